@@ -1,0 +1,31 @@
+// Every check of the project: types, lint and unit tests side by side, then the build and the browser tests.
+import { spawn } from 'node:child_process'
+
+const run = script =>
+  new Promise((resolve, reject) => {
+    const started = Date.now()
+    const child = spawn('npm', ['run', '--silent', script], { stdio: ['ignore', 'pipe', 'pipe'] })
+    let output = ''
+    child.stdout.on('data', text => (output += text))
+    child.stderr.on('data', text => (output += text))
+    child.on('close', code => {
+      console.log(
+        `\n— ${script}: ${code ? 'failed' : 'passed'} (${((Date.now() - started) / 1000).toFixed(1)} s)`,
+      )
+      if (output.trim()) console.log(output.trimEnd())
+      if (code) reject(new Error(script))
+      else resolve()
+    })
+  })
+
+const results = await Promise.allSettled([
+  run('types'),
+  run('lint'),
+  run('unit'),
+  run('build').then(() => run('browser')),
+])
+const failed = results.filter(result => result.status === 'rejected').map(result => result.reason.message)
+if (failed.length) {
+  console.error(`\nFailed: ${failed.join(', ')}`)
+  process.exit(1)
+}

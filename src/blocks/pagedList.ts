@@ -1,0 +1,104 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import type { ResponseEnvelope } from '@/common/api/request'
+import { onPullDown, useEvent, type AppEvents } from '@/runtime'
+import { useStore } from '@/store'
+
+export const pageSize = 10
+
+export interface ListPage<Row> {
+  rows: Row[]
+  total: number
+}
+
+export interface PagedListOptions<Row> {
+  /** Asks for one page, counted from 1. */
+  load(pageNum: number): Promise<ListPage<Row>>
+  /** Wait before a further page, in ms, so that a fast finger asks once. */
+  delay?: number
+  /** True: a reload empties the list at once. Otherwise the old rows stay until the answer. */
+  clear?: boolean
+  /** Events after which the list loads again. */
+  refreshOn?: (keyof AppEvents)[]
+  /** The list loads again when the user chooses another region or store. */
+  scoped?: boolean
+  /** False: nothing loads before the first `reload()`. */
+  auto?: boolean
+  /** Of several lists on one screen, only the one shown reloads on pull-down. */
+  active?: () => boolean
+}
+
+/**
+ * A list that comes in pages. It reloads on pull-down, goes on when its `ListFooter` comes into view, keeps
+ * one page in flight and drops the answers to a query that is no longer the current one.
+ */
+export function usePagedList<Row>(options: PagedListOptions<Row>) {
+  const list = reactive({
+    rows: [] as Row[],
+    total: 0,
+    loading: false,
+    failed: false,
+    loaded: false,
+  })
+  let pageNum = 0
+  /** Names the current query; an answer to an earlier one comes too late. */
+  let query = 0
+
+  async function load(page: number): Promise<void> {
+    const asked = query
+    list.loading = true
+    list.failed = false
+    try {
+      if (page > 1) await new Promise(resolve => setTimeout(resolve, options.delay ?? 200))
+      if (asked !== query) return
+      const { rows, total } = await options.load(page)
+      if (asked !== query) return
+      list.rows = (page === 1 ? rows : [...list.rows, ...rows]) as typeof list.rows
+      list.total = total
+      list.loaded = true
+      pageNum = page
+    } catch (error) {
+      if (asked !== query) return
+      list.failed = true
+      // The service's refusals were already told to the user.
+      if (error instanceof Error) console.error(error)
+    } finally {
+      if (asked === query) list.loading = false
+    }
+  }
+
+  function reload({ clear = options.clear } = {}): Promise<void> {
+    query++
+    pageNum = 0
+    if (clear) Object.assign(list, { rows: [], total: 0, loaded: false })
+    return load(1)
+  }
+
+  async function more(): Promise<void> {
+    if (!list.loading && (list.failed || list.rows.length < list.total)) await load(pageNum + 1)
+  }
+
+  onPullDown(() => (options.active?.() === false ? undefined : reload()))
+  if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
+  if (options.scoped) {
+    const store = useStore()
+    watch(
+      () => store.storeInfo,
+      () => void reload(),
+    )
+  }
+  if (options.auto !== false) void reload()
+
+  const footer = computed(() => {
+    if (list.loading) return 'loading'
+    if (list.failed) return 'failed'
+    if (!list.loaded) return ''
+    if (!list.rows.length) return 'empty'
+    return list.rows.length < list.total ? 'more' : 'noMore'
+  })
+  return reactive({ ...toRefs(list), footer, reload, more })
+}
+
+/** The rows of a gateway answer. Other services keep theirs elsewhere. */
+export function rowsOf<Row>(answer: ResponseEnvelope<Row[]>): ListPage<Row> {
+  return { rows: answer.data ?? [], total: answer.total ?? 0 }
+}

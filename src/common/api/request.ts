@@ -1,0 +1,159 @@
+import { http, type HttpRequest } from '@/host/http'
+import { secureStorage, storage } from '@/host/storage'
+import { openLoading, toast } from '@/runtime'
+import { settings } from '@/settings'
+
+/** The body of every answer. */
+export interface ResponseEnvelope<Data = unknown> {
+  /** "00000" on the gateway; 0 or more on the legacy web API. */
+  code: string | number
+  msg?: string
+  message?: string
+  data: Data
+  /** Number of all rows of a paged gateway list. */
+  total?: number
+  /** The same on the legacy web API. */
+  totalCount?: number
+  /** A second payload of some answers: counts, status lists. */
+  extraInfo?: unknown
+}
+
+/** Fields that a call may put among its parameters and that stay in the client. */
+export interface RequestControl {
+  header?: Record<string, string>
+  hideLoading?: boolean
+  hideErrorToast?: boolean
+  /** No region of the current scope is added. */
+  regionDisabled?: boolean
+}
+
+/** Rejected in place of the answer when the user who asked has signed out in the meantime. */
+export const outdated = { code: 'outdated', data: undefined }
+
+export const tokenKey = '_qd_user_token_'
+const permVersionKey = '_qd_perm_version_'
+
+/** What the layer asks of the rest of the app, which stands on it. Set once, at the start. */
+export const requestHooks = {
+  region: (): string | number => '',
+  permissionsChanged: () => {},
+  /** The service no longer knows the token. */
+  signInEnded: () => {},
+}
+
+/** Rises when a session ends: answers that were asked for before it are dropped. */
+let session = 0
+export const dropLateAnswers = () => void session++
+
+type Method = HttpRequest['method']
+type Params = object | undefined
+
+export const requestGet = <Data>(path: string, params?: Params) => request<Data>('GET', path, params)
+export const requestPost = <Data>(path: string, params?: Params) => request<Data>('POST', path, params)
+export const requestPut = <Data>(path: string, params?: Params) => request<Data>('PUT', path, params)
+export const requestDelete = <Data>(path: string, params?: Params) => request<Data>('DELETE', path, params)
+
+async function request<Data>(method: Method, path: string, given: Params): Promise<ResponseEnvelope<Data>> {
+  const { header, hideLoading, hideErrorToast, body } = unpack(path, given)
+  const url = /https?:\/\//.test(path) ? path : settings.baseUrl + path
+  const token = secureStorage.get(tokenKey)
+  const headers: Record<string, string> = { 'content-type': 'application/json', ...header }
+  if (isOwnAddress(url)) headers.Authorization ??= token || `Basic ${btoa(settings.clientCredential)}`
+
+  const sentIn = session
+  const endLoading = hideLoading ? undefined : openLoading('加载中...')
+  const report = (text: string) => hideErrorToast || toast(text)
+  let answer
+  try {
+    answer = await http(compose(method, url, headers, body))
+  } catch (failure) {
+    if (sentIn !== session) throw outdated
+    report('网络请求失败！')
+    throw failure
+  } finally {
+    endLoading?.()
+  }
+  if (sentIn !== session) throw outdated
+
+  const envelope = parse(answer.text) as ResponseEnvelope<Data>
+  if (answer.status !== 200) {
+    report(`错误码：${answer.status}`)
+    throw envelope
+  }
+  comparePermissions(answer.header('Perm-Version'))
+
+  const code = envelope?.code
+  if (code === '00000' || (url.includes(settings.sassV5) && isCount(code))) return envelope
+  if (code === 'A0413' || code === 'A0414') {
+    // Questions to the user, which only the asking screen can put: it gets the whole answer.
+    return { statusCode: answer.status, data: envelope } as unknown as ResponseEnvelope<Data>
+  }
+  if (code === 'A0230') {
+    // Only the sign-in that is still in use can end; a late answer to the former one says nothing about it.
+    if (token && token === secureStorage.get(tokenKey)) requestHooks.signInEnded()
+  } else if (code !== 'A0205' && code !== 'A0211' && code !== 'A0412') {
+    report(envelope?.msg || envelope?.message || '数据返回失败')
+  }
+  throw envelope
+}
+
+/** Takes the control fields out of a copy of the parameters and adds the region of the current scope. */
+function unpack(path: string, given: Params): RequestControl & { body?: object } {
+  if (!given || Array.isArray(given)) return { body: given }
+  const { header, hideLoading, hideErrorToast, ...body } = given as RequestControl & Record<string, unknown>
+  if (!/https?:\/\//.test(path)) {
+    if (isEmpty(body.regionId)) {
+      if (body.regionDisabled) delete body.regionDisabled
+      else body.regionId = requestHooks.region()
+    }
+    if (isEmpty(body.regionId)) delete body.regionId
+    if (isEmpty(body.storeId)) delete body.storeId
+  }
+  return { header, hideLoading, hideErrorToast, body }
+}
+
+const isEmpty = (id: unknown) => !id || id === 'null'
+const isCount = (code: unknown) => code !== '' && code !== null && Number(code) >= 0
+
+function compose(method: Method, url: string, headers: Record<string, string>, body?: object): HttpRequest {
+  if (!body) return { method, url, headers }
+  if (method === 'GET') {
+    const query = fields(body)
+    return { method, url: query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, headers }
+  }
+  const asForm = headers['content-type'] === 'application/x-www-form-urlencoded'
+  return { method, url, headers, body: asForm ? fields(body) : JSON.stringify(body) }
+}
+
+/** "name=value&…" for queries and forms; what is absent is left out. */
+function fields(values: object): string {
+  return Object.entries(values)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([name, value]) => {
+      const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
+      return `${encodeURIComponent(name)}=${encodeURIComponent(text)}`
+    })
+    .join('&')
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** The token is for the service alone. */
+function isOwnAddress(url: string): boolean {
+  const { baseUrl, sassV5, videoUrl, statisticsUrl } = settings
+  return [baseUrl, sassV5, videoUrl, statisticsUrl].some(address => url.startsWith(address))
+}
+
+function comparePermissions(version: string | null): void {
+  if (!version) return
+  const known = storage.get<string>(permVersionKey)
+  if (version === known) return
+  storage.set(permVersionKey, version)
+  if (known) requestHooks.permissionsChanged()
+}

@@ -1,0 +1,28 @@
+export interface HttpRequest {
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE'
+  url: string
+  headers: Record<string, string>
+  body?: BodyInit
+}
+
+export interface HttpAnswer {
+  status: number
+  header(name: string): string | null
+  text: string
+}
+
+const timeLimit = 60_000
+
+/**
+ * The one way to the network. The web view's own client serves: the back end allows the package's origin and
+ * exposes the header "Perm-Version". A host that must carry the requests itself replaces this function.
+ */
+export async function http({ url, ...request }: HttpRequest): Promise<HttpAnswer> {
+  const answer = await fetch(url, { ...request, signal: AbortSignal.timeout(timeLimit) })
+  return { status: answer.status, header: name => answer.headers.get(name), text: await answer.text() }
+}
+
+/** The content of a picked file, to be sent as a part of a form. */
+export async function readFile(path: string): Promise<Blob> {
+  return (await fetch(path)).blob()
+}

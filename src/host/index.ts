@@ -1,0 +1,42 @@
+import { nativeChannel, type Channel } from './native'
+import type { ClientEvents, Host, HostEvents, HostInfo } from './types'
+
+export type * from './types'
+export { openWebView, type WebView } from './webView'
+
+type Handler = (payload: never) => void
+const handlers = new Map<string, Set<Handler>>()
+
+function receive(event: string, payload: unknown): void {
+  for (const handler of [...(handlers.get(event) ?? [])]) handler(payload as never)
+}
+
+const channel: Promise<Channel> =
+  nativeChannel(receive) ?? import('./browser').then(it => it.browserChannel(receive))
+
+/** One method per command; each answers with a promise that fails when the host can't or won't. */
+export const host = new Proxy({} as Host, {
+  get: (_, command: string) => async (options?: unknown) => (await channel).call(command, options),
+})
+
+/** Listens to the host until the returned function is called. */
+export function onHostEvent<E extends keyof HostEvents>(event: E, handler: (payload: HostEvents[E]) => void) {
+  const heard = handlers.get(event) ?? new Set()
+  handlers.set(event, heard.add(handler as Handler))
+  return () => void heard.delete(handler as Handler)
+}
+
+export function tellHost<E extends keyof ClientEvents>(
+  event: E,
+  ...payload: ClientEvents[E] extends undefined ? [] : [ClientEvents[E]]
+): void {
+  void channel.then(it => it.tell(event, payload[0]))
+}
+
+/** What the host said of itself at the start. */
+export let hostInfo: HostInfo
+
+/** Everything that stays as it is for the run; awaited before the first screen and the first request. */
+export async function startHost(): Promise<void> {
+  hostInfo = await host.start()
+}

@@ -1,0 +1,60 @@
+import { onScopeDispose } from 'vue'
+import { livingStack } from './navigator'
+import { usePage, type Page } from './page'
+
+/**
+ * App-wide events: name and arguments. Each subject adds its own where it is at home:
+ *
+ *     declare module '@/runtime' {
+ *       interface AppEvents { onCarListRefresh: [] }
+ *     }
+ */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface AppEvents {}
+
+type Name = keyof AppEvents
+type Handler = (...values: never[]) => void
+
+const listeners = new Map<string, Set<{ handler: Handler; page?: Page }>>()
+
+function listen(name: string, handler: Handler, page?: Page): () => void {
+  const entry = { handler, page }
+  const heard = listeners.get(name) ?? new Set()
+  listeners.set(name, heard.add(entry))
+  return () => heard.delete(entry)
+}
+
+/** Listens for the whole run, or until the returned function is called. Screens use `useEvent`. */
+export function onEvent<N extends Name>(name: N, handler: (...values: AppEvents[N]) => void): () => void {
+  return listen(name, handler as Handler)
+}
+
+/** Listens as long as the calling component lives. */
+export function useEvent<N extends Name>(names: N | N[], handler: (...values: AppEvents[N]) => void): void {
+  const page = usePage()
+  for (const name of [names].flat() as N[]) {
+    onScopeDispose(listen(name, handler as Handler, page))
+  }
+}
+
+/** Tells everybody who listens, covered screens included: the way of all refresh events. */
+export function emit<N extends Name>(name: N, ...values: AppEvents[N]): void {
+  for (const { handler } of [...(listeners.get(name) ?? [])]) call(handler, values)
+}
+
+/** A picker's answer: reaches only the nearest screen below `page` that listens for it. */
+export function answer<N extends Name>(page: Page, name: N, ...values: AppEvents[N]): void {
+  const heard = [...(listeners.get(name) ?? [])]
+  const below = livingStack().slice(0, Math.max(0, livingStack().indexOf(page)))
+  const asker = below.findLast(screen => heard.some(entry => entry.page === screen))
+  for (const { handler, page: owner } of heard) if (owner === asker && asker) call(handler, values)
+}
+
+function call(handler: Handler, values: unknown[]): void {
+  try {
+    handler(...(values as never[]))
+  } catch (error) {
+    // One listener's fault must not keep the others from hearing the event.
+    console.error(error)
+  }
+}

@@ -1,0 +1,82 @@
+import { reactive } from 'vue'
+
+export interface ToastOptions {
+  icon?: 'success'
+  duration?: number
+  position?: 'bottom'
+  /** Blocks touches while it shows. */
+  mask?: boolean
+}
+
+export interface ModalOptions {
+  title?: string
+  content: string
+  confirmText?: string
+  confirmColor?: string
+  cancelText?: string
+  /** False leaves the one button. */
+  showCancel?: boolean
+}
+
+interface Loader {
+  text: string
+  mask: boolean
+  forcedEnd: boolean
+}
+
+/** What lies above all screens: one toast, one modal at a time, one loading box. */
+export const feedback = reactive({
+  toast: undefined as (ToastOptions & { text: string; key: number }) | undefined,
+  modals: [] as (ModalOptions & { settle: (confirmed: boolean) => void })[],
+  loaders: [] as Loader[],
+})
+
+let toastCount = 0
+let toastTimer: ReturnType<typeof setTimeout>
+
+export function toast(text: string, options: ToastOptions = {}): void {
+  clearTimeout(toastTimer)
+  feedback.toast = { ...options, text, key: ++toastCount }
+  toastTimer = setTimeout(() => (feedback.toast = undefined), options.duration ?? 1500)
+}
+
+/** Asks the user; resolves with whether the confirm button was tapped. Several questions wait in a line. */
+export function modal(options: ModalOptions): Promise<boolean> {
+  return new Promise(resolve => {
+    feedback.modals.push({
+      ...options,
+      settle(confirmed) {
+        feedback.modals.shift()
+        resolve(confirmed)
+      },
+    })
+  })
+}
+
+const closeDelay = 200
+const forcedEndAfter = 10_000
+let forcedEnd: ReturnType<typeof setTimeout> | undefined
+
+/**
+ * Opens the loading box, which all openers share, and gives the function that ends this one's use of it. It
+ * closes shortly after the last use has ended. Uses with `forcedEnd` are dropped 10 s after the first of them
+ * began, so that a lost answer never blocks the app; others, such as an upload's, last until they end.
+ */
+export function openLoading(text = '', { mask = true, forcedEnd: forced = true } = {}): () => void {
+  feedback.loaders.push({ text, mask, forcedEnd: forced })
+  const loader = feedback.loaders.at(-1)!
+  if (forced) forcedEnd ??= setTimeout(() => drop(other => other.forcedEnd), forcedEndAfter)
+  return () => setTimeout(() => drop(other => other === loader), closeDelay)
+}
+
+function drop(ended: (loader: Loader) => boolean): void {
+  feedback.loaders = feedback.loaders.filter(loader => !ended(loader))
+  if (feedback.loaders.some(loader => loader.forcedEnd)) return
+  clearTimeout(forcedEnd)
+  forcedEnd = undefined
+}
+
+/** The text of the box: that of an upload or an update before that of the requests beneath it. */
+export function loadingText(): string {
+  return (feedback.loaders.findLast(loader => !loader.forcedEnd) ?? feedback.loaders[0])?.text ?? ''
+}

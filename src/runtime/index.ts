@@ -1,0 +1,38 @@
+export { Channel, type ChannelMessages } from './channel'
+export { answer, emit, onEvent, useEvent, type AppEvents } from './events'
+export { modal, openLoading, toast, type ModalOptions, type ToastOptions } from './feedback'
+export {
+  back,
+  livingStack,
+  open,
+  pressBack,
+  relaunch,
+  replace,
+  showApp,
+  startPages,
+  switchTab,
+  topPage,
+} from './navigator'
+export {
+  onBackPress,
+  onHide,
+  onPullDown,
+  onReachBottom,
+  onScroll,
+  onSearchConfirm,
+  onSearchText,
+  onShow,
+  onTitleButton,
+  onUnload,
+  usePage,
+  type Page,
+} from './page'
+export {
+  parseUrl,
+  type PageWindow,
+  type QueryInput,
+  type RouteEntry,
+  type TitleBar,
+  type TitleButton,
+} from './route'
+export { default as PageStack } from './PageStack.vue'

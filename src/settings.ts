@@ -1,0 +1,48 @@
+// Every setting of a build, with the value that serves the stand-in back end of this repository. A build for
+// a real service overrides them in the environment or in a file .env.local: VITE_BASE_URL, VITE_PC_URL, ...
+// Nothing secret is committed; what is secret in production comes from the environment alone.
+
+const given = import.meta.env as Record<string, string | undefined>
+const origin = location.origin
+
+export const settings = {
+  /** The API gateway; every relative request path is appended to it. */
+  baseUrl: given.VITE_BASE_URL ?? `${origin}/standin/gateway/`,
+  /** The legacy web API. */
+  sassV5: given.VITE_SASS_V5 ?? `${origin}/standin/saaswebapi/`,
+  videoUrl: given.VITE_VIDEO_URL ?? `${origin}/standin/video/`,
+  pcUrl: given.VITE_PC_URL ?? `${origin}/standin/pc/`,
+  /** The mobile web site: reports, quotations, agreements, share pages. No closing slash. */
+  mobileUrl: given.VITE_MOBILE_URL ?? `${origin}/standin/mobile`,
+  /** Shared web pages: car prices, maintenance query, report service. No closing slash. */
+  commonUrl: given.VITE_COMMON_URL ?? `${origin}/standin/common`,
+  statisticsUrl: given.VITE_STATISTICS_URL ?? `${origin}/standin/statistics/`,
+  /** Host of the shipped icons and pictures, with a closing slash. */
+  staticUrl: given.VITE_STATIC_URL ?? `${origin}/standin/static/`,
+  /** The outside customer-service chat page, with its fixed query. */
+  customerServiceUrl:
+    given.VITE_CUSTOMER_SERVICE_URL ?? `${origin}/standin/chat/index.html?time=1&e=standin&c=standin`,
+
+  reviewVersion: given.VITE_REVIEW_VERSION !== 'false',
+  environment: (given.VITE_ENVIRONMENT ?? 'production') as 'production' | 'development',
+
+  /** Id and secret of this client, joined by a colon: what requests carry while nobody is signed in. */
+  clientCredential: given.VITE_CLIENT_CREDENTIAL ?? 'standin:standin',
+  /** RSA public key (base64 of its DER form) that encrypts account and password at sign-in. */
+  signInPublicKey: given.VITE_SIGN_IN_PUBLIC_KEY ?? '',
+  /** RSA public key (base64 of its SPKI form) against which a resource package is checked before its install. */
+  packagePublicKey: given.VITE_PACKAGE_PUBLIC_KEY ?? '',
+
+  wxPayAppID: given.VITE_WX_PAY_APP_ID ?? 'wx0000000000000000',
+  customerServicePhone: given.VITE_CUSTOMER_SERVICE_PHONE ?? '400-000-0000',
+  /** Marks a scanned code as the sign-in code of the PC console. */
+  pcLoginMarker: given.VITE_PC_LOGIN_MARKER ?? 'pc-login:',
+
+  ipService: {
+    url: given.VITE_IP_URL ?? `${origin}/standin/location/ip/`,
+    oid: given.VITE_IP_OID ?? '1',
+    mid: given.VITE_IP_MID ?? '1',
+    token: given.VITE_IP_TOKEN ?? '00000000000000000000000000000000',
+    provider: given.VITE_IP_PROVIDER ?? 'standin',
+  },
+}

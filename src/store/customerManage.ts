@@ -1,0 +1,40 @@
+import { defineStore } from 'pinia'
+import { storage } from '@/host/storage'
+
+const most = 10
+
+/** The search histories, one a kind of record, newest word first, and the key that keeps each. */
+const keys = {
+  customerSearchHistory: '_customer_search_history_',
+  clueSearchHistory: '_clue_search_history_',
+  assessSearchHistory: '_assess_search_history_',
+  carSearchHistory: '_car_search_history_',
+  brandSearchHistory: '_brand_search_history_',
+  orderSearchHistory: '_order_search_history_',
+  auctionSearchHistory: '_auction_search_history_',
+  financeSearchHistory: '_finance_search_history_',
+  approvalSearchHistory: '_approval_search_history_',
+  shareStockSearchHistory: '_share_stock_search_history_',
+  homeSearchHistory: '_home_search_history_',
+}
+
+export type SearchHistory = keyof typeof keys
+
+export const useCustomerManageStore = defineStore('customerManage', {
+  state: () =>
+    Object.fromEntries(
+      Object.entries(keys).map(([name, key]) => [name, storage.get<string[]>(key) ?? []]),
+    ) as Record<SearchHistory, string[]>,
+  actions: {
+    /** Puts a word to the front of a history, once. */
+    addSearchHistory(history: SearchHistory, word: string) {
+      if (!word) return
+      this[history] = [word, ...this[history].filter(other => other !== word)].slice(0, most)
+      storage.set(keys[history], this[history])
+    },
+    removeSearchHistory(history: SearchHistory) {
+      this[history] = []
+      storage.remove(keys[history])
+    },
+  },
+})

@@ -1,0 +1,20 @@
+import { defineStore } from 'pinia'
+
+export interface TabBadge {
+  /** Place in the tab bar: 2 is the message tab. */
+  index: number | null
+  text: string | number
+}
+
+export const useMessageInfoStore = defineStore('messageInfo', {
+  state: () => ({
+    tabBadge: { index: null, text: '' } as TabBadge,
+    /** True while the app is in the foreground. */
+    isAppShow: true,
+  }),
+  actions: {
+    setTabBadge(badge: TabBadge | null) {
+      if (badge) this.tabBadge = badge
+    },
+  },
+})

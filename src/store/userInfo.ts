@@ -1,0 +1,29 @@
+import { defineStore } from 'pinia'
+import { tokenKey } from '@/common/api/request'
+import { secureStorage, storage } from '@/host/storage'
+import type { UserInfo } from './types'
+
+const userKey = '_qd_saas_user_info_'
+
+export const useUserInfoStore = defineStore('userInfo', {
+  state: () => ({
+    userInfo: storage.get<UserInfo>(userKey) ?? {},
+    token: secureStorage.get(tokenKey),
+  }),
+  actions: {
+    addUserInfo(user: UserInfo | null | undefined) {
+      if (!user) return
+      this.userInfo = user
+      storage.set(userKey, user)
+    },
+    addToken(token: string | undefined) {
+      if (!token) return
+      this.token = token
+      secureStorage.set(tokenKey, token)
+    },
+    editUserAvatar(avatar: string) {
+      this.userInfo.avatar = avatar
+      storage.set(userKey, this.userInfo)
+    },
+  },
+})

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+test('login devices come page by page and open their own records', async () => {
+  const { page, screen } = await openPhone('/pages/center/loginInfo/loginInfo')
+  const devices = screen('pages/center/loginInfo/loginInfo')
+  await devices.getByText('近期登录设备').waitFor()
+  await expect.poll(() => devices.locator('li').count()).toBe(10)
+
+  await devices.locator('li').last().scrollIntoViewIfNeeded()
+  await devices.locator('.page-body').evaluate(body => body.scrollTo(0, body.scrollHeight))
+  await expect.poll(() => devices.locator('li').count()).toBe(20)
+
+  await devices.locator('li').first().tap()
+  const detail = screen('pages/center/loginInfo/loginInfoDetail')
+  await detail.getByText('设备ID：device-0').waitFor()
+  expect(new URL(page.url()).hash).toBe('#/pages/center/loginInfo/loginInfoDetail')
+})
+
+test('a failed page says so and is asked for again', async () => {
+  const { screen, standIn, page } = await openPhone('', { user: 'admin' })
+  await standIn('standin/failures', { 'erp-system/v1/userLoginRecord/pageList': { code: 'A0500', msg: '稍后再试', times: 1 } })
+  await page.goto(page.url().replace(/#.*/, '#/pages/center/loginInfo/loginInfo'))
+  const devices = screen('pages/center/loginInfo/loginInfo')
+  await page.getByText('稍后再试').waitFor()
+  await devices.getByText('加载失败，点击重试').tap()
+  await expect.poll(() => devices.locator('li').count()).toBe(10)
+})

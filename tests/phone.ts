@@ -1,0 +1,67 @@
+import { existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium, type Browser, type Page } from 'playwright-core'
+import { afterAll, beforeAll, inject } from 'vitest'
+
+const names = ['chromium', 'chromium-browser', 'google-chrome']
+export const chromiumPath =
+  process.env.CHROMIUM_PATH ??
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .flatMap(folder => names.map(name => join(folder, name)))
+    .find(existsSync)
+
+let browser: Browser
+let worlds = 0
+
+/** Starts the browser for the tests of a file. */
+export function useBrowser(): void {
+  beforeAll(async () => {
+    browser = await chromium.launch({
+      executablePath: chromiumPath,
+      args: ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run'],
+    })
+  })
+  afterAll(() => browser.close())
+}
+
+export interface Phone {
+  page: Page
+  /** The screen on top, by its route. */
+  screen(route: string): ReturnType<Page['locator']>
+  /** Posts to the stand-in back end in this phone's own world. */
+  standIn(path: string, body?: object): Promise<{ data: never }>
+}
+
+/** A phone with a fresh stand-in back end of its own, on the given route, signed in unless `user` is null. */
+export async function openPhone(route = '', { user = 'admin' as string | null } = {}): Promise<Phone> {
+  const address = inject('address')
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    deviceScaleFactor: 2,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+  })
+  context.setDefaultTimeout(8000)
+  await context.addCookies([{ name: 'world', value: `test-${process.pid}-${++worlds}`, url: address }])
+  const page = await context.newPage()
+  page.on('pageerror', error => console.error(error))
+
+  const standIn = async (path: string, body: object = {}) =>
+    (await context.request.post(`${address}standin/${path}`, { data: body })).json()
+  if (user) {
+    const { data } = await standIn('standin/signIn', { username: user })
+    await context.addInitScript(
+      token => sessionStorage.getItem('secure:_qd_user_token_') ?? sessionStorage.setItem('secure:_qd_user_token_', token),
+      data as string,
+    )
+  }
+  await page.goto(`${address}#${route}`)
+  return {
+    page,
+    standIn,
+    screen: route => page.locator(`[data-route="${route}"]`).last(),
+  }
+}
