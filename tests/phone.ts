@@ -19,7 +19,12 @@ export function useBrowser(): void {
   beforeAll(async () => {
     browser = await chromium.launch({
       executablePath: chromiumPath,
-      args: ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run'],
+      args: [
+        '--disable-background-networking',
+        '--disable-component-update',
+        '--disable-sync',
+        '--no-first-run',
+      ],
     })
   })
   afterAll(() => browser.close())
@@ -33,9 +38,16 @@ export interface Phone {
   standIn(path: string, body?: object): Promise<{ data: never }>
 }
 
-/** A phone with a fresh stand-in back end of its own, on the given route, signed in unless `user` is null. */
-export async function openPhone(route = '', { user = 'admin' as string | null } = {}): Promise<Phone> {
-  const address = inject('address')
+/**
+ * A phone with a fresh stand-in back end of its own, on the given route, signed in unless `user` is null. It
+ * shows the build, or the gallery when told so.
+ */
+export async function openPhone(
+  route = '',
+  { user = 'admin' as string | null, gallery = false } = {},
+): Promise<Phone> {
+  const address = inject(gallery ? 'gallery' : 'app')
+  const { origin } = new URL(address)
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
@@ -45,16 +57,18 @@ export async function openPhone(route = '', { user = 'admin' as string | null } 
     timezoneId: 'Asia/Shanghai',
   })
   context.setDefaultTimeout(8000)
-  await context.addCookies([{ name: 'world', value: `test-${process.pid}-${++worlds}`, url: address }])
+  await context.addCookies([{ name: 'world', value: `test-${process.pid}-${++worlds}`, url: origin }])
   const page = await context.newPage()
   page.on('pageerror', error => console.error(error))
 
   const standIn = async (path: string, body: object = {}) =>
-    (await context.request.post(`${address}standin/${path}`, { data: body })).json()
+    (await context.request.post(`${origin}/standin/${path}`, { data: body })).json()
   if (user) {
     const { data } = await standIn('standin/signIn', { username: user })
     await context.addInitScript(
-      token => sessionStorage.getItem('secure:_qd_user_token_') ?? sessionStorage.setItem('secure:_qd_user_token_', token),
+      token =>
+        sessionStorage.getItem('secure:_qd_user_token_') ??
+        sessionStorage.setItem('secure:_qd_user_token_', token),
       data as string,
     )
   }

@@ -12,6 +12,7 @@ export {
   startPages,
   switchTab,
   topPage,
+  type RuntimeOptions,
 } from './navigator'
 export {
   onBackPress,

@@ -1,0 +1,42 @@
+import type { Component } from 'vue'
+import { routes } from '@/routes'
+import {
+  add,
+  buttons,
+  hidden,
+  opens,
+  ownHeader,
+  refresh,
+  screen,
+  screensOf,
+  search,
+  transparentWindow,
+} from '@/routes/notation'
+import { startApp } from '@/start'
+
+// The gallery shows every shared component in its states, and screens on which the runtime is tried. It is
+// served in development only, beside the real screens, and never reaches the package.
+const screens = {
+  ...import.meta.glob<Component>('./**/*.vue', { import: 'default' }),
+  ...import.meta.glob<Component>(['../src/{pages,manage*}/**/*.vue', '!../src/**/components/**'], {
+    import: 'default',
+  }),
+}
+const names = Object.keys(import.meta.glob('./components/*.vue')).map(file =>
+  file.slice('./'.length, -'.vue'.length),
+)
+
+await startApp({
+  routes: [
+    ...routes,
+    ...screensOf(
+      'gallery',
+      screen('contents', '组件一览'),
+      screen('runtime/stack', '层', refresh, buttons(hidden(add), search)),
+      screen('runtime/panel', '', ownHeader, transparentWindow, opens('slide-in-bottom')),
+      ...names.map(name => screen(name, name.split('/')[1]!)),
+    ),
+  ],
+  screen: path => screens[path.replace(/^\/gallery/, '.') + '.vue'] ?? screens[`../src${path}.vue`],
+  entry: '/gallery/contents',
+})

@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+const route = 'gallery/runtime/stack'
+const start = () => openPhone(`/${route}`, { gallery: true })
+
+test('screens stack up, each with its own state, and go back by button, browser and program', async () => {
+  const { page, screen } = await start()
+  const tap = (text: string) => screen(route).getByText(text, { exact: true }).tap()
+  const title = () => screen(route).locator('h2').innerText()
+
+  await screen(route)
+    .locator('.page-body')
+    .evaluate(body => body.scrollTo(0, 300))
+  await screen(route)
+    .getByText('再开', { exact: true })
+    .evaluate((button: HTMLElement) => button.click())
+  await expect.poll(title).toBe('第 2 层 100% & 更多+')
+  expect(page.url()).toMatch(/#\/gallery\/runtime\/stack$/)
+  await tap('再开')
+  await expect.poll(title).toContain('第 3 层')
+
+  await page.goBack()
+  await expect.poll(title).toContain('第 2 层')
+  expect(await screen(route).locator('.log').innerText()).toBe('show, hide, show')
+  await tap('再开')
+  await expect.poll(title).toContain('第 3 层')
+  await tap('退两层')
+  await expect.poll(title).toContain('第 1 层')
+  expect(
+    await screen(route)
+      .locator('.page-body')
+      .evaluate(body => body.scrollTop),
+  ).toBe(300)
+  expect(await page.locator('.page').count()).toBe(1)
+})
+
+test('moves made at once come out in order', async () => {
+  const { screen } = await start()
+  const title = () => screen(route).locator('h2').innerText()
+  await screen(route).getByText('再开', { exact: true }).tap()
+  await expect.poll(title).toContain('第 2 层')
+  await screen(route).getByText('退后再开').tap()
+  await expect.poll(title).toContain('第 50 层')
+  await screen(route).getByLabel('返回').tap()
+  await expect.poll(title).toContain('第 1 层')
+})
+
+test('a screen may hold the user back, and a wrong route opens nothing', async () => {
+  const { page, screen } = await start()
+  const title = () => screen(route).locator('h2').innerText()
+  await screen(route).getByText('再开', { exact: true }).tap()
+  await expect.poll(title).toContain('第 2 层')
+  await screen(route).getByText('留住').tap()
+  await page.goBack()
+  await expect.poll(() => screen(route).locator('.log').innerText()).toContain('back by user')
+  expect(await title()).toContain('第 2 层')
+  await screen(route).getByText('无此页').tap()
+  await page.getByText('页面不存在').waitFor()
+  await screen(route).getByText('留住').tap()
+  await page.evaluate(() => (window as unknown as { hostEvent(name: string): void }).hostEvent('back_press'))
+  await expect.poll(title).toContain('第 1 层')
+})
+
+test('a transparent window shows the screen below and answers on its channel', async () => {
+  const { screen } = await start()
+  await screen(route).getByText('提问').tap()
+  const panel = screen('gallery/runtime/panel')
+  await panel.getByText('几层？1').waitFor()
+  expect(await screen(route).isVisible()).toBe(true)
+  await panel.getByText('回答').tap()
+  await expect.poll(() => screen(route).locator('.answer').innerText()).toBe('一层')
+})
+
+test('title buttons report their place in the route, and the pull from the top refreshes', async () => {
+  const { page, screen } = await start()
+  const log = () => screen(route).locator('.log').innerText()
+  expect(await screen(route).locator('.title-bar button').count()).toBe(1)
+  await screen(route).getByLabel('search').tap()
+  await expect.poll(log).toBe('show, button 1')
+
+  const touch = await page.context().newCDPSession(page)
+  const move = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 200, y }] })
+  await move('touchStart', 300)
+  for (let y = 320; y <= 480; y += 20) await move('touchMove', y)
+  await move('touchEnd')
+  await expect.poll(log).toBe('show, button 1, pull')
+  await expect.poll(() => screen(route).getByLabel('刷新').count()).toBe(0)
+})
