@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { typedText, type TextKind } from './typedNumber'
+
+test.each<[TextKind, string, string, string]>([
+  ['whole', '12.', '12', '12'],
+  ['whole', '1.2', '12', '12'],
+  ['whole', '12.5', '', '12'],
+  ['whole', '1200.50', '', '1200'],
+  ['whole', '12万', '12', '12'],
+  ['decimal', '12.', '12', '12.'],
+  ['decimal', '12.345', '12.34', '12.34'],
+  ['decimal', '1.2.3', '1.2', '1.23'],
+  ['digits', '138 0013-8000', '', '13800138000'],
+  ['text', ' 浙A.1 ', '', ' 浙A.1 '],
+])('%s field: "%s" after "%s" is "%s"', (kind, text, before, result) => {
+  expect(typedText(kind, text, before)).toBe(result)
+})

@@ -1,0 +1,75 @@
+import { ref } from 'vue'
+import { emit, modal, toast, usePage, type AppEvents, type ModalOptions, type ToastOptions } from '@/runtime'
+
+export interface SaveOptions<Answer> {
+  /** The record that the form edits: before it has loaded, the tap loads it instead of saving over it. */
+  record?: { loaded: boolean; reload(): Promise<void> }
+  /** The first thing wrong, as the user is to read it. */
+  validate?(): string | undefined
+  /** A question to the user, or a step of its own that answers whether to go on. */
+  confirm?: string | ModalOptions | (() => Promise<boolean>)
+  send(): Promise<Answer>
+  toast?: string
+  toastOptions?: ToastOptions
+  /** Refresh events. They go out even when the user has left in the meantime. */
+  events?: (keyof AppEvents)[]
+  /** The same, but only when the screen has been left. */
+  eventsAfter?: (keyof AppEvents)[]
+  /** How the screen is left: some steps back after some ms, or by a move of its own. False stays. */
+  leave?: { back?: number; after?: number } | ((answer: Answer) => unknown) | false
+}
+
+/**
+ * The way of every save, removal and approval: check, ask, send, say so, tell the others, leave. Locked from
+ * the tap until it fails or the screen has left, so that nothing is booked twice.
+ */
+export function useSave<Answer>(options: SaveOptions<Answer>) {
+  const page = usePage()
+  const busy = ref(false)
+
+  async function run(): Promise<void> {
+    if (busy.value) return
+    busy.value = true
+    try {
+      if (!(await permitted())) return void (busy.value = false)
+      const answer = await options.send()
+      if (options.toast) toast(options.toast, options.toastOptions)
+      tell(options.events)
+      await leave(answer)
+      tell(options.eventsAfter)
+      if (options.leave === false) busy.value = false
+    } catch (error) {
+      busy.value = false
+      // The service's refusals were already told to the user.
+      if (error instanceof Error) console.error(error)
+    }
+  }
+
+  async function permitted(): Promise<boolean> {
+    const { record, confirm } = options
+    if (record && !record.loaded) {
+      await record.reload()
+      return false
+    }
+    const wrong = options.validate?.()
+    if (wrong) toast(wrong)
+    if (wrong || !confirm) return !wrong
+    if (typeof confirm === 'function') return confirm()
+    return modal(typeof confirm === 'string' ? { content: confirm } : confirm)
+  }
+
+  async function leave(answer: Answer): Promise<void> {
+    const way = options.leave ?? {}
+    if (typeof way === 'function') await way(answer)
+    else if (way) {
+      await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
+      await page.back(way.back)
+    }
+  }
+
+  return { run, busy }
+}
+
+function tell(events: (keyof AppEvents)[] = []): void {
+  for (const event of events) (emit as (name: keyof AppEvents) => void)(event)
+}
