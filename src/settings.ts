@@ -2,10 +2,14 @@
 // a real service overrides them in the environment or in a file .env.local: VITE_BASE_URL, VITE_PC_URL, ...
 // Nothing secret is committed; what is secret in production comes from the environment alone.
 
+import { version } from '../package.json'
+
 const given = import.meta.env as Record<string, string | undefined>
 const origin = location.origin
 
 export const settings = {
+  /** Of the resource package, not of the native app around it. */
+  version,
   /** The API gateway; every relative request path is appended to it. */
   baseUrl: given.VITE_BASE_URL ?? `${origin}/standin/gateway/`,
   /** The legacy web API. */

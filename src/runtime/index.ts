@@ -15,6 +15,7 @@ export {
   type RuntimeOptions,
 } from './navigator'
 export {
+  observePages,
   onBackPress,
   onHide,
   onPullDown,

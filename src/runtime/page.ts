@@ -21,6 +21,14 @@ export interface PageHooks {
   searchConfirm: (text: string) => void
 }
 
+type Observer = (page: Page, hook: 'show' | 'hide' | 'unload') => void
+const observers: Observer[] = []
+
+/** Tells of every screen that comes to the front, leaves it or closes. */
+export function observePages(observer: Observer): void {
+  observers.push(observer)
+}
+
 /** What a page asks of the navigator that keeps the stack. */
 export interface Moves {
   top(): Page | undefined
@@ -126,6 +134,7 @@ export class Page {
 
   /** Calls the hook's handlers and gives their answers. One handler's fault never stops a move. */
   run<N extends keyof PageHooks>(name: N, ...values: Parameters<PageHooks[N]>): unknown[] {
+    if (name === 'show' || name === 'hide' || name === 'unload') observers.forEach(tell => tell(this, name))
     return [...(this.hooks.get(name) ?? [])].map(handler => {
       try {
         return handler(...(values as never[]))

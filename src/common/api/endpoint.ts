@@ -27,9 +27,6 @@ export type Endpoint<Params, Data> = (
   ...params: Params extends void ? [control?: RequestControl] : [params: Params & RequestControl]
 ) => Promise<ResponseEnvelope<Data>>
 
-/** Parameters known by name only. */
-export type Fields<Name extends string> = { [name in Name]?: unknown }
-
 type Send = typeof requestGet
 
 /**

@@ -1,34 +1,43 @@
-import { form, get, pathOnly, silent, type Fields } from '../endpoint'
+import { form, get, pathOnly, silent } from '../endpoint'
+import type {
+  GetBIDataParams,
+  GetCustomerSourceDataParams,
+  GetFollowUpStatsParams,
+  GetHomeSearchCountParams,
+  GetMyShareRecordsParams,
+  GetRankingListParams,
+  GetSharingRankingsParams,
+  HomeShare,
+} from '../types/biManage'
+import type { By, ListData, OpenRecord } from '../types/common'
 
-export const getBIData = get<Fields<'beginDate' | 'endDate' | 'type' | 'storeId' | 'regionId'>>(
-  'erp-manage-bi/v1/bi/data',
-  form,
-)
-export const getCustomerSourceData = get<Fields<'beginDate' | 'endDate' | 'storeId' | 'regionId'>>(
+export const getBIData = get<GetBIDataParams, OpenRecord>('erp-manage-bi/v1/bi/data', form)
+export const getCustomerSourceData = get<GetCustomerSourceDataParams, OpenRecord>(
   'erp-manage-bi/v1/bi/customerSourceData',
   form,
 )
-export const getRankingList = get<Fields<'beginDate' | 'endDate' | 'type'>>(
-  'erp-manage-bi/v1/bi/rankingList',
-  form,
+export const getRankingList = get<GetRankingListParams, OpenRecord>('erp-manage-bi/v1/bi/rankingList', form)
+export const getHomeShare = get<void, HomeShare[]>('erp-manage-bi/v1/shares/myShare', silent)
+export const getMyShareAndRanking = get<void, OpenRecord>(
+  'erp-manage-bi/v1/shares/myShareAndRanking',
+  pathOnly,
 )
-export const getHomeShare = get<void>('erp-manage-bi/v1/shares/myShare', silent)
-export const getMyShareAndRanking = get<void>('erp-manage-bi/v1/shares/myShareAndRanking', pathOnly)
-export const getMyShareRecords = get<Fields<'pageNum' | 'pageSize'>>(
+export const getMyShareRecords = get<GetMyShareRecordsParams, ListData>(
   'erp-manage-bi/v1/shares/myShareRecords',
   form,
 )
-export const getBusinessOpportunities = get<Fields<'shareId'>>(
+export const getBusinessOpportunities = get<By<'shareId'>, OpenRecord>(
   'erp-manage-bi/v1/shares/businessOpportunities',
 )
-export const getSharingRankings = get<
-  Fields<'beginDate' | 'endDate' | 'regionId' | 'storeId' | 'pageNum' | 'pageSize' | 'regionDisabled'>
->('erp-manage-bi/v1/shares/sharingRankings', form)
-export const getHomeSearchCount = get<Fields<'keywords' | 'storeId' | 'regionId'>>(
+export const getSharingRankings = get<GetSharingRankingsParams, ListData>(
+  'erp-manage-bi/v1/shares/sharingRankings',
+  form,
+)
+export const getHomeSearchCount = get<GetHomeSearchCountParams, OpenRecord>(
   'erp-manage-bi/v1/bi/countHomeSearch',
   form,
 )
-export const getFollowUpStats = get<Fields<'storeId' | 'regionId' | 'type'>>(
+export const getFollowUpStats = get<GetFollowUpStatsParams, OpenRecord>(
   'erp-manage-bi/v1/followUpLeads/statistics',
   form,
 )

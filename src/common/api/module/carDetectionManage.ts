@@ -1,25 +1,32 @@
-import { form, get, pathOnly, post, put, type Fields } from '../endpoint'
+import { fillPath } from '../endpoint'
+import { requestGet, requestPost, requestPut } from '../request'
+import type { ById, OpenRecord } from '../types/common'
+import type { ConfigParams, DetectItem, SaveDetectParams } from '../types/carDetectionManage'
 
-export const getDetectStatus = get<Fields<'service' | 'id'>>(
-  '{service}/evaluateDetect/getDetectStatus/{id}',
-  pathOnly,
-)
-export const detectOneKey = put<Fields<'service' | 'id'>>('{service}/evaluateDetect/oneKey/{id}', pathOnly)
-export const getDetectItem = get<Fields<'service' | 'id' | 'areaId'>>(
-  '{service}/evaluateDetect/getDetectItem/{id}/{areaId}',
-  pathOnly,
-)
-export const saveDetect = post<
-  Fields<'service' | 'areaId' | 'vehicleId' | 'ticketId' | 'detectItem' | 'type' | 'imageDeleteIds'>
->('{service}/evaluateDetect/saveDetect')
-export const getVehicleModelConfig = get<Fields<'service' | 'id' | 'modelId' | 'type'>>(
-  '{service}/modelConfig/getVehicleModelConfig/',
-  form,
-)
-export const saveModelConfig = post<Fields<'service' | 'configItemList' | 'id' | 'type' | 'modelId'>>(
-  '{service}/modelConfig/saveModelConfig',
-)
-export const getDetectionResult = get<Fields<'service' | 'id'>>(
-  '{service}/evaluateDetect/getResult/{id}',
-  pathOnly,
-)
+/** "car" or "vehicle" for a stock car; any other kind is a valuation work order. */
+interface ByKind {
+  type: string
+}
+
+const service = ({ type }: ByKind) =>
+  type === 'car' || type === 'vehicle' ? 'erp-manage-vehicle' : 'erp-manage-ticket'
+
+/** The path alone goes out; `type` only picks the service. */
+const place = (path: string, params: ByKind & ById) => fillPath(`${service(params)}/${path}`, params)
+
+export const getDetectStatus = (params: ByKind & ById) =>
+  requestGet<OpenRecord[]>(place('evaluateDetect/getDetectStatus/{id}', params))
+export const detectOneKey = (params: ByKind & ById) => requestPut(place('evaluateDetect/oneKey/{id}', params))
+export const getDetectItem = (params: ByKind & ById & { areaId: string | number }) =>
+  requestGet<DetectItem[]>(place('evaluateDetect/getDetectItem/{id}/{areaId}', params))
+export const saveDetect = (params: ByKind & SaveDetectParams) =>
+  requestPost(`${service(params)}/evaluateDetect/saveDetect`, params)
+export const getVehicleModelConfig = (params: ByKind & ConfigParams) =>
+  requestGet<OpenRecord[]>(`${service(params)}/modelConfig/getVehicleModelConfig/`, {
+    ...params,
+    header: { 'content-type': 'application/x-www-form-urlencoded' },
+  })
+export const saveModelConfig = (params: ByKind & ConfigParams & { configItemList: unknown[] }) =>
+  requestPost(`${service(params)}/modelConfig/saveModelConfig`, params)
+export const getDetectionResult = (params: ByKind & ById) =>
+  requestGet<OpenRecord | null>(place('evaluateDetect/getResult/{id}', params))

@@ -1,300 +1,314 @@
-import { del, form, get, pathOnly, post, put, scopeOnly, silent, type Fields } from '../endpoint'
+import { requestGet, requestPost, type ResponseEnvelope } from '../request'
 import { settings } from '@/settings'
+import { del, fillPath, form, get, pathOnly, post, put, scopeOnly, silent } from '../endpoint'
+import type { Id } from '@/store'
+import type {
+  BlurBackgroundParams,
+  CarDetail,
+  CarForm,
+  CarListRow,
+  CarMoreInfo,
+  CarScrapSetParams,
+  CheckRiskReportParams,
+  DetectionOrderParams,
+  GetBusinessListParams,
+  GetCarListParams,
+  GetListVehicleQuotationPricesListParams,
+  GetMoreVehicleShareInfoParams,
+  GetNamesByKeywordsParams,
+  GetQrCodeParams,
+  GetRemoteDetectionParams,
+  GetSameParagraphVehicleParams,
+  GetShareInfoParams,
+  GetShareVehicleInfoParams,
+  GetSharedListParams,
+  GetThirdSyncListParams,
+  GetVehicleOperateLogParams,
+  GetVehicleQuotationPricesParams,
+  GetVideoEncryptionParams,
+  GetVisitingCardVehicleParams,
+  GetvehicleLabelListParams,
+  GetvehicleTransferDetailParams,
+  InOutStockParams,
+  MajorAccident,
+  PlateCoverParams,
+  PlateTemplate,
+  PreviewVehicleFinanceProductsParams,
+  PutOnVehicleParams,
+  QueryMajorAccidentParams,
+  QuickInOutStockParams,
+  SaveAuthenticationParams,
+  SaveCarVideoParams,
+  SaveCostParams,
+  SaveReadinessParams,
+  SaveRemarkParams,
+  SaveVehicleCloseParams,
+  SaveVehicleLabelParams,
+  ThirdSyncPutOffParams,
+  ThirdSyncPutOnParams,
+  UpdateShareSucceedParams,
+  UpdateVideoSubTitlesParams,
+  VideoSignature,
+  VideoUpload,
+} from '../types/carManage'
+import type { By, ById, ListData, OpenRecord } from '../types/common'
 
-export const getSameParagraphVehicle = post<
-  Fields<
-    | 'vehicleId'
-    | 'vin'
-    | 'brandName'
-    | 'seriesName'
-    | 'firstQueryType'
-    | 'secondQueryType'
-    | 'storeId'
-    | 'provinceId'
-    | 'cityId'
-    | 'pageNum'
-    | 'pageSize'
+export const getSameParagraphVehicle = post<GetSameParagraphVehicleParams, OpenRecord>(
+  'erp-manage-vehicle/vehicle/getSameParagraphVehicle',
+)
+export const getCarList = post<GetCarListParams, CarListRow[]>('erp-manage-vehicle/vehicle/app/getPage')
+export const getCarDetail = get<ById, CarDetail>('erp-manage-vehicle/vehicle/app/getDetails/{id}', pathOnly)
+export const saveVehicle = post<CarForm, Id>('erp-manage-vehicle/vehicle/app/saveVehicle')
+export const getFormCarDetail = get<ById, CarForm>('erp-manage-vehicle/vehicle/app/getById/{id}', pathOnly)
+export const updateMoreInfo = put<CarMoreInfo>('erp-manage-vehicle/vehicle/app/updateMoreInfo')
+export const getMoreInfo = get<ById, CarMoreInfo>('erp-manage-vehicle/vehicle/app/getMoreInfo/{id}', pathOnly)
+/** A price that needs the user's word ("A0413", "A0414") arrives with the whole answer around the envelope. */
+export const saveSalePricing = (params: object) =>
+  requestPost('erp-manage-vehicle/salePricing/save', params) as Promise<
+    ResponseEnvelope | { statusCode: number; data: ResponseEnvelope }
   >
->('erp-manage-vehicle/vehicle/getSameParagraphVehicle')
-export const getCarList = post<
-  Fields<
-    | 'listId'
-    | 'storeId'
-    | 'regionId'
-    | 'pageNum'
-    | 'pageSize'
-    | 'order'
-    | 'orderBy'
-    | 'keywords'
-    | 'disableSegment'
-  >
->('erp-manage-vehicle/vehicle/app/getPage')
-export const getCarDetail = get<Fields<'id'>>('erp-manage-vehicle/vehicle/app/getDetails/{id}', pathOnly)
-export const saveVehicle = post<Fields<'id'>>('erp-manage-vehicle/vehicle/app/saveVehicle')
-export const getFormCarDetail = get<Fields<'id'>>('erp-manage-vehicle/vehicle/app/getById/{id}', pathOnly)
-export const updateMoreInfo = put<object>('erp-manage-vehicle/vehicle/app/updateMoreInfo')
-export const getMoreInfo = get<Fields<'id'>>('erp-manage-vehicle/vehicle/app/getMoreInfo/{id}', pathOnly)
-export const saveSalePricing = post<Fields<'isSurePricing'>>('erp-manage-vehicle/salePricing/save')
-export const saveRemark = post<Fields<'id' | 'vehicleId' | 'expectedSellDate' | 'remark'>>(
+export const saveRemark = post<SaveRemarkParams, OpenRecord>(
   'erp-manage-vehicle/vehicleOverdueRemark/saveRemark',
 )
-export const getOverdueRemarkList = get<Fields<'id'>>(
+export const getOverdueRemarkList = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehicleOverdueRemark/getList/{id}',
   pathOnly,
 )
-export const getByVehicleId = get<Fields<'id'>>(
+export const getByVehicleId = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehicleReadiness/getByVehicleId/{id}',
   silent,
   scopeOnly,
 )
-export const getEditInfoById = get<Fields<'id'>>(
+export const getEditInfoById = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehicleReadiness/getEditInfoById/{id}',
   pathOnly,
 )
-export const saveReadiness = post<Fields<'id' | 'itemList' | 'vehicleId'>>(
+export const saveReadiness = post<SaveReadinessParams, OpenRecord>(
   'erp-manage-vehicle/vehicleReadiness/saveReadiness',
 )
-export const detectionOrder = post<
-  Fields<
-    | 'provinceId'
-    | 'provinceName'
-    | 'cityId'
-    | 'cityName'
-    | 'areaId'
-    | 'areaName'
-    | 'contactName'
-    | 'contactPhone'
-    | 'detailedAddress'
-    | 'expectTime'
-    | 'vehicleId'
-    | 'cityInfo'
-  >
->('erp-manage-vehicle/CBSDetection/order')
-export const deleteRecordList = del<Fields<'id'>>('erp-manage-vehicle/vehicleReadiness/delete/{id}', form)
-export const getRecordByVehicleId = post<Fields<'id'>>(
+export const detectionOrder = post<DetectionOrderParams, OpenRecord>('erp-manage-vehicle/CBSDetection/order')
+export const deleteRecordList = del<ById>('erp-manage-vehicle/vehicleReadiness/delete/{id}', form)
+export const getRecordByVehicleId = post<ById, OpenRecord>(
   'erp-manage-vehicle/CBSDetection/getRecordByVehicleId/{id}',
   pathOnly,
 )
-export const saveCost = post<
-  Fields<'id' | 'item' | 'remark' | 'type' | 'vehicleId' | 'imageList' | 'imageDeleteIds'>
->('erp-manage-vehicle/vehicleCost/saveCost')
-export const getCostListByVehicleId = get<Fields<'id'>>(
+export const saveCost = post<SaveCostParams>('erp-manage-vehicle/vehicleCost/saveCost')
+export const getCostListByVehicleId = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehicleCost/getByVehicleId/{id}/1',
   pathOnly,
 )
-export const getCostEditInfoById = get<Fields<'id'>>(
+export const getCostEditInfoById = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehicleCost/getEditInfoById/{id}',
   pathOnly,
 )
-export const vehicleCostDelete = del<Fields<'id'>>('erp-manage-vehicle/vehicleCost/delete/{id}', pathOnly)
-export const getVideoId = get<void>('erp-manage-vehicle/CarVideo/getVideoId', pathOnly, silent)
-export const getVideoEncryption = post<Fields<'appId' | 'appSecret' | 'body'>>(
+export const vehicleCostDelete = del<ById>('erp-manage-vehicle/vehicleCost/delete/{id}', pathOnly)
+export const getVideoId = get<void, { data: Id }>('erp-manage-vehicle/CarVideo/getVideoId', pathOnly, silent)
+export const getVideoEncryption = post<GetVideoEncryptionParams, VideoSignature>(
   'erp-manage-vehicle/CarVideo/getVideoEncryption',
   silent,
 )
-export const saveCarVideo = post<Fields<'id' | 'businessId' | 'videoId' | 'videoUrl' | 'coverUrl'>>(
-  'erp-manage-vehicle/CarVideo/save',
+export const saveCarVideo = post<SaveCarVideoParams, OpenRecord>('erp-manage-vehicle/CarVideo/save')
+export const deleteCarVideo = put<By<'id' | 'videoId'>>('erp-manage-vehicle/CarVideo/delete')
+export const createUploadVideo = (params: VideoSignature & object) =>
+  signed<VideoUpload>('api/File/CreateUploadVideo', { ...params, hideLoading: true })
+export const getPlayInfo = (params: VideoSignature & { videoId: string }) =>
+  signed<{ playInfoList?: { playURL?: string }[] }>('api/File/GetPlayInfo', params)
+export const getVideoPlayAuth = post<By<'videoId'>, OpenRecord>(
+  `${settings.videoUrl}api/File/GetVideoPlayAuth`,
 )
-export const deleteCarVideo = put<Fields<'id' | 'videoId'>>('erp-manage-vehicle/CarVideo/delete')
-export const createUploadVideo = post<
-  Fields<'appId' | 'time' | 'guid' | 'sign' | 'carId' | 'groupId' | 'videoId' | 'coverUrl' | 'videoType'>
->(`${settings.videoUrl}api/File/CreateUploadVideo`, silent)
-export const getPlayInfo = post<Fields<'appId' | 'time' | 'guid' | 'sign' | 'videoId'>>(
-  `${settings.videoUrl}api/File/GetPlayInfo`,
+export const getSubTitleLanguage = post<void, OpenRecord>(
+  `${settings.videoUrl}api/Notify/GetSubTitleLanguage`,
+  pathOnly,
 )
-export const getVideoPlayAuth = post<Fields<'videoId'>>(`${settings.videoUrl}api/File/GetVideoPlayAuth`)
-export const getSubTitleLanguage = post<void>(`${settings.videoUrl}api/Notify/GetSubTitleLanguage`, pathOnly)
-export const updateVideoSubTitles = post<Fields<'videoId' | 'languageCode'>>(
+export const updateVideoSubTitles = post<UpdateVideoSubTitlesParams, OpenRecord>(
   `${settings.videoUrl}api/Notify/UpdateVideoSubTitles`,
 )
-export const saveAuthentication = post<
-  Fields<'authenticationStatus' | 'images' | 'labelList' | 'vehicleId' | 'imageDeleteIds'>
->('erp-manage-vehicle/vehicle/authentication')
-export const getAuthentication = get<Fields<'id'>>(
+export const saveAuthentication = post<SaveAuthenticationParams, OpenRecord>(
+  'erp-manage-vehicle/vehicle/authentication',
+)
+export const getAuthentication = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehicle/getAuthentication/{id}',
   pathOnly,
 )
-export const revokeAuthentication = del<Fields<'id'>>(
+export const revokeAuthentication = del<ById, OpenRecord>(
   'erp-manage-vehicle/vehicle/revokeAuthentication/{id}',
   pathOnly,
 )
-export const deleteVehicleLabel = del<Fields<'id'>>(
+export const deleteVehicleLabel = del<ById, OpenRecord>(
   'erp-manage-vehicle/vehicleLabelSet/delete/{id}',
   pathOnly,
 )
-export const saveVehicleLabel = post<Fields<'isSelected' | 'labelKey' | 'name' | 'type'>>(
+export const saveVehicleLabel = post<SaveVehicleLabelParams, OpenRecord>(
   'erp-manage-vehicle/vehicleLabelSet/save',
 )
-export const getvehicleLabelList = post<Fields<'type'>>(
+export const getvehicleLabelList = post<GetvehicleLabelListParams, OpenRecord>(
   'erp-manage-vehicle/vehicleLabelSet/getList/{type}',
   pathOnly,
 )
-export const getVehicleOperateLog = get<Fields<'pageNum' | 'pageSize' | 'vehicleId'>>(
+export const getVehicleOperateLog = get<GetVehicleOperateLogParams, OpenRecord>(
   'erp-manage-vehicle/vehicleOperateLog/pageList',
 )
-export const quickMoveStock = post<Fields<'storeId' | 'vehicleId'>>(
+export const quickMoveStock = post<By<'storeId' | 'vehicleId'>, OpenRecord>(
   'erp-manage-vehicle/vehicle/quickMoveStock',
 )
-export const quickInOutStock = post<Fields<'type' | 'vehicleId'>>(
+export const quickInOutStock = post<QuickInOutStockParams, OpenRecord>(
   'erp-manage-vehicle/vehicle/quickInOutStock',
 )
-export const carScrapSet = post<Fields<'status' | 'vehicleId'>>('erp-manage-vehicle/vehicle/scrapSet')
-export const getVehicleCostDetail = get<Fields<'id'>>(
+export const carScrapSet = post<CarScrapSetParams>('erp-manage-vehicle/vehicle/scrapSet')
+export const getVehicleCostDetail = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehicle/getVehicleCostDetail/{id}',
   pathOnly,
 )
-export const getBusinessList = post<
-  Fields<'beginDate' | 'endDate' | 'level' | 'order' | 'orderBy' | 'pageNum' | 'pageSize' | 'vehicleId'>
->('erp-manage-vehicle/vehicle/getBusinessOpportunity')
-export const getVehiclePutOn = get<Fields<'id'>>(
+export const getBusinessList = post<GetBusinessListParams, OpenRecord>(
+  'erp-manage-vehicle/vehicle/getBusinessOpportunity',
+)
+export const getVehiclePutOn = get<ById, OpenRecord>(
   'erp-manage-vehicle/Ecommerce/getVehiclePutOn/{id}',
   pathOnly,
 )
-export const putOnVehicle = post<
-  Fields<
-    | 'afterSalesImg'
-    | 'carImgList'
-    | 'labelList'
-    | 'video'
-    | 'vehicleDescribe'
-    | 'vehicleId'
-    | 'imageDeleteIds'
-  >
->('erp-manage-vehicle/Ecommerce/putOnVehicle')
-export const putOffVehicle = post<Fields<'id'>>('erp-manage-vehicle/Ecommerce/putOffVehicle/{id}', pathOnly)
-export const getvehicleTransferDetail = post<Fields<'id' | 'type'>>(
+export const putOnVehicle = post<PutOnVehicleParams, OpenRecord>('erp-manage-vehicle/Ecommerce/putOnVehicle')
+export const putOffVehicle = post<ById, OpenRecord>(
+  'erp-manage-vehicle/Ecommerce/putOffVehicle/{id}',
+  pathOnly,
+)
+export const getvehicleTransferDetail = post<GetvehicleTransferDetailParams, OpenRecord>(
   'erp-manage-vehicle/vehicleTransfer/getDetails/{id}/{type}',
   pathOnly,
 )
 export const saveTransfer = post<object>('erp-manage-vehicle/vehicleTransfer/saveTransfer')
-export const getEditById = post<Fields<'id'>>('erp-manage-vehicle/vehicleTransfer/getEditById/{id}', pathOnly)
-export const deleteOverdueRemark = del<Fields<'id'>>(
-  'erp-manage-vehicle/vehicleOverdueRemark/delete/{id}',
+export const getEditById = post<ById, OpenRecord>(
+  'erp-manage-vehicle/vehicleTransfer/getEditById/{id}',
   pathOnly,
 )
-export const getSalePricing = get<Fields<'id'>>(
+export const deleteOverdueRemark = del<ById>('erp-manage-vehicle/vehicleOverdueRemark/delete/{id}', pathOnly)
+export const getSalePricing = get<ById, OpenRecord>(
   'erp-manage-vehicle/salePricing/getSalePricing/{id}',
   pathOnly,
 )
-export const getOnlyPerms = get<void>('by `type` (Data model)', pathOnly)
-export const getPurchaseReturnDetail = get<Fields<'id'>>(
+export const getOnlyPerms = ({ id, type }: ById & { type: string }) => {
+  const place = type === 'vehicle' ? 'erp-manage-vehicle/vehicle' : 'erp-manage-ticket/v1/tickets'
+  return requestGet<string[]>(fillPath(`${place}/getOnlyPerms/{id}`, { id }))
+}
+export const getPurchaseReturnDetail = get<ById, OpenRecord>(
   'erp-manage-vehicle/purchaseReturn/app/getDetails/{id}',
   form,
 )
 export const purchaseReturn = post<object>('erp-manage-vehicle/purchaseReturn/app/purchaseReturn')
-export const saveVehicleClose = post<
-  Fields<
-    | 'closeDate'
-    | 'extractArchivesDate'
-    | 'images'
-    | 'isDataReview'
-    | 'obsolescenceCertificateReclaimDate'
-    | 'registrationFileScanDate'
-    | 'remark'
-    | 'tradingInvoiceDate'
-    | 'vehicleId'
-    | 'saleOrderId'
-    | 'imageDeleteIds'
-  >
->('erp-manage-vehicle/vehicleClose/save')
-export const getVehicleClose = post<Fields<'id'>>('erp-manage-vehicle/vehicleClose/getDetail/{id}', pathOnly)
-export const inOutStock = post<Fields<'type' | 'vehicleId'>>('erp-manage-vehicle/vehicle/inOutStock')
-export const getShareInfo = get<
-  Fields<'businessId' | 'businessType' | 'beginDate' | 'endDate' | 'storeId' | 'regionId'>
->('erp-manage-vehicle/share/getShareInfo')
-export const getVisitingCardVehicle = post<
-  Fields<'isAdvisor' | 'pageNum' | 'pageSize' | 'storeId' | 'userId'>
->('erp-manage-vehicle/vehicle/getVisitingCardVehicle')
-export const getShareVehicleInfo = get<Fields<'vehicleIds'>>(
+export const saveVehicleClose = post<SaveVehicleCloseParams, OpenRecord>(
+  'erp-manage-vehicle/vehicleClose/save',
+)
+export const getVehicleClose = post<ById, OpenRecord>(
+  'erp-manage-vehicle/vehicleClose/getDetail/{id}',
+  pathOnly,
+)
+export const inOutStock = post<InOutStockParams, OpenRecord>('erp-manage-vehicle/vehicle/inOutStock')
+export const getShareInfo = get<GetShareInfoParams, OpenRecord>('erp-manage-vehicle/share/getShareInfo')
+export const getVisitingCardVehicle = post<GetVisitingCardVehicleParams, OpenRecord>(
+  'erp-manage-vehicle/vehicle/getVisitingCardVehicle',
+)
+export const getShareVehicleInfo = get<GetShareVehicleInfoParams, OpenRecord>(
   'erp-manage-vehicle/share/getShareVehicleInfo',
   form,
 )
-export const getMoreVehicleShareInfo = get<Fields<'vehicleIds' | 'type'>>(
+export const getMoreVehicleShareInfo = get<GetMoreVehicleShareInfoParams, OpenRecord>(
   'erp-manage-vehicle/share/getMoreVehicleShareInfo',
   form,
 )
-export const updateShareSucceed = put<Fields<'path' | 'shareId' | 'templateId' | 'templateType'>>(
+export const updateShareSucceed = put<UpdateShareSucceedParams, OpenRecord>(
   'erp-manage-vehicle/share/shareSucceed',
   silent,
 )
-export const getVehicleListShareInfo = post<object>('erp-manage-vehicle/share/getVehicleListShareInfo')
-export const getQrCode = post<Fields<'busId' | 'busType' | 'qrCodeType'>>(
-  'erp-manage-vehicle/share/getQrCode',
+export const getVehicleListShareInfo = post<object, OpenRecord>(
+  'erp-manage-vehicle/share/getVehicleListShareInfo',
 )
-export const returnStock = put<Fields<'vehicleId'>>(
+export const getQrCode = post<GetQrCodeParams, OpenRecord>('erp-manage-vehicle/share/getQrCode')
+export const returnStock = put<By<'vehicleId'>, OpenRecord>(
   'erp-manage-vehicle/vehicle/{vehicleId}/returnStock',
   form,
 )
-export const getSharedList = post<
-  Fields<'pageNum' | 'pageSize' | 'regionId' | 'storeId' | 'order' | 'orderBy' | 'keywords'>
->('erp-manage-vehicle/vehicle/shared/pageList')
-export const getVehicleListCommonShareInfo = post<object>(
+export const getSharedList = post<GetSharedListParams, ListData>('erp-manage-vehicle/vehicle/shared/pageList')
+export const getVehicleListCommonShareInfo = post<object, OpenRecord>(
   'erp-manage-vehicle/share/getVehicleListCommonShareInfo',
 )
-export const saveVehicleQuotationPrices = post<object>('erp-manage-vehicle/vehicleQuotationPrices/save')
-export const getListVehicleQuotationPricesList = post<Fields<'pageNum' | 'pageSize' | 'vehicleId'>>(
+export const saveVehicleQuotationPrices = post<object, OpenRecord>(
+  'erp-manage-vehicle/vehicleQuotationPrices/save',
+)
+export const getListVehicleQuotationPricesList = post<GetListVehicleQuotationPricesListParams, OpenRecord>(
   'erp-manage-vehicle/vehicleQuotationPrices/listVehicleQuotationPricesList',
 )
-export const getVehicleQuotationPrices = get<Fields<'id' | 'type'>>(
+export const getVehicleQuotationPrices = get<GetVehicleQuotationPricesParams, OpenRecord>(
   'erp-manage-vehicle/vehicleQuotationPrices/{id}',
 )
-export const getThirdSyncList = post<
-  Fields<'listId' | 'storeId' | 'regionId' | 'pageNum' | 'pageSize' | 'order' | 'orderBy'>
->('erp-manage-vehicle/vehiclePublishPlatform/getAppSelectPage')
-export const getThirdSyncUpDetail = get<Fields<'id'>>(
+export const getThirdSyncList = post<GetThirdSyncListParams, OpenRecord>(
+  'erp-manage-vehicle/vehiclePublishPlatform/getAppSelectPage',
+)
+export const getThirdSyncUpDetail = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehiclePublishPlatform/getAppDetails/{id}',
 )
-export const getPublishPlatform = get<Fields<'id'>>(
+export const getPublishPlatform = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehiclePublishPlatform/getPublishPlatform/{id}',
   form,
 )
-export const thirdSyncPutOn = post<
-  Fields<'carDescription' | 'publishPlatFormList' | 'qczjPublishParam' | 'vehicleId'>
->('erp-manage-vehicle/vehiclePublishPlatform/putOn')
-export const thirdSyncPutOff = post<Fields<'publishPlatFormList' | 'vehicleId'>>(
+export const thirdSyncPutOn = post<ThirdSyncPutOnParams, OpenRecord>(
+  'erp-manage-vehicle/vehiclePublishPlatform/putOn',
+)
+export const thirdSyncPutOff = post<ThirdSyncPutOffParams, OpenRecord>(
   'erp-manage-vehicle/vehiclePublishPlatform/putOff',
 )
-export const getDetectionForm = get<Fields<'id'>>('erp-manage-vehicle/vehicle/{id}/detectionForm', pathOnly)
+export const getDetectionForm = get<ById, OpenRecord>(
+  'erp-manage-vehicle/vehicle/{id}/detectionForm',
+  pathOnly,
+)
 export const applyRemoteDetection = post<object>('erp-manage-vehicle/remoteDetection/apply')
-export const getRemoteDetection = post<Fields<'vehicleId' | 'pageNum' | 'pageSize'>>(
+export const getRemoteDetection = post<GetRemoteDetectionParams, ListData>(
   'erp-manage-vehicle/remoteDetection/{vehicleId}/records',
   form,
 )
-export const getVehicleFinanceProducts = get<Fields<'vehicleId'>>(
+export const getVehicleFinanceProducts = get<By<'vehicleId'>, OpenRecord>(
   'erp-manage-vehicle/vehicleFinanceProducts/{vehicleId}/formData',
   form,
 )
 export const saveVehicleFinanceProducts = post<object>('erp-manage-vehicle/vehicleFinanceProducts/save')
-export const previewVehicleFinanceProducts = post<
-  Fields<'financeProductId' | 'firstPaymentRatio' | 'mortgagePeriods' | 'sellingPrice' | 'vehicleId'>
->('erp-manage-vehicle/vehicleFinanceProducts/preview')
-export const getCargrossProfitDetail = get<Fields<'vehicleId'>>(
+export const previewVehicleFinanceProducts = post<PreviewVehicleFinanceProductsParams, OpenRecord>(
+  'erp-manage-vehicle/vehicleFinanceProducts/preview',
+)
+export const getCargrossProfitDetail = get<By<'vehicleId'>, OpenRecord>(
   'erp-manage-vehicle/vehicle/{vehicleId}/grossProfitDetail',
   form,
 )
-export const getNamesByKeywords = get<Fields<'keywords'>>(
+export const getNamesByKeywords = get<GetNamesByKeywordsParams, OpenRecord>(
   'erp-manage-vehicle/vehicle/getNamesByKeywords',
   form,
   silent,
 )
-export const getPlateTemplateList = get<object>('erp-manage-vehicle/plateCover/templates/list', form)
-export const plateCover = post<Fields<'coverImgUrl' | 'coverTemplateId' | 'imgList' | 'vehicleId'>>(
-  'erp-manage-vehicle/plateCover',
+export const getPlateTemplateList = get<object, PlateTemplate[]>(
+  'erp-manage-vehicle/plateCover/templates/list',
+  form,
 )
-export const blurBackground = put<Fields<'originalImgUrl' | 'vehicleFileCode' | 'vehicleId'>>(
+export const plateCover = post<PlateCoverParams, OpenRecord>('erp-manage-vehicle/plateCover')
+export const blurBackground = put<BlurBackgroundParams, OpenRecord>(
   'erp-manage-vehicle/vehicle/blurBackground',
 )
-export const checkRiskReport = get<Fields<'VIN'>>('erp-manage-vehicle/vehicle/checkRiskReport')
-export const queryMajorAccident = get<Fields<'VIN'>>('erp-manage-vehicle/vehicle/queryMajorAccident')
-export const querySalePricing = get<Fields<'id'>>(
+export const checkRiskReport = get<CheckRiskReportParams, boolean>(
+  'erp-manage-vehicle/vehicle/checkRiskReport',
+)
+export const queryMajorAccident = get<QueryMajorAccidentParams, MajorAccident>(
+  'erp-manage-vehicle/vehicle/queryMajorAccident',
+)
+export const querySalePricing = get<ById, OpenRecord>(
   'erp-manage-vehicle/salePricing/vehicleId/{id}/records',
   pathOnly,
 )
-export const querySalePricingProcessDetail = get<Fields<'approvalId'>>(
+export const querySalePricingProcessDetail = get<By<'approvalId'>, OpenRecord>(
   'erp-manage-approval/v1/approvalBusinesses/{approvalId}/processDetail',
   pathOnly,
 )
-export const setVehicleSalePrice = post<Fields<'id'>>(
+export const setVehicleSalePrice = post<ById, OpenRecord>(
   'erp-manage-vehicle/salePricing/vehicleId/{id}/apply',
   pathOnly,
 )
+
+/** A call to the video service, whose signature travels in the headers. */
+function signed<Data>(path: string, { appId, time, guid, sign, ...params }: VideoSignature & OpenRecord) {
+  return requestPost<Data>(settings.videoUrl + path, { ...params, header: { appId, time, guid, sign } })
+}

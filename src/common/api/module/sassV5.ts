@@ -1,99 +1,111 @@
-import { post, type Fields } from '../endpoint'
 import { settings } from '@/settings'
+import { post } from '../endpoint'
+import type { BrandGroup } from '@/store'
+import type { By, OpenRecord } from '../types/common'
+import type {
+  AJWLPayForAliPayParams,
+  AJWLPayForPointParams,
+  AJWLPayForWxPayParams,
+  AliPayPointTrechargeUnifiedOrderAPPParams,
+  CXPayForALiPayParams,
+  CXPayForPointWXPayParams,
+  CreateProductPackageOrderParams,
+  DrivingLicence,
+  GetAccidentReportAliPayparmsByOrderNoParams,
+  GetAccidentReportUnionOrderStrByOrderNoParams,
+  GetAliPayparmsByOrderNoParams,
+  GetCarModelsModelListAPPParams,
+  GetConsumeRecordsModelByMemberIDParams,
+  GetMemberShipByMemberShipIDParams,
+  GetModelListByKeywordsParams,
+  GetOCRDrivingParams,
+  GetPackageTokenByMemberIdParams,
+  GetPlageBelongPlaceParams,
+  GetPointConsumeAndRechargeParams,
+  GetResolveVINParams,
+  GetUnionOrderStrByOrderNoParams,
+  PlatePlace,
+  PointTrechargeCreateOrderParams,
+  VinDecoding,
+} from '../types/sassV5'
 
-export const getOCRDriving = post<Fields<'path' | 'operationalSource' | 'groupID'>>(
+export const getOCRDriving = post<GetOCRDrivingParams, DrivingLicence>(
   `${settings.sassV5}api/File/OCRDriving`,
 )
-export const getResolveVIN = post<Fields<'vin'>>(`${settings.sassV5}api/ResolveVIN/ResolveVIN`)
-export const getPlageBelongPlace = post<Fields<'plateNumber'>>(
+export const getResolveVIN = post<GetResolveVINParams, VinDecoding | null>(
+  `${settings.sassV5}api/ResolveVIN/ResolveVIN`,
+)
+export const getPlageBelongPlace = post<GetPlageBelongPlaceParams, PlatePlace | null>(
   `${settings.sassV5}api/PublicData/GetPlageBelongPlace`,
 )
-export const getListFirstCharValues = post<object>(
+export const getListFirstCharValues = post<object, BrandGroup[]>(
   `${settings.sassV5}api/PublicCarData/GetListFirstCharValues`,
 )
-export const getCatalogAndCarSeriesByBrandID = post<Fields<'brandID'>>(
+export const getCatalogAndCarSeriesByBrandID = post<By<'brandID'>, OpenRecord>(
   `${settings.sassV5}api/PublicCarData/GetCatalogAndCarSeriesByBrandID`,
 )
-export const getCarYearModelListAPP = post<Fields<'seriesID'>>(
+export const getCarYearModelListAPP = post<By<'seriesID'>, OpenRecord>(
   `${settings.sassV5}api/PublicData/GetCarYearModelListAPP`,
 )
-export const getCarModelBySeriesIDAndYearMobile = post<Fields<'seriesId'>>(
+export const getCarModelBySeriesIDAndYearMobile = post<By<'seriesId'>, OpenRecord>(
   `${settings.sassV5}api/PublicCarData/GetCarModelBySeriesIDAndYearMobile`,
 )
-export const getCarModelsModelListAPP = post<
-  Fields<'year' | 'carSeries' | 'modelsQuery' | 'pl' | 'bsx' | 'door' | 'seat' | 'structure' | 'drivingMode'>
->(`${settings.sassV5}api/PublicData/GetCarModelsModelListAPP`)
-export const getMemberShipByMemberShipID = post<Fields<'memberShipID' | 'deductMethod' | 'authCode'>>(
+export const getCarModelsModelListAPP = post<GetCarModelsModelListAPPParams, OpenRecord>(
+  `${settings.sassV5}api/PublicData/GetCarModelsModelListAPP`,
+)
+export const getMemberShipByMemberShipID = post<GetMemberShipByMemberShipIDParams, OpenRecord>(
   `${settings.sassV5}api/Pay/GetMemberShipByMemberShipID`,
 )
-export const getPointConsumeAndRecharge = post<Fields<'memberShipID' | 'pageNo' | 'pageSize'>>(
+export const getPointConsumeAndRecharge = post<GetPointConsumeAndRechargeParams, OpenRecord[]>(
   `${settings.sassV5}api/Member/GetPointConsumeAndRecharge`,
 )
-export const getConsumeRecordsModelByMemberID = post<
-  Fields<'memberID' | 'pageNo' | 'pageSize' | 'startSize'>
->(`${settings.sassV5}api/Pay/GetConsumeRecordsModelByMemberID`)
-export const pointTrechargeCreateOrder = post<
-  Fields<'total_fee' | 'memberShipID' | 'orderNo' | 'orderSorce' | 'appid'>
->(`${settings.sassV5}api/Pay/PointTrechargeCreateOrder`)
-export const aliPayPointTrechargeUnifiedOrderAPP = post<Fields<'pointTrechargeCreateOrder' | 'appid'>>(
-  `${settings.sassV5}api/Pay/AliPayPointTrechargeUnifiedOrderAPP`,
+export const getConsumeRecordsModelByMemberID = post<GetConsumeRecordsModelByMemberIDParams, OpenRecord[]>(
+  `${settings.sassV5}api/Pay/GetConsumeRecordsModelByMemberID`,
 )
-export const getUnionOrderStrByOrderNo = post<
-  Fields<
-    | 'appid'
-    | 'orderNo'
-    | 'memberShipID'
-    | 'orderSorce'
-    | 'payType'
-    | 'cardTicketNo'
-    | 'queryType'
-    | 'packageSign'
-    | 'deductMethod'
-    | 'authCode'
-  >
->(`${settings.sassV5}api/Pay/GetUnionOrderStrByOrderNo`)
-export const getAliPayparmsByOrderNo = post<Fields<'localOrderNo' | 'cardTicketNo' | 'queryType'>>(
+export const pointTrechargeCreateOrder = post<PointTrechargeCreateOrderParams, OpenRecord>(
+  `${settings.sassV5}api/Pay/PointTrechargeCreateOrder`,
+)
+export const aliPayPointTrechargeUnifiedOrderAPP = post<
+  AliPayPointTrechargeUnifiedOrderAPPParams,
+  OpenRecord
+>(`${settings.sassV5}api/Pay/AliPayPointTrechargeUnifiedOrderAPP`)
+export const getUnionOrderStrByOrderNo = post<GetUnionOrderStrByOrderNoParams, OpenRecord>(
+  `${settings.sassV5}api/Pay/GetUnionOrderStrByOrderNo`,
+)
+export const getAliPayparmsByOrderNo = post<GetAliPayparmsByOrderNoParams, OpenRecord>(
   `${settings.sassV5}api/Pay/GetAliPayparmsByOrderNo`,
 )
 export const getAccidentReportUnionOrderStrByOrderNo = post<
-  Fields<'getUnionOrderStrByOrderNo' | 'servicePriceNO' | 'queryType'>
+  GetAccidentReportUnionOrderStrByOrderNoParams,
+  OpenRecord
 >(`${settings.sassV5}api/Pay/GetAccidentReportUnionOrderStrByOrderNo`)
 export const getAccidentReportAliPayparmsByOrderNo = post<
-  Fields<'localOrderNo' | 'servicePriceNO' | 'cardTicketNo'>
+  GetAccidentReportAliPayparmsByOrderNoParams,
+  OpenRecord
 >(`${settings.sassV5}api/Pay/GetAccidentReportAliPayparmsByOrderNo`)
-export const AJWLPayForPoint = post<Fields<'localOrderNo'>>(`${settings.sassV5}api/Pay/AJWLPayForPoint`)
-export const AJWLPayForWxPay = post<Fields<'localOrderNo' | 'appid'>>(
+export const AJWLPayForPoint = post<AJWLPayForPointParams>(`${settings.sassV5}api/Pay/AJWLPayForPoint`)
+export const AJWLPayForWxPay = post<AJWLPayForWxPayParams, OpenRecord>(
   `${settings.sassV5}api/Pay/AJWLPayForWxPay`,
 )
-export const AJWLPayForAliPay = post<Fields<'localOrderNo'>>(`${settings.sassV5}api/Pay/AJWLPayForAliPay`)
-export const CXPayForPointWXPay = post<Fields<'getAccidentReportUnionOrderStrByOrderNo' | 'servicePriceNO'>>(
+export const AJWLPayForAliPay = post<AJWLPayForAliPayParams, OpenRecord>(
+  `${settings.sassV5}api/Pay/AJWLPayForAliPay`,
+)
+export const CXPayForPointWXPay = post<CXPayForPointWXPayParams, OpenRecord>(
   `${settings.sassV5}api/Pay/GetRivIzoReportUnionOrderStrByOrderNo`,
 )
-export const CXPayForALiPay = post<Fields<'localOrderNo' | 'servicePriceNO' | 'cardTicketNo'>>(
+export const CXPayForALiPay = post<CXPayForALiPayParams, OpenRecord>(
   `${settings.sassV5}api/Pay/GetRivIzoReportAliPayparmsByOrderNo`,
 )
-export const GetProductPackageListToApp = post<object>(
+export const GetProductPackageListToApp = post<object, OpenRecord>(
   `${settings.sassV5}api/ServicePackage/GetProductPackageListToApp`,
 )
-export const CreateProductPackageOrder = post<
-  Fields<
-    | 'param'
-    | 'packageCode'
-    | 'packageType'
-    | 'buyType'
-    | 'groupId'
-    | 'regionId'
-    | 'subId'
-    | 'memberId'
-    | 'payType'
-    | 'notify_url'
-    | 'appid'
-  >
->(`${settings.sassV5}api/ServicePackage/CreateProductPackageOrder`)
-export const GetPackageTokenByMemberId = post<
-  Fields<'param' | 'groupId' | 'regionId' | 'subId' | 'memberId' | 'packageType' | 'buyType' | 'localOrderNo'>
->(`${settings.sassV5}api/Pay/GetPackageTokenByMemberId`)
-export const GetModelListByKeywords = post<Fields<'keyWord'>>(
+export const CreateProductPackageOrder = post<CreateProductPackageOrderParams, OpenRecord>(
+  `${settings.sassV5}api/ServicePackage/CreateProductPackageOrder`,
+)
+export const GetPackageTokenByMemberId = post<GetPackageTokenByMemberIdParams, OpenRecord>(
+  `${settings.sassV5}api/Pay/GetPackageTokenByMemberId`,
+)
+export const GetModelListByKeywords = post<GetModelListByKeywordsParams, OpenRecord>(
   `${settings.sassV5}api/PublicData/GetModelListByKeywords`,
 )
-export const GetCarBrandList = post<object>(`${settings.sassV5}api/PublicCarData/GetCarBrandList`)
+export const GetCarBrandList = post<object, OpenRecord>(`${settings.sassV5}api/PublicCarData/GetCarBrandList`)

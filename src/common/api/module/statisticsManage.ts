@@ -1,6 +1,8 @@
-import { post, type Fields } from '../endpoint'
 import { settings } from '@/settings'
+import { post } from '../endpoint'
+import type { OpenRecord } from '../types/common'
+import type { UpdateStatisticsParams } from '../types/statisticsManage'
 
-export const updateStatistics = post<Fields<'hideLoading' | 'hideErrorToast'>>(
+export const updateStatistics = post<UpdateStatisticsParams, OpenRecord>(
   `${settings.statisticsUrl}api/v1/events`,
 )

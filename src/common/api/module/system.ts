@@ -1,210 +1,210 @@
-import { del, form, get, pathOnly, post, put, silent, type Fields } from '../endpoint'
+import { del, fillPath, form, get, pathOnly, post, put, silent } from '../endpoint'
+import { requestDelete } from '../request'
+import type { Id, UserInfo } from '@/store'
+import type { By, ById, ListData, OpenRecord, Value } from '../types/common'
+import type {
+  ChangeMessageAllReadParams,
+  DelRegionParams,
+  DelStoreInfoParams,
+  EditFinanceProductsParams,
+  EditFinanceProductsStatusParams,
+  EditStaffParams,
+  EditStaffPasswordParams,
+  GetFinanceProductsListParams,
+  GetHotUpdateInfoParams,
+  GetMessagePageListParams,
+  GetNoticeDetailParams,
+  GetRegionListParams,
+  GetRegionsListParams,
+  GetRolesListParams,
+  GetStaffListParams,
+  GetStoreListPageParams,
+  GetTaskCountParams,
+  GetUserLoginDetailRecordListParams,
+  GetUserLoginRecordListParams,
+  GetUserRolesListParams,
+  GetUserStoreParams,
+  GetVehicleConditionOrderListParams,
+  GetWorkerListParams,
+  HomeData,
+  HomeRealTime,
+  HotUpdate,
+  IndexMenu,
+  NoticeDetail,
+  NoticeEventClickParams,
+  RegisterCheckParams,
+  RegisterParams,
+  ResetPasswordParams,
+  SaveUserLoginRecordParams,
+  SendRegisterVerifyCodeParams,
+  SendResetPasswordVerifyCodeParams,
+  UpdateOrganizationsFormDetailParams,
+  UpdateRegionParams,
+  UpdateStaffStatusParams,
+  UpdateStoreInfoParams,
+  UpdateStoreStatusParams,
+  UpdateSystemUserInfoParams,
+  UpdateUserAvatarParams,
+  UpdateUserPasswordParams,
+  UpdateUserQRParams,
+  UpdateUserRolesParams,
+  UpdateUserStoreParams,
+  UpdateUserWQRParams,
+  UserLoginRecord,
+} from '../types/system'
 
-export interface UserLoginRecord {
-  deviceType: string
-  deviceName: string
-  deviceUuid: string
-  loginTime: string
-  loginCity: string
-  loginIp: string
-  loginVersion: string
-}
-
-export const getSystemByUser = get<void>('erp-system/v1/users/me', silent)
-export const getWorkerList = get<Fields<'regionId' | 'storeId' | 'keywords' | 'perm'>>(
-  'erp-system/v1/users/workerList',
-)
-export const getSystemUserInfo = get<Fields<'id'>>('erp-system/v1/users/{id}', pathOnly)
-export const getPositions = get<void>('erp-system/v1/positions/select', pathOnly)
-export const updateSystemUserInfo = put<Fields<'id'>>('erp-system/v1/users/{id}/businessCard')
-export const updateUserQR = put<Fields<'userId' | 'qrCodePic'>>('erp-system/v1/users/{userId}/qrcode', form)
-export const updateUserWQR = put<Fields<'userId' | 'enterpriseQrcodePic'>>(
+export const getSystemByUser = get<void, UserInfo>('erp-system/v1/users/me', silent)
+export const getWorkerList = get<GetWorkerListParams, OpenRecord>('erp-system/v1/users/workerList')
+export const getSystemUserInfo = get<ById, OpenRecord>('erp-system/v1/users/{id}', pathOnly)
+export const getPositions = get<void, OpenRecord>('erp-system/v1/positions/select', pathOnly)
+export const updateSystemUserInfo = put<UpdateSystemUserInfoParams>('erp-system/v1/users/{id}/businessCard')
+export const updateUserQR = put<UpdateUserQRParams, OpenRecord>('erp-system/v1/users/{userId}/qrcode', form)
+export const updateUserWQR = put<UpdateUserWQRParams, OpenRecord>(
   'erp-system/v1/users/{userId}/enterprise_qrcode',
   form,
 )
-export const getUnreadCont = get<void>('erp-system/v1/messages/getUnreadCont', silent)
-export const getMessageList = get<void>('erp-system/v1/messages/classes', pathOnly)
-export const getMessagePageList = post<Fields<'pageNum' | 'pageSize' | 'pushMessageClass'>>(
-  'erp-system/v1/messages/page',
-)
-export const changeMessageRead = put<Fields<'id'>>('erp-system/v1/messages/{id}/markRead', pathOnly)
-export const changeMessageAllRead = put<Fields<'pushMessageClass'>>(
+export const getUnreadCont = get<void, number>('erp-system/v1/messages/getUnreadCont', silent)
+export const getMessageList = get<void, OpenRecord>('erp-system/v1/messages/classes', pathOnly)
+export const getMessagePageList = post<GetMessagePageListParams, OpenRecord>('erp-system/v1/messages/page')
+export const changeMessageRead = put<ById, OpenRecord>('erp-system/v1/messages/{id}/markRead', pathOnly)
+export const changeMessageAllRead = put<ChangeMessageAllReadParams, OpenRecord>(
   'erp-system/v1/messages/markAllRead',
   form,
 )
-export const getHomeData = get<void>('erp-system/v1/homepage/data', silent)
-export const getTaskCount = get<Fields<'keywords' | 'regionId' | 'storeId'>>('erp-system/v1/tasks/count')
-export const getHomeRealTime = get<Fields<'regionId' | 'storeId'>>(
+export const getHomeData = get<void, HomeData>('erp-system/v1/homepage/data', silent)
+export const getTaskCount = get<GetTaskCountParams, OpenRecord>('erp-system/v1/tasks/count')
+export const getHomeRealTime = get<By<'regionId' | 'storeId'>, HomeRealTime>(
   'erp-system/v1/homepage/data/realtime',
   silent,
 )
-export const getVisitingCard = get<Fields<'id'>>('erp-system/v1/users/getVisitingCard/{id}', pathOnly)
-export const getHotUpdateInfo = get<Fields<'version'>>('erp-system/v1/app/getHotUpdateInfo', form, silent)
-export const updateUserAvatar = put<Fields<'userId' | 'avatar'>>('erp-system/v1/users/{userId}/avatar', form)
-export const updateUserPassword = put<Fields<'newPassword' | 'oldPassword'>>(
-  'erp-system/v1/users/app/password',
+export const getVisitingCard = get<ById, OpenRecord>('erp-system/v1/users/getVisitingCard/{id}', pathOnly)
+export const getHotUpdateInfo = get<GetHotUpdateInfoParams, HotUpdate>(
+  'erp-system/v1/app/getHotUpdateInfo',
+  form,
+  silent,
 )
-export const saveUserLoginRecord = post<
-  Fields<
-    | 'deviceName'
-    | 'deviceType'
-    | 'deviceUuid'
-    | 'loginCity'
-    | 'loginIp'
-    | 'loginStatus'
-    | 'loginVersion'
-    | 'osVersion'
-  >
->('erp-system/v1/userLoginRecord/save', silent)
-export const getUserLoginRecordList = post<
-  Fields<'createTime' | 'createUid' | 'pageNum' | 'pageSize'>,
-  UserLoginRecord[]
->('erp-system/v1/userLoginRecord/pageList')
-export const getUserLoginDetailRecordList = post<
-  Fields<'deviceUuid' | 'pageNum' | 'pageSize'>,
-  UserLoginRecord[]
->('erp-system/v1/userLoginRecord/detailedPageList')
-export const getManageTenantsList = get<Fields<'userId'>>(
+export const updateUserAvatar = put<UpdateUserAvatarParams, OpenRecord>(
+  'erp-system/v1/users/{userId}/avatar',
+  form,
+)
+export const updateUserPassword = put<UpdateUserPasswordParams>('erp-system/v1/users/app/password')
+export const saveUserLoginRecord = post<SaveUserLoginRecordParams, OpenRecord>(
+  'erp-system/v1/userLoginRecord/save',
+  silent,
+)
+export const getUserLoginRecordList = post<GetUserLoginRecordListParams, UserLoginRecord[]>(
+  'erp-system/v1/userLoginRecord/pageList',
+)
+export const getUserLoginDetailRecordList = post<GetUserLoginDetailRecordListParams, UserLoginRecord[]>(
+  'erp-system/v1/userLoginRecord/detailedPageList',
+)
+export const getManageTenantsList = get<By<'userId'>, OpenRecord>(
   'erp-system/v1/users/platform/{userId}/manageTenants',
   pathOnly,
   silent,
 )
-export const getNoticeDetail = post<
-  Fields<
-    'city' | 'deviceName' | 'deviceType' | 'deviceUuid' | 'eventType' | 'eventTypeName' | 'ip' | 'version'
-  >
->('erp-system/v1/notice', silent)
-export const noticeEventClick = post<
-  Fields<
-    | 'businessId'
-    | 'city'
-    | 'deviceName'
-    | 'deviceType'
-    | 'deviceUuid'
-    | 'eventType'
-    | 'eventTypeName'
-    | 'ip'
-    | 'version'
-  >
->('erp-system/v1/eventTrace/add', silent)
-export const saveIndexMenuSet = put<object>('erp-system/v1/userIndexMenuSet/saveIndexMenuSet')
-export const getIndexMenuSet = get<Fields<'userId'>>(
+export const getNoticeDetail = post<GetNoticeDetailParams, NoticeDetail | null>(
+  'erp-system/v1/notice',
+  silent,
+)
+export const noticeEventClick = post<NoticeEventClickParams, OpenRecord>(
+  'erp-system/v1/eventTrace/add',
+  silent,
+)
+export const saveIndexMenuSet = put<{ menuCode: Value; menuName: string; sort: string }[]>(
+  'erp-system/v1/userIndexMenuSet/saveIndexMenuSet',
+)
+export const getIndexMenuSet = get<By<'userId'>, IndexMenu>(
   'erp-system/v1/userIndexMenuSet/{userId}/getIndexMenuSet',
 )
-export const getFinanceProductsList = get<Fields<'pageNum' | 'pageSize' | 'keywords' | 'status' | 'storeId'>>(
+export const getFinanceProductsList = get<GetFinanceProductsListParams, OpenRecord>(
   'erp-system/v1/financeProducts/app/pages',
   form,
 )
 export const addFinanceProducts = post<object>('erp-system/v1/financeProducts')
-export const editFinanceProducts = put<Fields<'id'>>('erp-system/v1/financeProducts/{id}')
-export const getFinanceProductsFormData = get<Fields<'id'>>('erp-system/v1/financeProducts/{id}/formData')
-export const delFinanceProducts = del<Fields<'argument'>>(
-  'erp-system/v1/financeProducts/{argument}',
-  pathOnly,
-)
-export const editFinanceProductsStatus = put<Fields<'id' | 'status'>>(
+export const editFinanceProducts = put<EditFinanceProductsParams>('erp-system/v1/financeProducts/{id}')
+export const getFinanceProductsFormData = get<ById, OpenRecord>('erp-system/v1/financeProducts/{id}/formData')
+export const delFinanceProducts = (id: Id) =>
+  requestDelete(fillPath('erp-system/v1/financeProducts/{id}', { id }))
+export const editFinanceProductsStatus = put<EditFinanceProductsStatusParams>(
   'erp-system/v1/financeProducts/{id}/status',
   form,
 )
-export const getFinanceProductsInfo = get<Fields<'financeProductId'>>(
+export const getFinanceProductsInfo = get<By<'financeProductId'>, OpenRecord>(
   'erp-system/v1/financeProducts/{financeProductId}/info',
   form,
 )
-export const getFinanceProductsDetail = get<Fields<'id'>>('erp-system/v1/financeProducts/{id}/detail')
-export const getVehicleConditionOrderList = post<Fields<'pageNum' | 'pageSize'>>(
+export const getFinanceProductsDetail = get<ById, OpenRecord>('erp-system/v1/financeProducts/{id}/detail')
+export const getVehicleConditionOrderList = post<GetVehicleConditionOrderListParams, OpenRecord>(
   'erp-system/v1/vehicleConditionOrder/app/user/getPage',
 )
-export const sendRegisterVerifyCode = post<Fields<'phoneNumber'>>(
+export const sendRegisterVerifyCode = post<SendRegisterVerifyCodeParams, OpenRecord>(
   'erp-system/v1/organizations/sendRegisterVerifyCode',
   form,
 )
-export const registerCheck = post<Fields<'phoneNumber' | 'verifyCode'>>(
+export const registerCheck = post<RegisterCheckParams, OpenRecord>(
   'erp-system/v1/organizations/registerCheck',
 )
-export const register = post<
-  Fields<
-    | 'areaId'
-    | 'areaName'
-    | 'cityId'
-    | 'cityName'
-    | 'provinceId'
-    | 'provinceName'
-    | 'detailAddress'
-    | 'logoUrl'
-    | 'name'
-    | 'phoneNumber'
-    | 'token'
-  >
->('erp-system/v1/organizations/register')
-export const getOrganizationsDetail = get<Fields<'id'>>('erp-system/v1/organizations/{id}/detail', pathOnly)
-export const getOrganizationsFormDetail = get<Fields<'id'>>('erp-system/v1/organizations/{id}/form', pathOnly)
-export const updateOrganizationsFormDetail = put<
-  Fields<
-    | 'id'
-    | 'areaId'
-    | 'areaName'
-    | 'cityId'
-    | 'cityName'
-    | 'detailAddress'
-    | 'logoUrl'
-    | 'name'
-    | 'provinceId'
-    | 'provinceName'
-  >
->('erp-system/v1/organizations/{id}/update')
+export const register = post<RegisterParams, OpenRecord>('erp-system/v1/organizations/register')
+export const getOrganizationsDetail = get<ById, OpenRecord>(
+  'erp-system/v1/organizations/{id}/detail',
+  pathOnly,
+)
+export const getOrganizationsFormDetail = get<ById, OpenRecord>(
+  'erp-system/v1/organizations/{id}/form',
+  pathOnly,
+)
+export const updateOrganizationsFormDetail = put<UpdateOrganizationsFormDetailParams>(
+  'erp-system/v1/organizations/{id}/update',
+)
 export const updateCertificationApply = post<object>('erp-system/v1/organizations/certificationApply/submit')
-export const getPersonInfo = get<Fields<'userId'>>('erp-system/v1/users/{userId}/personInfo', pathOnly)
-export const getStaffList =
-  get<Fields<'pageNum' | 'pageSize' | 'keywords' | 'regionId' | 'storeId'>>('erp-system/v1/staffs/page')
-export const getStaffDetail = get<Fields<'id'>>('erp-system/v1/staffs/{id}/detail', form)
-export const delStaff = del<Fields<'id'>>('erp-system/v1/staffs/{id}', form)
+export const getPersonInfo = get<By<'userId'>, OpenRecord>(
+  'erp-system/v1/users/{userId}/personInfo',
+  pathOnly,
+)
+export const getStaffList = get<GetStaffListParams, ListData>('erp-system/v1/staffs/page')
+export const getStaffDetail = get<ById, OpenRecord>('erp-system/v1/staffs/{id}/detail', form)
+export const delStaff = del<ById>('erp-system/v1/staffs/{id}', form)
 export const addStaff = post<object>('erp-system/v1/staffs')
-export const editStaff = put<Fields<'id'>>('erp-system/v1/users/{id}')
-export const updateStaffStatus = put<Fields<'id' | 'status'>>('erp-system/v1/users/{id}/status', form)
-export const getStaffDetailForm = get<Fields<'id'>>('erp-system/v1/staffs/{id}/form', form)
-export const getPositionsList = get<object>('erp-system/v1/positions/select', form)
-export const getRegionsList = get<Fields<'hasAll'>>('erp-system/v1/regions/select')
-export const getStoreListByRegionId = get<Fields<'regionId'>>(
+export const editStaff = put<EditStaffParams, OpenRecord>('erp-system/v1/users/{id}')
+export const updateStaffStatus = put<UpdateStaffStatusParams>('erp-system/v1/users/{id}/status', form)
+export const getStaffDetailForm = get<ById, OpenRecord>('erp-system/v1/staffs/{id}/form', form)
+export const getPositionsList = get<object, OpenRecord>('erp-system/v1/positions/select', form)
+export const getRegionsList = get<GetRegionsListParams, OpenRecord>('erp-system/v1/regions/select')
+export const getStoreListByRegionId = get<By<'regionId'>, OpenRecord>(
   'erp-system/v1/stores/listManageStoresByRegionId',
   form,
 )
-export const editStaffPassword = put<Fields<'userId' | 'confirmPassword' | 'password'>>(
+export const editStaffPassword = put<EditStaffPasswordParams, OpenRecord>(
   'erp-system/v1/users/{userId}/password',
   form,
 )
-export const getRolesList = get<Fields<'type' | 'userId'>>('erp-system/v1/roles')
-export const getUserRolesList = get<Fields<'userId' | 'type'>>('erp-system/v1/users/{userId}/roleIds', form)
-export const updateUserRoles = put<Fields<'userId' | 'roleIds' | 'type'>>(
-  'erp-system/v1/users/{userId}/roles',
+export const getRolesList = get<GetRolesListParams, OpenRecord>('erp-system/v1/roles')
+export const getUserRolesList = get<GetUserRolesListParams, OpenRecord>(
+  'erp-system/v1/users/{userId}/roleIds',
   form,
 )
-export const updateUserStore = put<Fields<'userId' | 'regionIds' | 'storeIds' | 'type'>>(
-  'erp-system/v1/users/{userId}/stores',
-)
-export const getUserStore = get<Fields<'userId'>>('erp-system/v1/users/{userId}/stores')
-export const getRegionList = get<Fields<'pageNum' | 'pageSize' | 'keywords'>>(
-  'erp-system/v1/regions/app/page',
-  form,
-)
+export const updateUserRoles = put<UpdateUserRolesParams>('erp-system/v1/users/{userId}/roles', form)
+export const updateUserStore = put<UpdateUserStoreParams, OpenRecord>('erp-system/v1/users/{userId}/stores')
+export const getUserStore = get<GetUserStoreParams, OpenRecord>('erp-system/v1/users/{userId}/stores')
+export const getRegionList = get<GetRegionListParams, ListData>('erp-system/v1/regions/app/page', form)
 export const addRegion = post<object>('erp-system/v1/regions')
-export const getRegionDetailForm = get<Fields<'id'>>('erp-system/v1/regions/{id}/form', form)
-export const updateRegion = put<Fields<'id'>>('erp-system/v1/regions/{id}')
-export const delRegion = del<Fields<'ids'>>('erp-system/v1/regions/{ids}', form)
-export const getManageableStoreInfo = get<Fields<'id'>>('erp-system/v1/users/{id}/manageableStoreInfo', form)
-export const getStoreListPage = get<Fields<'pageNum' | 'pageSize' | 'keywords'>>(
-  'erp-system/v1/stores/app/page',
+export const getRegionDetailForm = get<ById, OpenRecord>('erp-system/v1/regions/{id}/form', form)
+export const updateRegion = put<UpdateRegionParams>('erp-system/v1/regions/{id}')
+export const delRegion = del<DelRegionParams>('erp-system/v1/regions/{ids}', form)
+export const getManageableStoreInfo = get<ById, OpenRecord>(
+  'erp-system/v1/users/{id}/manageableStoreInfo',
   form,
 )
-export const getRegionExists = get<object>('erp-system/v1/regions/exists', form)
+export const getStoreListPage = get<GetStoreListPageParams, ListData>('erp-system/v1/stores/app/page', form)
+export const getRegionExists = get<object, OpenRecord>('erp-system/v1/regions/exists', form)
 export const addStoreInfo = post<object>('erp-system/v1/stores')
-export const updateStoreInfo = put<Fields<'id'>>('erp-system/v1/stores/{id}')
-export const getStoreInfo = get<Fields<'id'>>('erp-system/v1/stores/{id}', form)
-export const delStoreInfo = del<Fields<'ids'>>('erp-system/v1/stores/{ids}', form)
-export const updateStoreStatus = put<Fields<'id' | 'status'>>('erp-system/v1/stores/{id}/status', form)
-export const sendResetPasswordVerifyCode = post<Fields<'phoneNumber'>>(
+export const updateStoreInfo = put<UpdateStoreInfoParams>('erp-system/v1/stores/{id}')
+export const getStoreInfo = get<ById, OpenRecord>('erp-system/v1/stores/{id}', form)
+export const delStoreInfo = del<DelStoreInfoParams>('erp-system/v1/stores/{ids}', form)
+export const updateStoreStatus = put<UpdateStoreStatusParams>('erp-system/v1/stores/{id}/status', form)
+export const sendResetPasswordVerifyCode = post<SendResetPasswordVerifyCodeParams, OpenRecord>(
   'erp-system/v1/users/sendResetPasswordVerifyCode',
   form,
 )
-export const resetPassword = put<Fields<'password' | 'phoneNumber' | 'verifyCode'>>(
-  'erp-system/v1/users/resetPassword',
-)
+export const resetPassword = put<ResetPasswordParams>('erp-system/v1/users/resetPassword')

@@ -1,4 +1,4 @@
-import type { UserLoginRecord } from '@/common/api/module/system'
+import type { UserLoginRecord } from '@/common/api/types/system'
 import { getStaticFilePath } from '@/common/helpers/staticFile'
 
 const icons: Record<string, string> = {

@@ -1,0 +1,100 @@
+import { computed, reactive, toRefs } from 'vue'
+import { getConfigSiblingList, getFields } from '@/common/api/module/configManage'
+import type { ResponseEnvelope } from '@/common/api/request'
+import { filterHandle } from '@/common/helpers/filterHandle'
+import { useEvent, usePage, type AppEvents } from '@/runtime'
+import { useStore } from '@/store'
+import { pageSize, usePagedList } from './pagedList'
+
+export interface ListViewOptions<Row> {
+  /** The view shown first. */
+  listId: string
+  load(query: Record<string, unknown>): Promise<ResponseEnvelope<Row[]>>
+  refreshOn: (keyof AppEvents)[]
+  /** Fields of the screen's own, added to every query. */
+  query?(): Record<string, unknown>
+}
+
+/**
+ * A list as the institution has configured it: one of several views, each with its own columns, filter and
+ * sort choices. `ListView.vue` draws it.
+ */
+export function useListView<Row extends object>(options: ListViewOptions<Row>) {
+  const page = usePage()
+  const store = useStore()
+  const view = reactive({
+    listId: options.listId,
+    /** All views of this list type. */
+    siblings: [] as SiblingListItem[],
+    filterFields: [] as FilterField[],
+    sortFields: [] as SortField[],
+    sort: undefined as SortField | undefined,
+    /** The filter as the user left it, for the filter screen's next opening. */
+    searchData: [] as FilterField[],
+    /** The same as request fields. */
+    searchFilter: {} as Record<string, unknown>,
+  })
+
+  const list = usePagedList<Row>({
+    auto: false,
+    clear: true,
+    refreshOn: options.refreshOn,
+    async load(pageNum) {
+      const { storeID, areaID } = store.storeInfo
+      const answer = await options.load({
+        ...view.searchFilter,
+        ...options.query?.(),
+        storeId: view.searchFilter.storeId || storeID,
+        regionId: view.searchFilter.regionId || areaID,
+        listId: view.listId,
+        pageNum,
+        pageSize,
+        order: view.sort?.orderBy ?? '',
+        orderBy: view.sort?.fieldName ?? '',
+      })
+      return { rows: (answer.data ?? []).map(withFixedData), total: answer.total ?? 0 }
+    },
+  })
+
+  function refresh(): Promise<void> {
+    page.scrollTo(0)
+    return list.reload()
+  }
+
+  /** Shows another view with its own filter and sorting; what the user had filtered is kept for the filter screen. */
+  async function show(listId: string): Promise<void> {
+    view.listId = listId
+    const { data } = await getFields({ listId })
+    if (view.listId !== listId) return
+    view.filterFields = data.filterFields
+    view.sortFields = data.sortFields
+    view.searchFilter = filterHandle(data.filterFields)
+    view.sort = data.sortFields[0] ?? view.sort
+    await refresh()
+  }
+
+  function sortBy(sort: SortField): void {
+    view.sort = sort
+    void refresh()
+  }
+
+  useEvent('onSearchFilter', fields => {
+    view.searchData = fields
+    view.searchFilter = filterHandle(fields)
+    void refresh()
+  })
+
+  void getConfigSiblingList({ id: options.listId }).then(({ data }) => (view.siblings = data ?? []))
+  void show(options.listId)
+
+  const name = computed(
+    () => view.siblings.findLast(it => String(it.value) === String(view.listId))?.label ?? '',
+  )
+  return reactive({ ...toRefs(view), name, list, show, sortBy, refresh })
+}
+
+/** Puts the values that the service lists beside a row onto the row itself. */
+export function withFixedData<Row extends object>(row: Row): Row {
+  const { fixedDataList } = row as { fixedDataList?: { fieldName: string; fieldValue: unknown }[] }
+  return { ...row, ...Object.fromEntries((fixedDataList ?? []).map(it => [it.fieldName, it.fieldValue])) }
+}

@@ -1,0 +1,28 @@
+import type { Id } from '@/store'
+
+export interface FileUploadParams {
+  filePath: string
+  fileCode: string
+  formCode: string
+  typeCode: string
+  isOpenAutoClassification?: 0 | 1
+}
+
+export interface StoredFile {
+  id: Id
+  url: string
+}
+
+export interface SortedPhoto {
+  fileCode: string
+  url: string
+  fileId?: Id
+}
+
+export interface DragRecord {
+  newFileCode: string
+  oldFileCode: string
+  url: string
+  coveredImgUrl?: string
+  blurredBackgroundUrl?: string
+}

@@ -1,0 +1,6 @@
+import type { Value } from './common'
+
+export interface UpdateStatisticsParams {
+  hideLoading?: Value
+  hideErrorToast?: Value
+}

@@ -1,0 +1,168 @@
+import { host, hostInfo, onHostEvent, tellHost } from '@/host'
+import { emit, modal, open } from '@/runtime'
+import { useMessageInfoStore, useUserInfoStore } from '@/store'
+
+declare module '@/runtime' {
+  interface AppEvents {
+    /** A message has arrived or was read. */
+    onRefresMessageList: []
+  }
+}
+
+/** A message of the service, from a push or from the message list. */
+export interface PushMessage {
+  /** Picks the screen that the message opens. */
+  fb: number
+  /** The record it is about. */
+  pid: string | number
+  /** Present, whatever its value, when a poster message names one poster. */
+  isMemberShareTemplate?: number | null
+}
+
+type Push = {
+  extras?: string
+  title?: string
+  content?: string
+  aps?: { alert: { title: string; body: string } }
+}
+
+/** Names the user for the push service. */
+export function initApp(): void {
+  const { voIp } = useUserInfoStore().userInfo
+  if (voIp) tellHost('loginJPush', voIp)
+}
+
+export const logoutJPush = () => tellHost('logoutJPush')
+
+const isAndroid = () => hostInfo.platform === 'android'
+
+/** The native app's own check for an upgrade. */
+export function updateApp(): void {
+  if (isAndroid()) void host.upgradeAppFunc()
+}
+
+/** Listens for push messages, then tells the host that the client is ready for them. */
+export function messageHandle(): void {
+  onHostEvent('push_message', push => handle(push, record => messageJumpPage(record), isAndroid()))
+  onHostEvent('push_message_sys_channel', push => handle(push, record => messageJumpPage(record), true))
+  onHostEvent('push_message_arrived', push => handle(push, askToOpen, isAndroid()))
+  tellHost('init_complete')
+}
+
+/** An unreadable message opens nothing and disturbs nobody. */
+function handle(
+  payload: unknown,
+  show: (record: PushMessage | undefined, push: Push) => void,
+  packed: boolean,
+): void {
+  try {
+    const push = payload as Push & PushMessage
+    show(packed ? push.extras && JSON.parse(push.extras) : push, push)
+    emit('onRefresMessageList')
+  } catch (error) {
+    console.error(error)
+  }
+}
+
+function askToOpen(record: PushMessage | undefined, push: Push): void {
+  if (!useMessageInfoStore().isAppShow) return
+  const [title, content] = push.aps ? [push.aps.alert.title, push.aps.alert.body] : [push.title, push.content]
+  void modal({ title, content: content ?? '', confirmText: '去查看', confirmColor: '#327FFF' }).then(
+    confirmed => confirmed && messageJumpPage(record),
+  )
+}
+
+const approval = '/manageApproval/approvalDetail'
+
+/** Route codes and the screen that each of them opens. */
+const messageScreens: { codes: number[]; url: string; query?: (pid: PushMessage['pid']) => object }[] = [
+  { codes: [100, 101, 102, 103, 104, 107, 108, 109, 110, 111], url: '/manageCar/carDetail/carDetail' },
+  { codes: [105], url: '/manageCar/carTransferDetail/carTransferDetail', query: id => ({ id, tabType: 1 }) },
+  { codes: [106], url: '/manageCar/carTransferDetail/carTransferDetail', query: id => ({ id, tabType: 2 }) },
+  { codes: [200, 201, 202, 203], url: '/manageClue/cluePurchaseDetail/cluePurchaseDetail' },
+  {
+    codes: [204, 205, 206, 207, 208, 210, 211, 212, 213, 214],
+    url: '/manageWorkOrder/assessDetail/assessDetail',
+  },
+  { codes: [209], url: '/manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingDetail' },
+  { codes: [300, 301, 302, 303], url: '/manageClue/clueSaleDetail/clueSaleDetail' },
+  { codes: [400, 401, 402, 403, 404, 500, 501], url: '/manageAuction/auctionDetail/auctionDetail' },
+  { codes: [600, 601, 602, 603], url: `${approval}/approvalPurchaseDetail` },
+  { codes: [610, 611, 612, 613], url: `${approval}/approvalSalePriceDetail` },
+  { codes: [620, 621, 622, 623], url: `${approval}/approvalSaleDetail` },
+  { codes: [624, 625, 626, 627], url: `${approval}/approvalPurchaseReturnDetail` },
+  { codes: [700], url: '/manageFinance/financeDetail/financePurchasePaymentDetail' },
+  { codes: [710], url: '/manageFinance/financeDetail/financeSalesCollectionDetail' },
+  { codes: [711, 712, 713, 714], url: `${approval}/approvalSaleReturnDetail` },
+  { codes: [715, 716, 717], url: `${approval}/approvalPurchaseClueDetail` },
+  { codes: [718, 719, 720], url: `${approval}/approvalAssessDetail` },
+  { codes: [721, 722, 723], url: `${approval}/approvalSaleClueDetail` },
+  {
+    codes: [801, 802],
+    url: '/pages/center/institutionalInformation/institutionalInformation',
+    query: () => ({}),
+  },
+  {
+    codes: [900],
+    url: '/manageCar/carOpportunityDetail/carOpportunityDetail',
+    query: userid => ({ userid }),
+  },
+]
+
+/** Opens the record that a message is about; a code without a screen opens nothing. */
+export function messageJumpPage(message: PushMessage | undefined): void {
+  if (!message) return
+  const { fb, pid, isMemberShareTemplate } = message
+  if (fb === 800) {
+    const one = isMemberShareTemplate !== undefined && isMemberShareTemplate !== null
+    void open(`/pages/marketTemplate/marketCreativePoster${one ? 'Detail' : ''}`, one ? { id: pid } : {})
+    return
+  }
+  const screen = messageScreens.find(({ codes }) => codes.includes(fb))
+  if (screen) void open(screen.url, { ...(screen.query?.(pid) ?? { id: pid }) })
+}
+
+/** The host asks for a picture from the album, for itself. */
+export function moduleFnToNative(): void {
+  onHostEvent('chooseImage', async () => {
+    const crop = { quality: 100, width: 800, height: 600, resize: false }
+    const options = {
+      count: 1,
+      sourceType: ['album' as const],
+      sizeType: ['original' as const, 'compressed' as const],
+    }
+    try {
+      await host.chooseImageCallBack(await host.pickImages({ ...options, crop }))
+    } catch {
+      // The user chose none.
+    }
+  })
+}
+
+/** Scans a vehicle identification number; an empty text when nothing was read. */
+export const openScanVin = () => host.scanVin()
+
+export const detectionNetwork = host.toNetworkDetection
+
+/** The sign-in by the phone's own number. Callers act on `action` 1 only; 3 leads on to the registration. */
+export async function oneKeyLogin(click = 0): Promise<{ action: number; token?: string; errorMsg?: string }> {
+  const answer = await host.toOneKeyLogin({ click })
+  if (answer.action === 3) void open('/pages/login/register')
+  return answer
+}
+
+/** Android's permissions; elsewhere there is nothing to tell. */
+export async function checkPermissions(options: {
+  permissions: string[]
+  request: number
+}): Promise<{ allowed: number } | undefined> {
+  return isAndroid() ? host.checkPermissions(options) : undefined
+}
+
+/** Asks for Android permissions and says why; `result` 1 means granted. Elsewhere the system asks by itself. */
+export async function startRequestPermissions(options: {
+  intro: string
+  permissions: string[]
+}): Promise<{ result: number }> {
+  return isAndroid() ? host.startRequestPermissions(options) : { result: 1 }
+}

@@ -1,0 +1,65 @@
+import { saveUserLoginRecord } from '@/common/api/module/system'
+import { tokenKey } from '@/common/api/request'
+import { host, hostInfo } from '@/host'
+import { http } from '@/host/http'
+import { secureStorage, storage } from '@/host/storage'
+import { settings } from '@/settings'
+
+export const ipInfoKey = '_qd_ip_info_'
+
+/** The device's public address and where it is, looked up once a run. */
+export interface IpInfo {
+  cip: string
+  country: string
+  province: string
+  cname: string
+  /** Province, city and district. */
+  city: string
+  latitude: string
+  longitude: string
+  networkType: string
+}
+
+export async function getSystemIp(): Promise<IpInfo> {
+  const known = storage.get<IpInfo>(ipInfoKey)
+  if (known) return known
+
+  let networkType = ''
+  host.networkType().then(
+    word => (networkType = word),
+    () => (networkType = '未知'),
+  )
+  const { url, oid, mid, token } = settings.ipService
+  const answer = await http({ method: 'GET', url: `${url}?oid=${oid}&mid=${mid}`, headers: { token } })
+  const { ret, ip, data } = JSON.parse(answer.text) as { ret: string; ip?: string; data?: string[] }
+  const [country = '', province = '', cname = '', district = ''] = (ret === 'ok' && data) || []
+  const info: IpInfo = {
+    cip: (ret === 'ok' && ip) || '',
+    country,
+    province,
+    cname,
+    city: province + (cname && ` ${cname}`) + (district && ` ${district}`),
+    latitude: '',
+    longitude: '',
+    networkType,
+  }
+  storage.set(ipInfoKey, info)
+  return info
+}
+
+/** Leaves a record of a sign-in or sign-out with the user service. */
+export async function logUserSystem(loginStatus: '已登录' | '已退出'): Promise<void> {
+  const place = await getSystemIp().catch(() => undefined)
+  if (loginStatus === '已登录' && !secureStorage.get(tokenKey)) return
+  const known = (text?: string) => text || '未知'
+  await saveUserLoginRecord({
+    deviceName: known(hostInfo.deviceModel),
+    deviceType: known(hostInfo.platform),
+    deviceUuid: known(hostInfo.deviceId),
+    loginCity: known(place?.city),
+    loginIp: known(place?.cip),
+    loginStatus,
+    loginVersion: known(settings.version),
+    osVersion: known(hostInfo.osVersion),
+  }).catch(() => {})
+}

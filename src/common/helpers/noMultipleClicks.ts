@@ -1,0 +1,16 @@
+const pause = 500
+let locked = false
+
+/** Runs a tap's function unless another tap, anywhere in the app, ran less than half a second ago. */
+export function noMultipleClicks<Value>(run: (value?: Value) => unknown, value?: Value): void {
+  if (locked) return
+  locked = true
+  try {
+    if (value === undefined || value === null || Number.isNaN(value)) run()
+    else run(value)
+    setTimeout(() => (locked = false), pause)
+  } catch (error) {
+    locked = false
+    console.error(error)
+  }
+}
