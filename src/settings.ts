@@ -33,7 +33,10 @@ export const settings = {
   /** Id and secret of this client, joined by a colon: what requests carry while nobody is signed in. */
   clientCredential: given.VITE_CLIENT_CREDENTIAL ?? 'standin:standin',
   /** RSA public key (base64 of its DER form) that encrypts account and password at sign-in. */
-  signInPublicKey: given.VITE_SIGN_IN_PUBLIC_KEY ?? '',
+  signInPublicKey:
+    given.VITE_SIGN_IN_PUBLIC_KEY ??
+    'MIGfMA0GCSqGSIb3DQEBAQUAA4GNADCBiQKBgQCop+gbWTQmgqi1Tq1s/8pDLfVuwWgKgkkF7uzky8KU1qpngRMO70Zml9Nkj1w6Ud5RErjO' +
+      'TRuqxRvQXxb0d84NCbAlhNPLTnXHp71a+Q0EEcrAGR6NL8zeD0pefHxZedVKWaFTLCb4U5Asc2U0RzHsvpfUgoZMjKvtzHG8N3bdmwIDAQAB',
   /** RSA public key (base64 of its SPKI form) against which a resource package is checked before its install. */
   packagePublicKey: given.VITE_PACKAGE_PUBLIC_KEY ?? '',
 

@@ -1,11 +1,32 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { requestHooks } from './common/api/request'
+import { messageHandle, moduleFnToNative, updateApp } from './common/helpers/appHandle'
+import { checkHostVersion, checkUpdate, installWhenIdle } from './common/helpers/appUpdate'
+import { cacheConfigInfo, cacheInit, cacheUserInfo } from './common/helpers/cache'
+import { isHaveAuthority } from './common/helpers/isHaveAuthority'
+import { ipInfoKey } from './common/helpers/networkInfo'
+import { noMultipleClicks } from './common/helpers/noMultipleClicks'
+import { signInEnded } from './common/helpers/session'
 import { getStaticFilePath } from './common/helpers/staticFile'
-import { host, hostInfo, onHostEvent, startHost } from './host'
-import { PageStack, pressBack, relaunch, showApp, startPages, type RuntimeOptions } from './runtime'
-import { useStore } from './store'
+import { clickReport, updateWatch, watchPages } from './common/helpers/statistics'
+import { showDebugTip } from './common/helpers/tools'
+import { verifyLogin } from './common/helpers/verifyLogin'
+import { host, hostInfo, onHostEvent, startHost, tellHost } from './host'
+import { storage } from './host/storage'
+import { observePages, PageStack, pressBack, showApp, startPages, type RuntimeOptions } from './runtime'
+import { useMessageInfoStore, useStore } from './store'
 import './styles/app.css'
+
+const updateDelay = 500
+
+/** What every template can use. */
+const globals = {
+  $noMultipleClicks: noMultipleClicks,
+  clickUpReport: clickReport,
+  getStaticFilePath,
+  isHaveAuthority,
+}
 
 /** Starts the client with the given screens: those of the app, or of the gallery in development. */
 export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promise<void> {
@@ -13,21 +34,59 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   document.documentElement.style.setProperty('--status-bar', `${hostInfo.statusBarHeight}px`)
 
   const app = createApp(PageStack).use(createPinia())
-  app.config.globalProperties.getStaticFilePath = getStaticFilePath
+  Object.assign(app.config.globalProperties, globals)
   app.mount('#app')
 
   requestHooks.region = () => useStore().storeInfo.areaID ?? ''
-  requestHooks.signInEnded = () => void relaunch('/pages/login/login')
-
+  requestHooks.signInEnded = signInEnded
+  requestHooks.permissionsChanged = () => {
+    void cacheUserInfo()
+    cacheConfigInfo()
+  }
+  watchPages()
+  observePages((_, hook) => hook === 'show' && installWhenIdle())
   onHostEvent('back_press', () => void pressBack())
-  onHostEvent('app_show', () => showApp(true))
-  onHostEvent('app_hide', () => showApp(false))
+  onHostEvent('app_show', onShow)
+  onHostEvent('app_hide', onHide)
 
+  launch()
   await startPages({ ...options, leaveApp: () => void host.leaveApp() })
+  onShow()
+}
+
+/** Each step starts its own work; none waits for another. */
+function launch(): void {
+  storage.remove(ipInfoKey)
+  cacheInit()
+  updateApp()
+  messageHandle()
+  showDebugTip()
+  void updateWatch()
+  moduleFnToNative()
+  void host.lockAppearance()
+}
+
+/** The app comes to the front, at the start and each time again. */
+function onShow(): void {
+  useMessageInfoStore().isAppShow = true
+  showApp(true)
+  verifyLogin()
+  tellHost('on_foreground_status', { isShow: 1 })
+  setTimeout(() => void checkUpdate(), updateDelay)
+  void checkHostVersion()
+}
+
+function onHide(): void {
+  useMessageInfoStore().isAppShow = false
+  showApp(false)
+  tellHost('on_foreground_status', { isShow: 0 })
 }
 
 declare module 'vue' {
   interface ComponentCustomProperties {
+    $noMultipleClicks: typeof noMultipleClicks
+    clickUpReport: typeof clickReport
     getStaticFilePath: typeof getStaticFilePath
+    isHaveAuthority: typeof isHaveAuthority
   }
 }

@@ -1,14 +1,15 @@
 import { computed, reactive, toRefs } from 'vue'
 import { getConfigSiblingList, getFields } from '@/common/api/module/configManage'
+import type { FilterField, SiblingListItem, SortField } from '@/common/api/types/configManage'
 import type { ResponseEnvelope } from '@/common/api/request'
 import { filterHandle } from '@/common/helpers/filterHandle'
 import { useEvent, usePage, type AppEvents } from '@/runtime'
-import { useStore } from '@/store'
+import { useStore, type Id } from '@/store'
 import { pageSize, usePagedList } from './pagedList'
 
 export interface ListViewOptions<Row> {
   /** The view shown first. */
-  listId: string
+  listId: Id
   load(query: Record<string, unknown>): Promise<ResponseEnvelope<Row[]>>
   refreshOn: (keyof AppEvents)[]
   /** Fields of the screen's own, added to every query. */
@@ -62,7 +63,7 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
   }
 
   /** Shows another view with its own filter and sorting; what the user had filtered is kept for the filter screen. */
-  async function show(listId: string): Promise<void> {
+  async function show(listId: Id): Promise<void> {
     view.listId = listId
     const { data } = await getFields({ listId })
     if (view.listId !== listId) return
@@ -97,4 +98,11 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
 export function withFixedData<Row extends object>(row: Row): Row {
   const { fixedDataList } = row as { fixedDataList?: { fieldName: string; fieldValue: unknown }[] }
   return { ...row, ...Object.fromEntries((fixedDataList ?? []).map(it => [it.fieldName, it.fieldValue])) }
+}
+
+declare module '@/runtime' {
+  interface AppEvents {
+    /** The filter screen's answer: its fields with the values set. */
+    onSearchFilter: [fields: FilterField[]]
+  }
 }

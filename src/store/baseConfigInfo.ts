@@ -1,18 +1,50 @@
 import { defineStore } from 'pinia'
+import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { settings } from '@/settings'
+import { baseUrl } from './baseUrl'
+import { baseTool, defaultTool, tabbarToolAll } from './tools'
 import type { ToolGroup, ToolItem } from './types'
+
+const homeToolCount = 4
+const hotline = `?tel=${settings.customerServicePhone}`
+
+/** The web pages behind some tools, by the tool's title. */
+const links: Record<string, string> = {
+  抖音号微店: baseUrl.douYinUrl + hotline,
+  快手微店: baseUrl.kuaiShouUrl + hotline,
+  视频号微店: baseUrl.wechatVideo + hotline,
+  企业微信: baseUrl.qyWechatUrl + hotline,
+  估价助手: baseUrl.carPriceUrl,
+}
+
+/** The groups with the tools that the user may use; an empty group does not appear. */
+const permitted = (groups: ToolGroup[]): ToolGroup[] =>
+  groups
+    .map(({ title, children }) => ({
+      title,
+      children: children
+        .filter(({ perm }) => !perm || isHaveAuthority(perm))
+        .map(tool => ({ ...tool, url: links[tool.title] ?? tool.url })),
+    }))
+    .filter(({ children }) => children.length)
 
 export const useBaseConfigInfoStore = defineStore('baseConfigInfo', {
   state: () => ({
+    defaultTool,
     customerServicePhone: settings.customerServicePhone,
     /** The permitted tools of the tools screen. */
     manageTool: [] as ToolGroup[],
-    /** The tiles of the home screen. */
+    /** The tiles of the home screen: the first permitted tools, or the user's choice. */
     homeTool: [] as ToolItem[],
     /** The permitted tools of the tools tab. */
     tabbarTool: [] as ToolGroup[],
   }),
   actions: {
+    initManageTool() {
+      this.manageTool = permitted(baseTool)
+      this.homeTool = this.manageTool.flatMap(group => group.children).slice(0, homeToolCount)
+      this.tabbarTool = permitted(tabbarToolAll)
+    },
     changeHomeTool(tools: ToolItem[]) {
       this.homeTool = tools
     },

@@ -19,22 +19,47 @@ const keys = {
 }
 
 export type SearchHistory = keyof typeof keys
+type Histories = Record<SearchHistory, string[]>
+
+/** `addCarSearchHistory(word)` and `removeCarSearchHistory()`, and the same for each other kind. */
+type Actions = Record<`add${Capitalize<SearchHistory>}`, (word: string) => void> &
+  Record<`remove${Capitalize<SearchHistory>}`, () => void>
+
+const kinds = Object.keys(keys) as SearchHistory[]
+const capital = (kind: SearchHistory) => (kind[0]!.toUpperCase() + kind.slice(1)) as Capitalize<SearchHistory>
+
+const actions = Object.fromEntries(
+  kinds.flatMap(kind => [
+    [
+      `add${capital(kind)}`,
+      function (this: Histories, word: string) {
+        if (!word) return
+        this[kind] = [word, ...this[kind].filter(other => other !== word)].slice(0, most)
+        storage.set(keys[kind], this[kind])
+      },
+    ],
+    [
+      `remove${capital(kind)}`,
+      function (this: Histories) {
+        this[kind] = []
+        storage.remove(keys[kind])
+      },
+    ],
+  ]),
+) as unknown as Actions
 
 export const useCustomerManageStore = defineStore('customerManage', {
   state: () =>
-    Object.fromEntries(
-      Object.entries(keys).map(([name, key]) => [name, storage.get<string[]>(key) ?? []]),
-    ) as Record<SearchHistory, string[]>,
-  actions: {
-    /** Puts a word to the front of a history, once. */
-    addSearchHistory(history: SearchHistory, word: string) {
-      if (!word) return
-      this[history] = [word, ...this[history].filter(other => other !== word)].slice(0, most)
-      storage.set(keys[history], this[history])
-    },
-    removeSearchHistory(history: SearchHistory) {
-      this[history] = []
-      storage.remove(keys[history])
-    },
-  },
+    Object.fromEntries(kinds.map(kind => [kind, storage.get<string[]>(keys[kind]) ?? []])) as Histories,
+  actions,
 })
+
+/** One history for a search screen that knows its kind by name. */
+export function useSearchHistory(kind: SearchHistory) {
+  const store = useCustomerManageStore()
+  return {
+    words: () => store[kind],
+    add: (word: string) => store[`add${capital(kind)}`](word),
+    clear: () => store[`remove${capital(kind)}`](),
+  }
+}

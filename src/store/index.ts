@@ -7,7 +7,7 @@ export type * from './types'
 export { baseUrl } from './baseUrl'
 export { useBaseConfigInfoStore } from './baseConfigInfo'
 export { useCommonStore } from './common'
-export { useCustomerManageStore } from './customerManage'
+export { useCustomerManageStore, useSearchHistory, type SearchHistory } from './customerManage'
 export { useMessageInfoStore } from './messageInfo'
 export { useUserInfoStore } from './userInfo'
 

@@ -38,7 +38,10 @@ test('a push opens its record and refreshes the messages; an unreadable one does
   const stop = onEvent('onRefresMessageList', refreshed)
   messageHandle()
   const push = (payload: unknown) =>
-    (window as unknown as { hostEvent(name: string, payload: unknown): void }).hostEvent('push_message', payload)
+    (window as unknown as { hostEvent(name: string, payload: unknown): void }).hostEvent(
+      'push_message',
+      payload,
+    )
 
   hostInfo.platform = 'android'
   push({ extras: '{"fb":100,"pid":5}' })

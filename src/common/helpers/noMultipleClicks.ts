@@ -2,7 +2,9 @@ const pause = 500
 let locked = false
 
 /** Runs a tap's function unless another tap, anywhere in the app, ran less than half a second ago. */
-export function noMultipleClicks<Value>(run: (value?: Value) => unknown, value?: Value): void {
+export function noMultipleClicks(run: () => unknown): void
+export function noMultipleClicks<Value>(run: (value: Value) => unknown, value: Value): void
+export function noMultipleClicks(run: (value?: unknown) => unknown, value?: unknown): void {
   if (locked) return
   locked = true
   try {

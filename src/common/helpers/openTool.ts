@@ -2,8 +2,8 @@ import { getShareInfo } from '@/common/api/module/carManage'
 import { host } from '@/host'
 import { toast, type Page } from '@/runtime'
 import { baseUrl, useUserInfoStore, type ToolItem } from '@/store'
-import { clickReport } from './clickReport'
-import { goToMiddleDeskService } from './urlHandle'
+import { clickReport } from './statistics'
+import { goToMiddleDeskService } from './utilUrlJump'
 
 /** Opens a tool of the home screen, the tools screen or the tools tab; `place` is where the tap is counted. */
 export function openTool(page: Page, tool: ToolItem, place: string): void {

@@ -27,7 +27,9 @@ interface StatisticsRecord {
 
 const readQueue = () => storage.get<StatisticsRecord[]>(queueKey) ?? []
 
-function enqueue(record: Partial<StatisticsRecord> & Pick<StatisticsRecord, 'startTime' | 'eventType'>): void {
+function enqueue(
+  record: Partial<StatisticsRecord> & Pick<StatisticsRecord, 'startTime' | 'eventType'>,
+): void {
   const [page, below] = [...livingStack()].reverse()
   const place = {
     pagePath: page?.route ?? '',
@@ -81,7 +83,8 @@ export async function updateWatch(): Promise<void> {
   const queue = readQueue()
   if (!queue.length) return
   storage.remove(queueKey)
-  const [, browserName = '', browserVersion = ''] = /(Chrome|Safari)\/([\d.]+)/.exec(navigator.userAgent) ?? []
+  const [, browserName = '', browserVersion = ''] =
+    /(Chrome|Safari)\/([\d.]+)/.exec(navigator.userAgent) ?? []
   const batch = {
     apiVersion: 'v1',
     appVersion: settings.version,

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { useUserInfoStore } from '@/store'
+import { useUserInfoStore, type UserInfo } from '@/store'
 import { isHaveAuthority } from './isHaveAuthority'
 import { noMultipleClicks } from './noMultipleClicks'
 import { dateFormat, getQuery } from './tools'
@@ -27,7 +27,7 @@ test.each([
 
 test('permissions follow roles and codes', () => {
   const user = useUserInfoStore()
-  const can = (record: object, code: string) => {
+  const can = (record: UserInfo, code: string) => {
     user.userInfo = record
     return isHaveAuthority(code)
   }
