@@ -94,6 +94,16 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
   return reactive({ ...toRefs(view), name, list, show, sortBy, refresh })
 }
 
+export type ListView<Row extends object> = ReturnType<typeof useListView<Row>>
+
+/** An entry of a menu: it opens its `url`, or is handed to the screen. */
+export interface MenuEntry {
+  text: string
+  icon: string
+  url?: string
+  type?: string | number
+}
+
 /** Puts the values that the service lists beside a row onto the row itself. */
 export function withFixedData<Row extends object>(row: Row): Row {
   const { fixedDataList } = row as { fixedDataList?: { fieldName: string; fieldValue: unknown }[] }
@@ -104,5 +114,9 @@ declare module '@/runtime' {
   interface AppEvents {
     /** The filter screen's answer: its fields with the values set. */
     onSearchFilter: [fields: FilterField[]]
+  }
+  interface ChannelMessages {
+    // eslint-disable-next-line @typescript-eslint/no-explicit-any
+    acceptDataFromOpenerPage: any
   }
 }

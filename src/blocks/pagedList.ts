@@ -23,8 +23,8 @@ export interface PagedListOptions<Row> {
   scoped?: boolean
   /** False: nothing loads before the first `reload()`. */
   auto?: boolean
-  /** Of several lists on one screen, only the one shown reloads on pull-down. */
-  active?: () => boolean
+  /** False: the screen itself says what the pull from the top reloads. */
+  pullDown?: boolean
 }
 
 /**
@@ -77,7 +77,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     if (!list.loading && (list.failed || list.rows.length < list.total)) await load(pageNum + 1)
   }
 
-  onPullDown(() => (options.active?.() === false ? undefined : reload()))
+  if (options.pullDown !== false) onPullDown(() => reload())
   if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
   if (options.scoped) {
     const store = useStore()
@@ -97,6 +97,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   })
   return reactive({ ...toRefs(list), footer, reload, more })
 }
+
+export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
 
 /** The rows of a gateway answer. Other services keep theirs elsewhere. */
 export function rowsOf<Row>(answer: ResponseEnvelope<Row[]>): ListPage<Row> {

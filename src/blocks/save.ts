@@ -12,11 +12,11 @@ export interface SaveOptions<Answer> {
   toast?: string
   toastOptions?: ToastOptions
   /** Refresh events. They go out even when the user has left in the meantime. */
-  events?: (keyof AppEvents)[]
+  events?: readonly (keyof AppEvents)[]
   /** The same, but only when the screen has been left. */
-  eventsAfter?: (keyof AppEvents)[]
-  /** How the screen is left: some steps back after some ms, or by a move of its own. False stays. */
-  leave?: { back?: number; after?: number } | ((answer: Answer) => unknown) | false
+  eventsAfter?: readonly (keyof AppEvents)[]
+  /** How the screen is left: some steps back after some ms (0 steps stay), or by a move of its own. */
+  leave?: { back?: number; after?: number } | ((answer: Answer) => unknown)
 }
 
 /**
@@ -27,21 +27,23 @@ export function useSave<Answer>(options: SaveOptions<Answer>) {
   const page = usePage()
   const busy = ref(false)
 
-  async function run(): Promise<void> {
-    if (busy.value) return
+  /** Answers whether it was sent and accepted. */
+  async function run(): Promise<boolean> {
+    if (busy.value) return false
     busy.value = true
     try {
-      if (!(await permitted())) return void (busy.value = false)
+      if (!(await permitted())) return (busy.value = false)
       const answer = await options.send()
       if (options.toast) toast(options.toast, options.toastOptions)
       tell(options.events)
       await leave(answer)
       tell(options.eventsAfter)
-      if (options.leave === false) busy.value = false
+      if (typeof options.leave === 'object' && options.leave.back === 0) busy.value = false
+      return true
     } catch (error) {
-      busy.value = false
       // The service's refusals were already told to the user.
       if (error instanceof Error) console.error(error)
+      return (busy.value = false)
     }
   }
 
@@ -60,16 +62,14 @@ export function useSave<Answer>(options: SaveOptions<Answer>) {
 
   async function leave(answer: Answer): Promise<void> {
     const way = options.leave ?? {}
-    if (typeof way === 'function') await way(answer)
-    else if (way) {
-      await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
-      await page.back(way.back)
-    }
+    if (typeof way === 'function') return void (await way(answer))
+    await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
+    if (way.back !== 0) await page.back(way.back)
   }
 
   return { run, busy }
 }
 
-function tell(events: (keyof AppEvents)[] = []): void {
+function tell(events: readonly (keyof AppEvents)[] = []): void {
   for (const event of events) (emit as (name: keyof AppEvents) => void)(event)
 }

@@ -21,7 +21,7 @@ export const getGavelrySessionList = get<By<'vehicleId'>, OpenRecord>(
   'erp-manage-auction/GavelryAuction/getGavelrySessionList/{vehicleId}',
   form,
 )
-export const getGavelryAuction = post<GetGavelryAuctionParams, OpenRecord>(
+export const getGavelryAuction = post<GetGavelryAuctionParams, OpenRecord[]>(
   'erp-manage-auction/GavelryAuction/app/getPage',
 )
 export const getAppAuctionDetails = get<ById, OpenRecord>(
@@ -31,7 +31,7 @@ export const getAppAuctionDetails = get<ById, OpenRecord>(
 export const getAuctionRecord = get<By<'vehicleId'>, OpenRecord>(
   'erp-manage-auction/GavelryAuction/getRecord/{vehicleId}',
 )
-export const getGavelryLogList = get<GetGavelryLogListParams, OpenRecord>(
+export const getGavelryLogList = get<GetGavelryLogListParams, OpenRecord[]>(
   'erp-manage-auction/gavelryAuctionOperateLog/pageList',
   form,
 )
@@ -50,10 +50,10 @@ export const getAccreditationTaskList = post<GetAccreditationTaskListParams, Lis
   'erp-manage-auction/v2/Accreditation/taskPageList',
   form,
 )
-export const getAuctionList = post<GetAuctionListParams, OpenRecord>(
+export const getAuctionList = post<GetAuctionListParams, OpenRecord[]>(
   'erp-manage-auction/v2/GavelryAuction/taskPageList',
   form,
 )
-export const getAccreditationList = post<GetAccreditationListParams, OpenRecord>(
+export const getAccreditationList = post<GetAccreditationListParams, OpenRecord[]>(
   'erp-manage-auction/Accreditation/pageList',
 )

@@ -2,7 +2,7 @@ import { form, get, silent } from '../endpoint'
 import type { TreeNode } from '@/store'
 import type { By, OpenRecord } from '../types/common'
 
-export const getHighLightConfigList = get<By<'modelId'>, OpenRecord>(
+export const getHighLightConfigList = get<Partial<By<'modelId'>>, OpenRecord>(
   'erp-manage-basic/basicModelConfig/getHighLightConfigList',
   form,
 )

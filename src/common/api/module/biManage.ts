@@ -26,7 +26,7 @@ export const getMyShareRecords = get<GetMyShareRecordsParams, ListData>(
   'erp-manage-bi/v1/shares/myShareRecords',
   form,
 )
-export const getBusinessOpportunities = get<By<'shareId'>, OpenRecord>(
+export const getBusinessOpportunities = get<Partial<By<'shareId'>>, OpenRecord>(
   'erp-manage-bi/v1/shares/businessOpportunities',
 )
 export const getSharingRankings = get<GetSharingRankingsParams, ListData>(

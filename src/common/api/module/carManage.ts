@@ -108,12 +108,12 @@ export const getVideoEncryption = post<GetVideoEncryptionParams, VideoSignature>
   silent,
 )
 export const saveCarVideo = post<SaveCarVideoParams, OpenRecord>('erp-manage-vehicle/CarVideo/save')
-export const deleteCarVideo = put<By<'id' | 'videoId'>>('erp-manage-vehicle/CarVideo/delete')
+export const deleteCarVideo = put<Partial<By<'id' | 'videoId'>>>('erp-manage-vehicle/CarVideo/delete')
 export const createUploadVideo = (params: VideoSignature & object) =>
   signed<VideoUpload>('api/File/CreateUploadVideo', { ...params, hideLoading: true })
 export const getPlayInfo = (params: VideoSignature & { videoId: string }) =>
   signed<{ playInfoList?: { playURL?: string }[] }>('api/File/GetPlayInfo', params)
-export const getVideoPlayAuth = post<By<'videoId'>, OpenRecord>(
+export const getVideoPlayAuth = post<Partial<By<'videoId'>>, OpenRecord>(
   `${settings.videoUrl}api/File/GetVideoPlayAuth`,
 )
 export const getSubTitleLanguage = post<void, OpenRecord>(
@@ -145,10 +145,10 @@ export const getvehicleLabelList = post<GetvehicleLabelListParams, OpenRecord>(
   'erp-manage-vehicle/vehicleLabelSet/getList/{type}',
   pathOnly,
 )
-export const getVehicleOperateLog = get<GetVehicleOperateLogParams, OpenRecord>(
+export const getVehicleOperateLog = get<GetVehicleOperateLogParams, OpenRecord[]>(
   'erp-manage-vehicle/vehicleOperateLog/pageList',
 )
-export const quickMoveStock = post<By<'storeId' | 'vehicleId'>, OpenRecord>(
+export const quickMoveStock = post<Partial<By<'storeId' | 'vehicleId'>>, OpenRecord>(
   'erp-manage-vehicle/vehicle/quickMoveStock',
 )
 export const quickInOutStock = post<QuickInOutStockParams, OpenRecord>(
@@ -159,7 +159,7 @@ export const getVehicleCostDetail = get<ById, OpenRecord>(
   'erp-manage-vehicle/vehicle/getVehicleCostDetail/{id}',
   pathOnly,
 )
-export const getBusinessList = post<GetBusinessListParams, OpenRecord>(
+export const getBusinessList = post<GetBusinessListParams, OpenRecord[]>(
   'erp-manage-vehicle/vehicle/getBusinessOpportunity',
 )
 export const getVehiclePutOn = get<ById, OpenRecord>(
@@ -203,7 +203,7 @@ export const getVehicleClose = post<ById, OpenRecord>(
 )
 export const inOutStock = post<InOutStockParams, OpenRecord>('erp-manage-vehicle/vehicle/inOutStock')
 export const getShareInfo = get<GetShareInfoParams, OpenRecord>('erp-manage-vehicle/share/getShareInfo')
-export const getVisitingCardVehicle = post<GetVisitingCardVehicleParams, OpenRecord>(
+export const getVisitingCardVehicle = post<GetVisitingCardVehicleParams, OpenRecord[]>(
   'erp-manage-vehicle/vehicle/getVisitingCardVehicle',
 )
 export const getShareVehicleInfo = get<GetShareVehicleInfoParams, OpenRecord>(
@@ -233,13 +233,13 @@ export const getVehicleListCommonShareInfo = post<object, OpenRecord>(
 export const saveVehicleQuotationPrices = post<object, OpenRecord>(
   'erp-manage-vehicle/vehicleQuotationPrices/save',
 )
-export const getListVehicleQuotationPricesList = post<GetListVehicleQuotationPricesListParams, OpenRecord>(
+export const getListVehicleQuotationPricesList = post<GetListVehicleQuotationPricesListParams, OpenRecord[]>(
   'erp-manage-vehicle/vehicleQuotationPrices/listVehicleQuotationPricesList',
 )
 export const getVehicleQuotationPrices = get<GetVehicleQuotationPricesParams, OpenRecord>(
   'erp-manage-vehicle/vehicleQuotationPrices/{id}',
 )
-export const getThirdSyncList = post<GetThirdSyncListParams, OpenRecord>(
+export const getThirdSyncList = post<GetThirdSyncListParams, OpenRecord[]>(
   'erp-manage-vehicle/vehiclePublishPlatform/getAppSelectPage',
 )
 export const getThirdSyncUpDetail = get<ById, OpenRecord>(

@@ -79,7 +79,7 @@ export const getDictionaryList = get<GetDictionaryListParams, OpenRecord>(
   'erp-manage-config/configShareTemplate/app/getDictionaryList',
   form,
 )
-export const getBrandDivisionList = get<By<'tenantId'>, OpenRecord>(
+export const getBrandDivisionList = get<Partial<By<'tenantId'>>, OpenRecord>(
   'erp-manage-config/brandDivision/getList',
   form,
 )

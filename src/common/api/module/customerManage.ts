@@ -52,10 +52,10 @@ export const getCustomerDetail = ({ id, type }: ById & { type: CustomerDetailTyp
 export const getNewBusinessPage = post<GetNewBusinessPageParams, OpenRecord[]>(
   'erp-manage-customer/customerInfo/getNewBusinessPage',
 )
-export const getAttentionAndBrowseCont = post<By<'customerId' | 'storeId' | 'regionId'>, OpenRecord>(
+export const getAttentionAndBrowseCont = post<Partial<By<'customerId' | 'storeId' | 'regionId'>>, OpenRecord>(
   'erp-manage-customer/customerInfo/getAttentionAndBrowseCont',
 )
-export const getAllCustomer = get<By<'storeId' | 'regionId'>, OpenRecord>(
+export const getAllCustomer = get<Partial<By<'storeId' | 'regionId'>>, OpenRecord>(
   'erp-manage-config/v1/list-types/all_customer',
 )
 export const getNewCustomerCount = get<GetNewCustomerCountParams, OpenRecord>(

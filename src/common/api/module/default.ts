@@ -23,7 +23,7 @@ export const getByGroupCode = get<object, DictionaryItem[]>(
 )
 export const logout = del<void, OpenRecord>('erp-auth/oauth/logout', pathOnly)
 export const generateByCode = post<GenerateByCodeParams, OpenRecord>('erp-auth/token/generateByCode', form)
-export const generateBySwitchTenant = post<By<'tenantId'>, Token>(
+export const generateBySwitchTenant = post<Partial<By<'tenantId'>>, Token>(
   'erp-auth/token/generateBySwitchTenant',
   form,
 )

@@ -126,11 +126,11 @@ export const delApplyCollections = del<DelApplyCollectionsParams>(
 export const addReceiptVoucher = post<AddReceiptVoucherParams>(
   'erp-manage-order/applyCollections/receiptVoucher',
 )
-export const getApplyCollectionDetail = get<By<'saleOrderId'>, OpenRecord>(
+export const getApplyCollectionDetail = get<Partial<By<'saleOrderId'>>, OpenRecord>(
   'erp-manage-order/applyCollections/detail',
   form,
 )
-export const getApplyPaymentDetail = get<By<'purchaseOrderId'>, OpenRecord>(
+export const getApplyPaymentDetail = get<Partial<By<'purchaseOrderId'>>, OpenRecord>(
   'erp-manage-order/applyPayments/detail',
   form,
 )

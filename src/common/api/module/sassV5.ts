@@ -41,13 +41,13 @@ export const getPlageBelongPlace = post<GetPlageBelongPlaceParams, PlatePlace | 
 export const getListFirstCharValues = post<object, BrandGroup[]>(
   `${settings.sassV5}api/PublicCarData/GetListFirstCharValues`,
 )
-export const getCatalogAndCarSeriesByBrandID = post<By<'brandID'>, OpenRecord>(
+export const getCatalogAndCarSeriesByBrandID = post<Partial<By<'brandID'>>, OpenRecord>(
   `${settings.sassV5}api/PublicCarData/GetCatalogAndCarSeriesByBrandID`,
 )
-export const getCarYearModelListAPP = post<By<'seriesID'>, OpenRecord>(
+export const getCarYearModelListAPP = post<Partial<By<'seriesID'>>, OpenRecord>(
   `${settings.sassV5}api/PublicData/GetCarYearModelListAPP`,
 )
-export const getCarModelBySeriesIDAndYearMobile = post<By<'seriesId'>, OpenRecord>(
+export const getCarModelBySeriesIDAndYearMobile = post<Partial<By<'seriesId'>>, OpenRecord>(
   `${settings.sassV5}api/PublicCarData/GetCarModelBySeriesIDAndYearMobile`,
 )
 export const getCarModelsModelListAPP = post<GetCarModelsModelListAPPParams, OpenRecord>(

@@ -65,7 +65,7 @@ export const updateUserWQR = put<UpdateUserWQRParams, OpenRecord>(
 )
 export const getUnreadCont = get<void, number>('erp-system/v1/messages/getUnreadCont', silent)
 export const getMessageList = get<void, OpenRecord>('erp-system/v1/messages/classes', pathOnly)
-export const getMessagePageList = post<GetMessagePageListParams, OpenRecord>('erp-system/v1/messages/page')
+export const getMessagePageList = post<GetMessagePageListParams, OpenRecord[]>('erp-system/v1/messages/page')
 export const changeMessageRead = put<ById, OpenRecord>('erp-system/v1/messages/{id}/markRead', pathOnly)
 export const changeMessageAllRead = put<ChangeMessageAllReadParams, OpenRecord>(
   'erp-system/v1/messages/markAllRead',
@@ -73,7 +73,7 @@ export const changeMessageAllRead = put<ChangeMessageAllReadParams, OpenRecord>(
 )
 export const getHomeData = get<void, HomeData>('erp-system/v1/homepage/data', silent)
 export const getTaskCount = get<GetTaskCountParams, OpenRecord>('erp-system/v1/tasks/count')
-export const getHomeRealTime = get<By<'regionId' | 'storeId'>, HomeRealTime>(
+export const getHomeRealTime = get<Partial<By<'regionId' | 'storeId'>>, HomeRealTime>(
   'erp-system/v1/homepage/data/realtime',
   silent,
 )
@@ -117,7 +117,7 @@ export const saveIndexMenuSet = put<{ menuCode: Value; menuName: string; sort: s
 export const getIndexMenuSet = get<By<'userId'>, IndexMenu>(
   'erp-system/v1/userIndexMenuSet/{userId}/getIndexMenuSet',
 )
-export const getFinanceProductsList = get<GetFinanceProductsListParams, OpenRecord>(
+export const getFinanceProductsList = get<GetFinanceProductsListParams, OpenRecord[]>(
   'erp-system/v1/financeProducts/app/pages',
   form,
 )
@@ -135,7 +135,7 @@ export const getFinanceProductsInfo = get<By<'financeProductId'>, OpenRecord>(
   form,
 )
 export const getFinanceProductsDetail = get<ById, OpenRecord>('erp-system/v1/financeProducts/{id}/detail')
-export const getVehicleConditionOrderList = post<GetVehicleConditionOrderListParams, OpenRecord>(
+export const getVehicleConditionOrderList = post<GetVehicleConditionOrderListParams, OpenRecord[]>(
   'erp-system/v1/vehicleConditionOrder/app/user/getPage',
 )
 export const sendRegisterVerifyCode = post<SendRegisterVerifyCodeParams, OpenRecord>(
@@ -171,7 +171,7 @@ export const updateStaffStatus = put<UpdateStaffStatusParams>('erp-system/v1/use
 export const getStaffDetailForm = get<ById, OpenRecord>('erp-system/v1/staffs/{id}/form', form)
 export const getPositionsList = get<object, OpenRecord>('erp-system/v1/positions/select', form)
 export const getRegionsList = get<GetRegionsListParams, OpenRecord>('erp-system/v1/regions/select')
-export const getStoreListByRegionId = get<By<'regionId'>, OpenRecord>(
+export const getStoreListByRegionId = get<Partial<By<'regionId'>>, OpenRecord>(
   'erp-system/v1/stores/listManageStoresByRegionId',
   form,
 )

@@ -52,7 +52,7 @@ export const shareHelpSellPrice = post<ById, OpenRecord>(
   'erp-manage-ticket/v1/tickets/{id}/shareHelpSellPrice',
   pathOnly,
 )
-export const getCustomerTicket = post<By<'customerId' | 'storeId' | 'regionId'>, OpenRecord[]>(
+export const getCustomerTicket = post<Partial<By<'customerId' | 'storeId' | 'regionId'>>, OpenRecord[]>(
   'erp-manage-ticket/v1/tickets/app/pageList',
 )
 export const isExistSameVinInOtherStore = get<IsExistSameVinInOtherStoreParams, OpenRecord>(

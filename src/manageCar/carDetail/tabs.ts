@@ -1,0 +1,76 @@
+import { reactive, type Component } from 'vue'
+import { pageSize, rowsOf, usePagedList, type ListPage } from '@/blocks/pagedList'
+import type { RecordTab } from '@/blocks/recordTabs'
+import { getSameParagraphVehicle, getVehicleOperateLog } from '@/common/api/module/carManage'
+import { getMatchCustomerList } from '@/common/api/module/clueManage'
+import type { CarDetail } from '@/common/api/types/carManage'
+import ComponentCardCustomer from '@/components/cards/component-card-customer.vue'
+import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
+import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
+import { useUserInfoStore } from '@/store'
+
+export interface CarTab extends RecordTab {
+  /** Draws the rows, which it gets as `data`. */
+  component: Component
+  inputs?(): Record<string, unknown>
+}
+
+/** The records of a car, in the order of their tabs. */
+export function useCarTabs(car: () => CarDetail) {
+  const user = useUserInfoStore()
+  const list = (load: (pageNum: number) => Promise<ListPage<object>>) =>
+    usePagedList({ load, auto: false, pullDown: false })
+
+  /** Cars of the same model: in the whole group (1) or the car's store (2), on sale (1) or sold (2). */
+  const same = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
+
+  const tabs: CarTab[] = [
+    {
+      code: 0,
+      text: '匹配客户',
+      loads: 'record',
+      component: ComponentCardCustomer,
+      list: list(pageNum =>
+        getMatchCustomerList({
+          brandId: car().brandId,
+          storeId: user.userInfo.storeId,
+          pageNum,
+          pageSize,
+        }).then(rowsOf),
+      ),
+    },
+    {
+      code: 8,
+      text: '同款车辆',
+      loads: 'once',
+      component: ComponentSameVehicle,
+      inputs: () => ({ carType: same.buttonIndex, saleType: same.secondQueryType }),
+      list: list(async pageNum => {
+        const { brandName, seriesName, storeId, provinceId, cityId } = car()
+        const { data, total } = await getSameParagraphVehicle({
+          vehicleId: car().id,
+          brandName,
+          seriesName,
+          storeId,
+          provinceId,
+          cityId,
+          firstQueryType: same.buttonIndex + 1,
+          secondQueryType: same.secondQueryType,
+          pageNum,
+          pageSize,
+        })
+        same.inStockCount = data.inStockCount
+        same.soldCount = data.soldCount
+        return { rows: data.pageList ?? [], total: total ?? 0 }
+      }),
+    },
+    {
+      code: 4,
+      text: '操作日志',
+      loads: 'record',
+      component: ComponentOperationLog,
+      list: list(pageNum => getVehicleOperateLog({ vehicleId: car().id, pageNum, pageSize }).then(rowsOf)),
+    },
+  ]
+  return { tabs, same }
+}
