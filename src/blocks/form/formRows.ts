@@ -1,3 +1,4 @@
+import type { Id } from '@/store'
 import type { TextKind } from './typedNumber'
 
 export type Control =
@@ -32,8 +33,10 @@ export interface FormRow<Model> {
   placeholder?: string
   unit?: string
   max?: number
-  /** City: 2 stops at the city. */
+  /** City: "2" stops at the city. */
   level?: string
+  /** City: where the parts of the place lie, since each record names them in its own way. */
+  place?: Partial<Record<keyof CityChoice, string>>
   text?: (model: Model) => string
   tap?: () => unknown
   typed?: (text: string) => unknown
@@ -53,16 +56,41 @@ export interface FormCard<Model> {
   note?: string
 }
 
-type Record = { [field: string]: unknown }
+/** A place as the city chooser gives it. */
+export interface CityChoice {
+  provinceCode: Id
+  provinceName: string
+  cityCode: Id
+  cityName: string
+  areaCode: Id
+  areaName: string
+}
+
+type Fields = { [field: string]: unknown }
 
 export const read = (model: object, field: string): unknown =>
-  field.split('.').reduce<unknown>((value, key) => (value as Record | undefined)?.[key], model)
+  field.split('.').reduce<unknown>((value, key) => (value as Fields | undefined)?.[key], model)
 
 export function write(model: object, field: string, value: unknown): void {
   const path = field.split('.')
   const last = path.pop()!
-  const owner = path.reduce((it, key) => ((it as Record)[key] ??= {}) as Record, model as Record)
+  const owner = path.reduce((it, key) => ((it as Fields)[key] ??= {}) as Fields, model as Fields)
   owner[last] = value
+}
+
+/** A row's value as its control takes it. */
+export function rowValue<Model extends object>({ field, place }: FormRow<Model>, model: Model): unknown {
+  if (!place) return read(model, field)
+  return Object.fromEntries(Object.entries(place).map(([part, at]) => [part, read(model, at) ?? '']))
+}
+
+export function setRowValue<Model extends object>(
+  { field, place }: FormRow<Model>,
+  model: Model,
+  value: unknown,
+): void {
+  if (!place) return write(model, field, value)
+  for (const [part, at] of Object.entries(place)) write(model, at, (value as Fields | null)?.[part] ?? '')
 }
 
 export const shownRows = <Model extends object>(rows: FormRow<Model>[], model: Model) =>

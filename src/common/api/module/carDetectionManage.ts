@@ -1,7 +1,7 @@
 import { fillPath } from '../endpoint'
 import { requestGet, requestPost, requestPut } from '../request'
 import type { ById, OpenRecord } from '../types/common'
-import type { ConfigParams, DetectItem, SaveDetectParams } from '../types/carDetectionManage'
+import type { ConfigGroup, ConfigParams, DetectItem, SaveDetectParams } from '../types/carDetectionManage'
 
 /** "car" or "vehicle" for a stock car; any other kind is a valuation work order. */
 interface ByKind {
@@ -22,7 +22,7 @@ export const getDetectItem = (params: ByKind & ById & { areaId: string | number 
 export const saveDetect = (params: ByKind & SaveDetectParams) =>
   requestPost(`${service(params)}/evaluateDetect/saveDetect`, params)
 export const getVehicleModelConfig = (params: ByKind & ConfigParams) =>
-  requestGet<OpenRecord[]>(`${service(params)}/modelConfig/getVehicleModelConfig/`, {
+  requestGet<ConfigGroup[]>(`${service(params)}/modelConfig/getVehicleModelConfig/`, {
     ...params,
     header: { 'content-type': 'application/x-www-form-urlencoded' },
   })

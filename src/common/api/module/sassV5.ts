@@ -27,6 +27,10 @@ import type {
   PlatePlace,
   PointTrechargeCreateOrderParams,
   VinDecoding,
+  SeriesGroup,
+  ModelYear,
+  ModelAnswer,
+  KeywordModel,
 } from '../types/sassV5'
 
 export const getOCRDriving = post<GetOCRDrivingParams, DrivingLicence>(
@@ -41,16 +45,16 @@ export const getPlageBelongPlace = post<GetPlageBelongPlaceParams, PlatePlace | 
 export const getListFirstCharValues = post<object, BrandGroup[]>(
   `${settings.sassV5}api/PublicCarData/GetListFirstCharValues`,
 )
-export const getCatalogAndCarSeriesByBrandID = post<Partial<By<'brandID'>>, OpenRecord>(
+export const getCatalogAndCarSeriesByBrandID = post<Partial<By<'brandID'>>, SeriesGroup[]>(
   `${settings.sassV5}api/PublicCarData/GetCatalogAndCarSeriesByBrandID`,
 )
-export const getCarYearModelListAPP = post<Partial<By<'seriesID'>>, OpenRecord>(
+export const getCarYearModelListAPP = post<Partial<By<'seriesID'>>, ModelYear[]>(
   `${settings.sassV5}api/PublicData/GetCarYearModelListAPP`,
 )
 export const getCarModelBySeriesIDAndYearMobile = post<Partial<By<'seriesId'>>, OpenRecord>(
   `${settings.sassV5}api/PublicCarData/GetCarModelBySeriesIDAndYearMobile`,
 )
-export const getCarModelsModelListAPP = post<GetCarModelsModelListAPPParams, OpenRecord>(
+export const getCarModelsModelListAPP = post<GetCarModelsModelListAPPParams, ModelAnswer>(
   `${settings.sassV5}api/PublicData/GetCarModelsModelListAPP`,
 )
 export const getMemberShipByMemberShipID = post<GetMemberShipByMemberShipIDParams, OpenRecord>(
@@ -105,7 +109,7 @@ export const CreateProductPackageOrder = post<CreateProductPackageOrderParams, O
 export const GetPackageTokenByMemberId = post<GetPackageTokenByMemberIdParams, OpenRecord>(
   `${settings.sassV5}api/Pay/GetPackageTokenByMemberId`,
 )
-export const GetModelListByKeywords = post<GetModelListByKeywordsParams, OpenRecord>(
+export const GetModelListByKeywords = post<GetModelListByKeywordsParams, KeywordModel[]>(
   `${settings.sassV5}api/PublicData/GetModelListByKeywords`,
 )
 export const GetCarBrandList = post<object, OpenRecord>(`${settings.sassV5}api/PublicCarData/GetCarBrandList`)

@@ -15,3 +15,17 @@ export interface ConfigParams {
   id?: Id
   modelId?: Id
 }
+
+/** A group of a model's configuration; "optional" and "manual" ones hold what a car may have or not. */
+export interface ConfigGroup {
+  key: string
+  name: string
+  configTypeList: { modelConfigItemTypeName: string; configItemList: ConfigItem[] }[]
+}
+
+export interface ConfigItem {
+  modelConfigItemId: Id
+  modelConfigItemName: string
+  modelConfigItemValue?: string
+  isCheck?: number
+}

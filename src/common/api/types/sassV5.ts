@@ -18,7 +18,7 @@ export interface GetPlageBelongPlaceParams {
 export interface GetCarModelsModelListAPPParams {
   year?: Value
   carSeries?: Value
-  modelsQuery?: Value
+  modelsQuery?: object
   pl?: Value
   bsx?: Value
   door?: Value
@@ -172,4 +172,39 @@ export interface DrivingLicence {
   registerDate?: string
   vin?: string
   [field: string]: unknown
+}
+
+export interface SeriesGroup {
+  groupId: Id
+  groupName: string
+  values: { id: Id; name: string }[]
+}
+
+export interface ModelYear {
+  yearCotyName: string | number
+  yearCotyImageList?: string[]
+  remark?: string
+}
+
+export interface CatalogueModel {
+  modelID: Id
+  modelName: string
+  /** New-car price in 万. */
+  guidancePrice?: number
+  keyConfiguration?: string
+}
+
+/** The models of a year with the choices that narrow them down ("plConfig" and five others). */
+export interface ModelAnswer {
+  carModelsCount?: number
+  carModelsList?: CatalogueModel[]
+  [config: `${string}Config`]: { name: string }[] | undefined
+}
+
+export interface KeywordModel {
+  groupName: string
+  brandId: Id
+  brandName: string
+  seriesId: Id
+  seriesName: string
 }

@@ -1,0 +1,16 @@
+import { topPage } from '@/runtime'
+
+/** Shows pictures over the whole screen, to be swiped and enlarged. The back key closes them and nothing else. */
+export async function previewImages(images: string[], startPosition = 0): Promise<void> {
+  if (!images.length) return
+  const [{ showImagePreview }] = await Promise.all([
+    import('vant/es/image-preview'),
+    import('vant/es/image-preview/style/index'),
+  ])
+  const page = topPage()
+  const release = page?.hook('backPress', () => {
+    preview?.close()
+    return true
+  })
+  const preview = showImagePreview({ images, startPosition, teleport: page?.layer, onClose: release })
+}
