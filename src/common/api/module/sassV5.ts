@@ -33,7 +33,7 @@ import type {
   KeywordModel,
 } from '../types/sassV5'
 
-export const getOCRDriving = post<GetOCRDrivingParams, DrivingLicence>(
+export const getOCRDriving = post<GetOCRDrivingParams, { data?: { item?: DrivingLicence } }>(
   `${settings.sassV5}api/File/OCRDriving`,
 )
 export const getResolveVIN = post<GetResolveVINParams, VinDecoding | null>(

@@ -1,0 +1,9 @@
+import type { CarPhoto } from '@/common/api/types/carManage'
+
+/** The address of a picture as the image host makes it to size. */
+export const thumbnail = (url: string, width = 640, height = 480, quality = 90) =>
+  `${url}?x-oss-process=image/resize,w_${width},h_${height}/quality,q_${quality}`
+
+/** The version of a car photo to be shown: with its plate covered, else with its background blurred. */
+export const shownPicture = (photo?: Partial<CarPhoto>) =>
+  photo?.coveredImgUrl || photo?.blurredBackgroundUrl || photo?.url || ''
