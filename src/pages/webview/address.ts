@@ -1,5 +1,5 @@
 /**
- * The address to load. Openers have always encoded it twice, so its own escapes are decoded once more; those of
+ * The address to load. Links of the service arrive encoded once more than a query needs; escapes of
  * characters that structure an address stay, lest a signed one be damaged.
  */
 export function pageAddress(url = ''): string {

@@ -1,0 +1,154 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emit, modal, onEvent, toast } from '@/runtime'
+import { withPage } from '../../tests/withPage'
+import { useLookup } from './lookup'
+import { usePagedList, type ListPage } from './pagedList'
+import { useRecord } from './record'
+import { useSave } from './save'
+
+declare module '@/runtime' {
+  interface AppEvents {
+    onTestRefresh: []
+  }
+}
+
+vi.mock('@/runtime', async original => ({ ...(await original<object>()), toast: vi.fn(), modal: vi.fn() }))
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.clearAllMocks()
+})
+
+/** Answers that come when the test says so. */
+function later<Value>() {
+  const asked: { settle(value: Value): Promise<void>; fail(): Promise<void> }[] = []
+  const ask = vi.fn(
+    () =>
+      new Promise<Value>((resolve, reject) => {
+        const after = (act: () => void) => async () => {
+          act()
+          await vi.advanceTimersByTimeAsync(0)
+        }
+        asked.push({
+          settle: value => after(() => resolve(value))(),
+          fail: after(() => reject({ code: 'A0400' })),
+        })
+      }),
+  )
+  return { ask, asked }
+}
+const rows = (...ids: number[]) => ids.map(id => ({ id }))
+
+test('a list keeps one page in flight and drops the answer to a former query', async () => {
+  const { ask, asked } = later<ListPage<{ id: number }>>()
+  const { result: list } = withPage(() => usePagedList({ load: ask, refreshOn: ['onTestRefresh'] }))
+  await asked[0]!.settle({ rows: rows(1, 2), total: 4 })
+  expect(list.footer).toBe('more')
+
+  void list.more()
+  void list.more()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(ask.mock.calls).toEqual([[1], [2]])
+
+  emit('onTestRefresh')
+  await asked[2]!.settle({ rows: rows(9), total: 1 })
+  await asked[1]!.settle({ rows: rows(3, 4), total: 4 })
+  expect(list.rows).toEqual(rows(9))
+  expect(list.footer).toBe('noMore')
+})
+
+test('a failed page is asked for again, not the one after it', async () => {
+  const { ask, asked } = later<ListPage<{ id: number }>>()
+  const { result: list } = withPage(() => usePagedList({ load: ask, delay: 0 }))
+  await asked[0]!.settle({ rows: rows(1), total: 3 })
+  for (const _ of [1, 2]) {
+    void list.more()
+    await vi.advanceTimersByTimeAsync(0)
+    await asked.at(-1)!.fail()
+    expect(list.footer).toBe('failed')
+  }
+  expect(ask.mock.calls).toEqual([[1], [2], [2]])
+})
+
+test('a record keeps what it has when an answer brings none, and asks nothing without its subject', async () => {
+  const { ask, asked } = later<{ code: string; data: { id: number } | null }>()
+  const { result: record } = withPage(() => useRecord({ load: ask as never, refreshOn: ['onTestRefresh'] }))
+  await asked[0]!.settle({ code: '00000', data: { id: 1 } })
+  emit('onTestRefresh')
+  await asked[1]!.settle({ code: '00000', data: null })
+  expect(record.data).toEqual({ id: 1 })
+
+  const { result: empty } = withPage(() => useRecord({ load: undefined }))
+  expect(empty.loaded).toBe(false)
+})
+
+test('a save is sent once, tells the others after the user has left, and closes nobody else’s screen', async () => {
+  const { ask: send, asked } = later<void>()
+  const heard = vi.fn()
+  const stop = onEvent('onTestRefresh', heard)
+  const {
+    result: save,
+    moves,
+    leave,
+  } = withPage(() => useSave({ send, toast: '保存成功', events: ['onTestRefresh'] }))
+  void save.run()
+  void save.run()
+  await vi.advanceTimersByTimeAsync(0)
+  moves.top = () => undefined as never
+  leave()
+  await asked[0]!.settle()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(send).toHaveBeenCalledTimes(1)
+  expect(heard).toHaveBeenCalledTimes(1)
+  expect(moves.back).not.toHaveBeenCalled()
+  stop()
+})
+
+test('a refused save can be tried again; after a success the tap stays dead until the screen has left', async () => {
+  const { ask: send, asked } = later<void>()
+  const { result: save, moves } = withPage(() => useSave({ send }))
+  void save.run()
+  await vi.advanceTimersByTimeAsync(0)
+  await asked[0]!.fail()
+  void save.run()
+  await vi.advanceTimersByTimeAsync(0)
+  await asked[1]!.settle()
+  await vi.advanceTimersByTimeAsync(1000)
+  void save.run()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(send).toHaveBeenCalledTimes(2)
+  expect(moves.back).toHaveBeenCalledTimes(1)
+})
+
+test('nothing is saved over a record that never loaded, with a mistake, or without the user’s word', async () => {
+  const send = vi.fn(async () => {})
+  const record = { loaded: false, reload: vi.fn(async () => {}) }
+  let wrong: string | undefined = '请输入车牌'
+  const { result: save } = withPage(() =>
+    useSave({ record, validate: () => wrong, confirm: '是否确认保存？', send }),
+  )
+  await save.run()
+  expect(record.reload).toHaveBeenCalledTimes(1)
+
+  record.loaded = true
+  await save.run()
+  expect(toast).toHaveBeenCalledWith('请输入车牌')
+
+  wrong = undefined
+  vi.mocked(modal).mockResolvedValueOnce(false)
+  await save.run()
+  expect(send).not.toHaveBeenCalled()
+})
+
+test('a look-up counts only while its text is still in the field', async () => {
+  const { ask, asked } = later<string>()
+  const apply = vi.fn()
+  let text = '13800138000'
+  const { result: lookUp } = withPage(() => useLookup({ text: () => text, ask, apply }))
+  void lookUp()
+  text = '13900139000'
+  void lookUp()
+  await asked[1]!.settle('second')
+  await asked[0]!.settle('first')
+  expect(apply.mock.calls).toEqual([['second']])
+})
