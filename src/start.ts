@@ -1,6 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
-import { requestHooks } from './common/api/request'
+import { requestHooks, tokenKey } from './common/api/request'
 import { messageHandle, moduleFnToNative, updateApp } from './common/helpers/appHandle'
 import { checkHostVersion, checkUpdate, installWhenIdle } from './common/helpers/appUpdate'
 import { cacheConfigInfo, cacheInit, cacheUserInfo } from './common/helpers/cache'
@@ -9,11 +9,11 @@ import { ipInfoKey } from './common/helpers/networkInfo'
 import { noMultipleClicks } from './common/helpers/noMultipleClicks'
 import { signInEnded } from './common/helpers/session'
 import { getStaticFilePath } from './common/helpers/staticFile'
-import { clickReport, updateWatch, watchPages } from './common/helpers/statistics'
+import { clickReport, pageStayMixin, updateWatch } from './common/helpers/statistics'
 import { showDebugTip } from './common/helpers/tools'
 import { verifyLogin } from './common/helpers/verifyLogin'
 import { host, hostInfo, onHostEvent, startHost, tellHost } from './host'
-import { storage } from './host/storage'
+import { secureStorage, storage } from './host/storage'
 import { observePages, PageStack, pressBack, showApp, startPages, type RuntimeOptions } from './runtime'
 import { useMessageInfoStore, useStore } from './store'
 import './styles/app.css'
@@ -43,14 +43,16 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     void cacheUserInfo()
     cacheConfigInfo()
   }
-  watchPages()
+  observePages(pageStayMixin)
   observePages((_, hook) => hook === 'show' && installWhenIdle())
   onHostEvent('back_press', () => void pressBack())
   onHostEvent('app_show', onShow)
   onHostEvent('app_hide', onHide)
 
   launch()
-  await startPages({ ...options, leaveApp: () => void host.leaveApp() })
+  // Without a sign-in the entry screen would only load to be replaced.
+  const entry = secureStorage.get(tokenKey) ? options.entry : '/pages/login/login'
+  await startPages({ ...options, entry, leaveApp: () => void host.leaveApp() })
   onShow()
 }
 

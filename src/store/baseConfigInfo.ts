@@ -1,30 +1,17 @@
 import { defineStore } from 'pinia'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { settings } from '@/settings'
-import { baseUrl } from './baseUrl'
 import { baseTool, defaultTool, tabbarToolAll } from './tools'
 import type { ToolGroup, ToolItem } from './types'
 
 const homeToolCount = 4
-const hotline = `?tel=${settings.customerServicePhone}`
-
-/** The web pages behind some tools, by the tool's title. */
-const links: Record<string, string> = {
-  抖音号微店: baseUrl.douYinUrl + hotline,
-  快手微店: baseUrl.kuaiShouUrl + hotline,
-  视频号微店: baseUrl.wechatVideo + hotline,
-  企业微信: baseUrl.qyWechatUrl + hotline,
-  估价助手: baseUrl.carPriceUrl,
-}
 
 /** The groups with the tools that the user may use; an empty group does not appear. */
 const permitted = (groups: ToolGroup[]): ToolGroup[] =>
   groups
     .map(({ title, children }) => ({
       title,
-      children: children
-        .filter(({ perm }) => !perm || isHaveAuthority(perm))
-        .map(tool => ({ ...tool, url: links[tool.title] ?? tool.url })),
+      children: children.filter(({ perm }) => !perm || isHaveAuthority(perm)),
     }))
     .filter(({ children }) => children.length)
 

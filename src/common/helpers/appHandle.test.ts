@@ -1,29 +1,32 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { hostInfo } from '@/host'
-import { onEvent, open } from '@/runtime'
-import { messageHandle, messageJumpPage } from './appHandle'
+import { modal, onEvent, open } from '@/runtime'
+import { useMessageInfoStore } from '@/store'
+import { messageHandle, messageJumpPage, oneKeyLogin, type PushMessage } from './appHandle'
 
-vi.mock('@/runtime', async original => ({ ...(await original<object>()), open: vi.fn() }))
-afterEach(() => vi.clearAllMocks())
+vi.mock('@/runtime', async original => ({
+  ...(await original<object>()),
+  open: vi.fn(),
+  modal: vi.fn(async () => true),
+}))
+beforeEach(() => vi.clearAllMocks())
 
-test.each([
+const opened = () => vi.mocked(open).mock.calls
+const browser = window as unknown as {
+  hostEvent(name: string, payload: unknown): void
+  hostAnswers: Record<string, unknown>
+}
+
+const poster = '/pages/marketTemplate/marketCreativePoster'
+test.each<[PushMessage, ...unknown[]]>([
   [{ fb: 105, pid: 7 }, '/manageCar/carTransferDetail/carTransferDetail', { id: 7, tabType: 1 }],
-  [
-    { fb: 209, pid: 1 },
-    '/manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingDetail',
-    { id: 1 },
-  ],
   [{ fb: 210, pid: 1 }, '/manageWorkOrder/assessDetail/assessDetail', { id: 1 }],
-  [
-    { fb: 800, pid: 3, isMemberShareTemplate: 0 },
-    '/pages/marketTemplate/marketCreativePosterDetail',
-    { id: 3 },
-  ],
-  [{ fb: 800, pid: 3 }, '/pages/marketTemplate/marketCreativePoster', {}],
+  [{ fb: 800, pid: 3, isMemberShareTemplate: 0 }, `${poster}Detail`, { id: 3 }],
+  [{ fb: 800, pid: 3, isMemberShareTemplate: null }, poster],
   [{ fb: 900, pid: 42 }, '/manageCar/carOpportunityDetail/carOpportunityDetail', { userid: 42 }],
-])('message %o opens its screen', (message, url, query) => {
+])('message %o opens its screen', (message, ...call) => {
   messageJumpPage(message)
-  expect(vi.mocked(open).mock.calls).toEqual([[url, query]])
+  expect(opened()).toEqual([call])
 })
 
 test('a code outside the table, or one given as text, opens nothing', () => {
@@ -32,24 +35,39 @@ test('a code outside the table, or one given as text, opens nothing', () => {
   expect(open).not.toHaveBeenCalled()
 })
 
-test('a push opens its record and refreshes the messages; an unreadable one does neither', () => {
+test('pushes open their record and refresh the messages, on each system in its own form', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const refreshed = vi.fn()
   const stop = onEvent('onRefresMessageList', refreshed)
+  const ids = () => opened().map(([, query]) => query?.id)
   messageHandle()
-  const push = (payload: unknown) =>
-    (window as unknown as { hostEvent(name: string, payload: unknown): void }).hostEvent(
-      'push_message',
-      payload,
-    )
 
   hostInfo.platform = 'android'
-  push({ extras: '{"fb":100,"pid":5}' })
-  push({ extras: 'nonsense' })
-  push({})
+  browser.hostEvent('push_message', { extras: '{"fb":100,"pid":1}' })
+  browser.hostEvent('push_message', { extras: 'nonsense' })
+  browser.hostEvent('push_message', {})
+  expect(refreshed).toHaveBeenCalledTimes(2)
+  browser.hostEvent('push_message_arrived', { title: '新消息', extras: '{"fb":100,"pid":2}' })
+  expect(modal).toHaveBeenCalledWith(expect.objectContaining({ title: '新消息' }))
+  await vi.waitFor(() => expect(ids()).toEqual([1, 2]))
+
   hostInfo.platform = 'ios'
-  push({ fb: 100, pid: 6 })
-  expect(vi.mocked(open).mock.calls.map(([, query]) => query)).toEqual([{ id: 5 }, { id: 6 }])
-  expect(refreshed).toHaveBeenCalledTimes(3)
+  browser.hostEvent('push_message', { fb: 100, pid: 3 })
+  browser.hostEvent('push_message_sys_channel', { extras: '{"fb":100,"pid":4}' })
+  useMessageInfoStore().isAppShow = false
+  browser.hostEvent('push_message_arrived', { fb: 100, pid: 5 })
+  expect(modal).toHaveBeenCalledTimes(1)
+  expect(ids()).toEqual([1, 2, 3, 4])
+  expect(refreshed).toHaveBeenCalledTimes(6)
   stop()
+})
+
+test.each([
+  [{ action: 1, errorMsg: '请打开移动网络' }, { action: 1, errorMsg: '请打开移动网络' }, 0],
+  [{ action: 2, errorMsg: '用户取消' }, { action: 2 }, 0],
+  [{ action: 3 }, { action: 3 }, 1],
+])('the one-click sign-in that ends with %o', async (answer, told, registrations) => {
+  browser.hostAnswers.toOneKeyLogin = answer
+  expect(await oneKeyLogin(1)).toEqual(told)
+  expect(opened()).toHaveLength(registrations)
 })

@@ -1,6 +1,8 @@
-import { host, hostInfo, onHostEvent, tellHost } from '@/host'
-import { emit, modal, open } from '@/runtime'
-import { useMessageInfoStore, useUserInfoStore } from '@/store'
+import { host, hostInfo, onHostEvent, tellHost, type HostEvents } from '@/host'
+import { emit, modal, open, type QueryInput } from '@/runtime'
+import { useMessageInfoStore, useUserInfoStore, type Id } from '@/store'
+
+export { updateAppProgram } from './appUpdate'
 
 declare module '@/runtime' {
   interface AppEvents {
@@ -14,17 +16,20 @@ export interface PushMessage {
   /** Picks the screen that the message opens. */
   fb: number
   /** The record it is about. */
-  pid: string | number
+  pid: Id
   /** Present, whatever its value, when a poster message names one poster. */
   isMemberShareTemplate?: number | null
 }
 
-type Push = {
+/** What the host hands over: the iPhone the message itself, Android the message as text. */
+interface Push extends PushMessage {
   extras?: string
   title?: string
   content?: string
   aps?: { alert: { title: string; body: string } }
 }
+
+const isAndroid = () => hostInfo.platform === 'android'
 
 /** Names the user for the push service. */
 export function initApp(): void {
@@ -34,8 +39,6 @@ export function initApp(): void {
 
 export const logoutJPush = () => tellHost('logoutJPush')
 
-const isAndroid = () => hostInfo.platform === 'android'
-
 /** The native app's own check for an upgrade. */
 export function updateApp(): void {
   if (isAndroid()) void host.upgradeAppFunc()
@@ -43,39 +46,39 @@ export function updateApp(): void {
 
 /** Listens for push messages, then tells the host that the client is ready for them. */
 export function messageHandle(): void {
-  onHostEvent('push_message', push => handle(push, record => messageJumpPage(record), isAndroid()))
-  onHostEvent('push_message_sys_channel', push => handle(push, record => messageJumpPage(record), true))
-  onHostEvent('push_message_arrived', push => handle(push, askToOpen, isAndroid()))
+  hear('push_message', push => messageJumpPage(messageOf(push)))
+  hear('push_message_sys_channel', push => messageJumpPage(messageOf(push, true)))
+  hear('push_message_arrived', push => void askToOpen(push))
   tellHost('init_complete')
 }
 
-/** An unreadable message opens nothing and disturbs nobody. */
-function handle(
-  payload: unknown,
-  show: (record: PushMessage | undefined, push: Push) => void,
-  packed: boolean,
-): void {
-  try {
-    const push = payload as Push & PushMessage
-    show(packed ? push.extras && JSON.parse(push.extras) : push, push)
-    emit('onRefresMessageList')
-  } catch (error) {
-    console.error(error)
-  }
+/** An unreadable push opens nothing and disturbs nobody. */
+function hear(event: keyof HostEvents, handle: (push: Push) => void): void {
+  onHostEvent(event, payload => {
+    try {
+      handle(payload as Push)
+      emit('onRefresMessageList')
+    } catch (error) {
+      console.error(error)
+    }
+  })
 }
 
-function askToOpen(record: PushMessage | undefined, push: Push): void {
+function messageOf(push: Push, asText = isAndroid()): PushMessage | undefined {
+  return asText ? push.extras && JSON.parse(push.extras) : push
+}
+
+async function askToOpen(push: Push): Promise<void> {
   if (!useMessageInfoStore().isAppShow) return
-  const [title, content] = push.aps ? [push.aps.alert.title, push.aps.alert.body] : [push.title, push.content]
-  void modal({ title, content: content ?? '', confirmText: '去查看', confirmColor: '#327FFF' }).then(
-    confirmed => confirmed && messageJumpPage(record),
-  )
+  const { title, body } = push.aps?.alert ?? { title: push.title, body: push.content }
+  const question = { title, content: body ?? '', confirmText: '去查看', confirmColor: '#327FFF' }
+  if (await modal(question)) messageJumpPage(messageOf(push))
 }
 
 const approval = '/manageApproval/approvalDetail'
 
-/** Route codes and the screen that each of them opens. */
-const messageScreens: { codes: number[]; url: string; query?: (pid: PushMessage['pid']) => object }[] = [
+/** Route codes and the screen that each of them opens, with the message's record as `id` unless told otherwise. */
+const messageScreens: { codes: number[]; url: string; query?: (pid: Id) => QueryInput }[] = [
   { codes: [100, 101, 102, 103, 104, 107, 108, 109, 110, 111], url: '/manageCar/carDetail/carDetail' },
   { codes: [105], url: '/manageCar/carTransferDetail/carTransferDetail', query: id => ({ id, tabType: 1 }) },
   { codes: [106], url: '/manageCar/carTransferDetail/carTransferDetail', query: id => ({ id, tabType: 2 }) },
@@ -113,26 +116,24 @@ const messageScreens: { codes: number[]; url: string; query?: (pid: PushMessage[
 export function messageJumpPage(message: PushMessage | undefined): void {
   if (!message) return
   const { fb, pid, isMemberShareTemplate } = message
-  if (fb === 800) {
-    const one = isMemberShareTemplate !== undefined && isMemberShareTemplate !== null
-    void open(`/pages/marketTemplate/marketCreativePoster${one ? 'Detail' : ''}`, one ? { id: pid } : {})
-    return
-  }
+  const poster = '/pages/marketTemplate/marketCreativePoster'
   const screen = messageScreens.find(({ codes }) => codes.includes(fb))
-  if (screen) void open(screen.url, { ...(screen.query?.(pid) ?? { id: pid }) })
+  if (screen) void open(screen.url, screen.query ? screen.query(pid) : { id: pid })
+  else if (fb === 800 && (isMemberShareTemplate ?? null) === null) void open(poster)
+  else if (fb === 800) void open(`${poster}Detail`, { id: pid })
 }
 
 /** The host asks for a picture from the album, for itself. */
 export function moduleFnToNative(): void {
   onHostEvent('chooseImage', async () => {
-    const crop = { quality: 100, width: 800, height: 600, resize: false }
-    const options = {
-      count: 1,
-      sourceType: ['album' as const],
-      sizeType: ['original' as const, 'compressed' as const],
-    }
     try {
-      await host.chooseImageCallBack(await host.pickImages({ ...options, crop }))
+      const picked = await host.pickImages({
+        count: 1,
+        sourceType: ['album'],
+        sizeType: ['original', 'compressed'],
+        crop: { quality: 100, width: 800, height: 600, resize: false },
+      })
+      await host.chooseImageCallBack(picked)
     } catch {
       // The user chose none.
     }
@@ -144,11 +145,16 @@ export const openScanVin = () => host.scanVin()
 
 export const detectionNetwork = host.toNetworkDetection
 
-/** The sign-in by the phone's own number. Callers act on `action` 1 only; 3 leads on to the registration. */
+/**
+ * The sign-in by the phone's own number. `action` 1 brings the carrier's token or a text for the user; any other
+ * brings nothing, since the user has left or goes on to the registration.
+ */
 export async function oneKeyLogin(click = 0): Promise<{ action: number; token?: string; errorMsg?: string }> {
   const answer = await host.toOneKeyLogin({ click })
+  if (answer.action === 1) return answer
   if (answer.action === 3) void open('/pages/login/register')
-  return answer
+  else if (answer.action !== 2) throw new Error('返回类型错误')
+  return { action: answer.action }
 }
 
 /** Android's permissions; elsewhere there is nothing to tell. */

@@ -5,99 +5,111 @@ import { modal, openLoading, topPage } from '@/runtime'
 import { settings } from '@/settings'
 import { useStore } from '@/store'
 
-const leastHostVersion = '1.4.2'
 /** The version installed last: one that left this package as it was is not installed again and again. */
 const installedKey = '_qd_installed_version_'
 
-/** The version that the service announced last, until its package is installed. */
-let announced = ''
+/** The version that the service announced last, and the file of its package once that was asked for. */
+let announced = settings.version
+let file: Promise<string> | undefined
+/** The package is here and waits for a moment at which it disturbs nobody. */
+let waiting = false
 let installing = false
 
-/** Asks for the current resource package and installs another one than this, as soon as it disturbs nobody. */
+/** Asks which resource package is current, and gets it in the background when it is another than this one. */
 export async function checkUpdate(): Promise<void> {
   try {
     const { data } = await getHotUpdateInfo({ version: settings.version })
     if (!data) return
     if (data.appUrl) useStore().mutationAppDownUrl(data.appUrl)
-    const known = [settings.version, storage.get(installedKey)]
-    announced = known.includes(data.version) ? '' : data.version
+    if (data.version !== announced) file = undefined
+    announced = data.version
+    waiting = false
+    if (announced === settings.version) return storage.remove(installedKey)
+    if (announced === storage.get(installedKey)) return
+    await checkedFile()
+    waiting = true
     installWhenIdle()
   } catch (error) {
     if (error instanceof Error) console.error(error)
   }
 }
 
-/** A form that is being filled in must not vanish: only the tabs and the sign-in are left for a new package. */
+/** A form that is being filled in must not vanish: only a tab and the sign-in screen give way to a new package. */
 export function installWhenIdle(): void {
   const page = topPage()
-  if (announced && (page?.entry.meta.isTabBar || page?.route.startsWith('pages/login/')))
-    void updateAppProgram()
+  if (!waiting || !(page?.entry.meta.isTabBar || page?.route === 'pages/login/login')) return
+  waiting = false
+  void updateAppProgram()
 }
 
-/** Downloads, checks and installs the newest resource package; the host then opens the app anew. */
+/** Installs the current resource package at once; the host then opens the app anew. */
 export async function updateAppProgram(force = true): Promise<void> {
-  const { appDownUrl } = useStore()
-  if (installing || !appDownUrl.startsWith('https://')) return
+  if (installing) return
   installing = true
   const endLoading = openLoading(hostInfo.platform === 'android' ? '资源更新中...' : '', { forcedEnd: false })
   try {
-    const path = await checkedPackage(appDownUrl)
-    if (!path) return
-    await host.installPackage({ path, force })
-    storage.set(installedKey, announced)
-    announced = ''
+    const version = announced
+    await host.installPackage({ path: await checkedFile(), force })
+    storage.set(installedKey, version)
     await host.clearCache()
     tellHost('on_reopen_uni')
   } catch (error) {
     console.error(error)
   } finally {
-    endLoading()
+    file = undefined
     installing = false
+    endLoading()
   }
 }
 
-/**
- * The downloaded package, if its publisher made it: the file beside it (".sig") holds a signature over the
- * package's bytes followed by its version, so that an old package can't pass for a new one.
- */
-async function checkedPackage(url: string): Promise<string | undefined> {
-  const fresh = (address: string) => host.download({ url: `${address}?t=${Date.now()}` })
-  const [resource, signature] = [await fresh(url), await fresh(`${url}.sig`)]
-  if (resource.status !== 200 || signature.status !== 200 || !settings.packagePublicKey) return undefined
-  const read = async (path: string) => (await fetch(path)).arrayBuffer()
-  const signed = await new Blob([await read(resource.path), announced || settings.version]).arrayBuffer()
-  const algorithm = { name: 'RSASSA-PKCS1-v1_5', hash: 'SHA-256' }
-  const key = await crypto.subtle.importKey('spki', bytes(settings.packagePublicKey), algorithm, false, [
-    'verify',
-  ])
-  const valid = await crypto.subtle.verify(algorithm, key, await read(signature.path), signed)
-  return valid ? resource.path : undefined
+/** The announced package's file; whoever asks while it is on its way waits for the same one. */
+function checkedFile(): Promise<string> {
+  file ??= fetchPackage(useStore().appDownUrl, announced)
+  file.catch(() => (file = undefined))
+  return file
 }
 
-const bytes = (base64: string) => Uint8Array.from(atob(base64), letter => letter.charCodeAt(0))
+/**
+ * Downloads a package, if its publisher made it: the file beside it (".sig") holds a signature over the package's
+ * bytes followed by its version, so that an old package can't pass for a new one.
+ */
+async function fetchPackage(url: string, version: string): Promise<string> {
+  if (!url.startsWith('https://') || !settings.packagePublicKey) throw new Error('no package to be checked')
+  const signature = await read(await download(`${url}.sig`))
+  const path = await download(url)
+  const signed = await new Blob([await read(path), version]).arrayBuffer()
+  const algorithm = { name: 'RSASSA-PKCS1-v1_5', hash: 'SHA-256' }
+  const publicKey = Uint8Array.from(atob(settings.packagePublicKey), letter => letter.charCodeAt(0))
+  const key = await crypto.subtle.importKey('spki', publicKey, algorithm, false, ['verify'])
+  if (!(await crypto.subtle.verify(algorithm, key, signature, signed)))
+    throw new Error('package refused: wrong signature')
+  return path
+}
+
+async function download(url: string): Promise<string> {
+  const { status, path } = await host.download({ url: `${url}?t=${Date.now()}` })
+  if (status !== 200) throw new Error(`package: status ${status}`)
+  return path
+}
+
+const read = async (path: string) => (await fetch(path)).arrayBuffer()
+
+const leastHostVersion = '1.4.2'
+let asking = false
 
 /** The iPhone's store brings the native app: asks the user to get it there when this one is too old. */
 export async function checkHostVersion(): Promise<void> {
   const { hostVersion, platform } = hostInfo
-  if (settings.environment !== 'production' || platform !== 'ios' || !hostVersion) return
-  if (compareVersions(hostVersion, leastHostVersion) >= 0) return
-  const content = '发现新版本，前去商店更新。'
-  const options = {
+  if (settings.environment !== 'production' || platform !== 'ios' || !hostVersion || asking) return
+  if (hostVersion.localeCompare(leastHostVersion, 'en', { numeric: true }) >= 0) return
+  asking = true
+  const confirmed = await modal({
     title: '温馨提示',
-    content,
+    content: '发现新版本，前去商店更新。',
     confirmText: '确定',
     confirmColor: '#327FFF',
     showCancel: false,
-  }
-  if (await modal(options)) tellHost('on_app_jumpToStore')
-}
-
-/** Compares dotted versions number by number: 1.10.0 is newer than 1.4.2. */
-export function compareVersions(one: string, other: string): number {
-  const [left, right] = [one, other].map(version => version.split('.').map(Number))
-  for (let place = 0; place < 4; place++) {
-    const difference = (left![place] ?? 0) - (right![place] ?? 0)
-    if (difference) return difference
-  }
-  return 0
+  })
+  asking = false
+  if (confirmed) tellHost('on_app_jumpToStore')
 }

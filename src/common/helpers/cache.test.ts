@@ -1,20 +1,26 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { http } from '@/host/http'
 import { storage } from '@/host/storage'
-import { useBaseConfigInfoStore, useCustomerManageStore, useStore, useUserInfoStore } from '@/store'
+import {
+  useBaseConfigInfoStore,
+  useCommonStore,
+  useCustomerManageStore,
+  useStore,
+  useUserInfoStore,
+} from '@/store'
 import { cacheInit, cacheUserInfo } from './cache'
 
 vi.mock('@/host/http', () => ({ http: vi.fn() }))
 
-/** Answers by the end of the path; what is not named fails quietly. */
+/** Answers by the end of the path, or functions of the token; what is not named fails quietly. */
 let service: Record<string, unknown>
 beforeEach(() => {
   vi.clearAllMocks()
   service = { 'users/me': { id: 1, roles: ['ROOT'] } }
-  vi.mocked(http).mockImplementation(async ({ url }) => {
+  vi.mocked(http).mockImplementation(async ({ url, headers }) => {
     const path = Object.keys(service).find(end => new URL(url).pathname.endsWith(end))
     const found = path && service[path]
-    const data = typeof found === 'function' ? found() : found
+    const data = typeof found === 'function' ? await found(headers.Authorization) : found
     return { status: 200, header: () => null, text: JSON.stringify({ code: path ? '00000' : 'A0211', data }) }
   })
 })
@@ -44,43 +50,55 @@ test('a user of one store works in it, any other everywhere', async () => {
   expect(store.storeInfo).toEqual({ areaID: '', areaName: '', storeID: '', storeName: '' })
 })
 
-test('an institution switch takes the new token first, and once', async () => {
-  const user = useUserInfoStore()
+test('an institution switch loads everything anew, once, and drops what the former one still answers', async () => {
+  const [user, store] = [useUserInfoStore(), useStore()]
+  let answerLate = (_config: object) => {}
+  const late = new Promise(resolve => (answerLate = resolve))
+  // A service that keeps the old record must not be asked for ever.
   service['users/me'] = { id: 1, tenantId: 1, currSwitchTenantId: '2' }
   service.generateBySwitchTenant = { token: 'second' }
-  await cacheUserInfo()
-  await vi.waitFor(() => expect(user.userInfo.currSwitchTenantId).toBe('2'))
-  expect(user.token).toBe('second')
-  expect(asked('users/me')).toHaveLength(2)
-  expect(asked('generateBySwitchTenant')).toHaveLength(1)
+  service['configBusiness/getConfig'] = (token: string) => (token === 'first' ? late : { groupId: 2 })
+  user.addToken('first')
+  cacheInit()
+  await vi.waitFor(() => expect([user.userInfo.id, store.appConfigInfo.groupId]).toEqual([1, 2]))
+  answerLate({ groupId: 1 })
+  await new Promise(resolve => setTimeout(resolve))
+  expect([user.token, store.appConfigInfo.groupId]).toEqual(['second', 2])
+  expect([asked('users/me').length, asked('generateBySwitchTenant').length]).toEqual([2, 1])
 })
 
 test('the home screen shows the first permitted tools, or the saved ones in their order', async () => {
   const config = useBaseConfigInfoStore()
   const titles = () => config.homeTool.map(tool => tool.title)
-  service['users/me'] = { id: 1, roles: [], perms: ['customer:manage', 'clew:manage'] }
+  service['users/me'] = { id: 1, roles: [], perms: ['customer:manage', 'finance_product:manage'] }
   await cacheUserInfo()
-  expect(titles()).toEqual(['客户管理', '线索管理', '抖音号微店', '快手微店'])
+  expect(titles()).toEqual(['客户管理', '抖音号微店', '快手微店', '视频号微店'])
   expect(config.manageTool.map(group => group.title)).toEqual(['客户管理', '营销管理', '其他'])
 
-  const codes = ['manageGJLink', 'manageCar', 'manageClue', 1]
+  const codes = ['manageGJLink', 'manageCar', 'manageCustomer', '1', null]
   service.getIndexMenuSet = { isSetMenu: true, menuList: codes.map(menuCode => ({ menuCode })) }
   await cacheUserInfo()
-  await vi.waitFor(() => expect(titles()).toEqual(['估价助手', '线索管理', '维保查询']))
+  await vi.waitFor(() => expect(titles()).toEqual(['估价助手', '客户管理', '维保查询', '金融方案']))
 })
 
-test('another user finds nothing of the former one', async () => {
-  const user = useUserInfoStore()
-  const searches = useCustomerManageStore()
-  await cacheUserInfo()
+test('another user finds nothing of the former one, and all lists', async () => {
+  const [user, common, searches] = [useUserInfoStore(), useCommonStore(), useCustomerManageStore()]
   user.addToken('T')
+  await cacheUserInfo()
   searches.addCarSearchHistory('宝马')
   await cacheUserInfo()
   expect(searches.carSearchHistory).toEqual(['宝马'])
 
-  service['users/me'] = { id: 2 }
-  await cacheUserInfo()
-  expect(searches.carSearchHistory).toEqual([])
-  expect(storage.get('_car_search_history_')).toBeUndefined()
-  expect([user.userInfo.id, user.token]).toEqual([2, 'T'])
+  // The dictionaries come before it is known who signed in.
+  service.getByGroupCode = [{ groupCode: 'YS', code: 1, name: '白色' }, { groupCode: 'none' }]
+  service['users/me'] = () =>
+    vi.waitFor(() => expect(common.colorList).toHaveLength(1)).then(() => ({ id: 2 }))
+  cacheInit()
+  await vi.waitFor(() => expect(user.userInfo.id).toBe(2))
+  await vi.waitFor(() => expect(common.colorList).toHaveLength(1))
+  expect([user.token, searches.carSearchHistory, storage.get('_car_search_history_')]).toEqual([
+    'T',
+    [],
+    undefined,
+  ])
 })

@@ -3,7 +3,7 @@ import { getConfigDetection } from '@/common/api/module/configManage'
 import { generateBySwitchTenant, getByGroupCode, getStoreList } from '@/common/api/module/default'
 import { getListFirstCharValues } from '@/common/api/module/sassV5'
 import { getIndexMenuSet, getSystemByUser, getUnreadCont } from '@/common/api/module/system'
-import { outdated, type ResponseEnvelope } from '@/common/api/request'
+import type { ResponseEnvelope } from '@/common/api/request'
 import {
   useBaseConfigInfoStore,
   useCommonStore,
@@ -11,36 +11,45 @@ import {
   useStore,
   useUserInfoStore,
   type DictionaryItem,
-  type StoreInfo,
+  type Id,
   type TreeNode,
   type UserInfo,
 } from '@/store'
 import { dictionaries, emptyDictionaries } from '@/store/common'
 import { initApp } from './appHandle'
 import { logUserSystem } from './networkInfo'
-import { forgetFormerUser } from './session'
+import { forgetUser } from './session'
 
-const everywhere: StoreInfo = { areaID: '', areaName: '', storeID: '', storeName: '' }
-
-/** Commits an answer when it comes. A failure was told to the user; the store keeps what it has. */
-function load<Data>(answer: Promise<ResponseEnvelope<Data>>, commit: (data: Data) => void): void {
-  answer.then(
-    ({ data }) => commit(data),
-    failure => failure instanceof Error && failure !== (outdated as unknown) && console.error(failure),
-  )
+/**
+ * Commits an answer when it comes, unless another sign-in or institution has taken over since. A failure was
+ * told to the user; the store keeps what it has.
+ */
+async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (data: Data) => void) {
+  const user = useUserInfoStore()
+  const { token } = user
+  try {
+    const { data } = await request
+    if (token === user.token) commit(data)
+  } catch (failure) {
+    if (failure instanceof Error) console.error(failure)
+  }
 }
 
 /** Loads what every screen takes from the store, after a sign-in and at each launch with one. */
-export function cacheInit(): void {
+export function cacheInit(switched = false): void {
   if (!useUserInfoStore().token) return
-  void cacheUserInfo()
-  cacheProvinceCity()
+  void cacheUserInfo(switched)
+  cacheLists()
+  void logUserSystem('已登录')
+}
+
+function cacheLists(): void {
   const common = useCommonStore()
-  load(getListFirstCharValues({}), brands => common.addBrandList(brands ?? []))
-  load(getByGroupCode({}), items => common.addBaseInfo(byGroup(items ?? [])))
+  cacheProvinceCity()
+  void load(getListFirstCharValues({}), brands => common.addBrandList(brands ?? []))
+  void load(getByGroupCode({}), items => common.addBaseInfo(byGroup(items ?? [])))
   cacheConfigInfo()
   messageCount()
-  void logUserSystem('已登录')
 }
 
 function byGroup(items: DictionaryItem[]) {
@@ -52,42 +61,52 @@ function byGroup(items: DictionaryItem[]) {
   return lists
 }
 
-/** The latest user load: the answers to an earlier one commit nothing. */
-let userLoad = 0
-
 /** The user's record and what follows from it: tools, scope, region tree, home menu. */
-export async function cacheUserInfo(switched = false): Promise<void> {
-  const current = ++userLoad
-  try {
-    const { data: user } = await getSystemByUser()
-    if (current !== userLoad || !user) return
-    const { currSwitchTenantId, tenantId } = user
-    // The user had changed to another institution: its token comes first, then everything is loaded with it.
-    // Once only, lest a service that keeps the old record be asked for ever.
-    if (!switched && currSwitchTenantId && String(currSwitchTenantId) !== String(tenantId)) {
-      const { data } = await generateBySwitchTenant({ tenantId: currSwitchTenantId })
-      if (current !== userLoad || !data?.token) return
-      useUserInfoStore().addToken(data.token)
-      return void cacheUserInfo(true)
-    }
+export function cacheUserInfo(switched = false): Promise<void> {
+  return load(getSystemByUser(), user => {
+    if (!user) return
+    const { tenantId, currSwitchTenantId: chosen } = user
+    // Switches once only, lest a service that keeps the old record be asked for ever.
+    if (chosen && String(chosen) !== String(tenantId) && !switched) return switchTenant(chosen)
+    forgetFormerUser(user)
     commitUser(user)
-  } catch (failure) {
-    if (failure instanceof Error) console.error(failure)
-  }
+  })
+}
+
+/** The user had changed to another institution: its token comes first, then everything is loaded with it. */
+function switchTenant(tenantId: Id): void {
+  void load(generateBySwitchTenant({ tenantId }), answer => {
+    if (!answer?.token) return
+    useUserInfoStore().addToken(answer.token)
+    cacheInit(true)
+  })
+}
+
+/** When somebody else has signed in on this phone, nothing stays; what had already come is loaded again. */
+function forgetFormerUser(user: UserInfo): void {
+  const users = useUserInfoStore()
+  const { token, userInfo: former } = users
+  if (!former.id || String(former.id) === String(user.id)) return
+  forgetUser()
+  users.addToken(token)
+  cacheLists()
 }
 
 function commitUser(user: UserInfo): void {
-  forgetFormerUser(user)
+  const [store, config] = [useStore(), useBaseConfigInfoStore()]
   useUserInfoStore().addUserInfo(user)
-  useBaseConfigInfoStore().initManageTool()
-  useStore().mutationsStore(everywhere)
-  load(getStoreList({}), tree => commitTree(tree ?? []))
+  config.initManageTool()
+  store.mutationsStore({ areaID: '', areaName: '', storeID: '', storeName: '' })
+  void load(getStoreList({}), tree => commitTree(tree ?? []))
   initApp()
-  load(getIndexMenuSet({ userId: user.id! }), menu => {
-    const config = useBaseConfigInfoStore()
+  void load(getIndexMenuSet({ userId: user.id! }), menu => {
+    if (!menu?.isSetMenu) return
     const tools = config.manageTool.flatMap(group => group.children)
-    const chosen = (code: unknown) => tools.filter(tool => String(tool.code ?? '') === String(code ?? ''))
-    if (menu?.isSetMenu) config.changeHomeTool(menu.menuList.flatMap(({ menuCode }) => chosen(menuCode)))
+    // Codes are numbers or texts here, texts there; the one tool without a code is saved as null.
+    const same = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
+    config.changeHomeTool(
+      menu.menuList.flatMap(({ menuCode }) => tools.filter(it => same(it.code, menuCode))),
+    )
   })
 }
 
@@ -97,7 +116,7 @@ function commitTree(regions: TreeNode[]): void {
   const tree = regions.map(region => (region.value === null ? { ...region, children: [] } : region))
   const stores = tree.flatMap(region => (region.children ?? []).map(shop => ({ region, shop })))
   const only = stores.length === 1 ? stores[0] : undefined
-  store.mutationsStoreList(only ? tree.filter(region => region.value !== null) : tree)
+  store.mutationsStoreList(only ? tree.filter(({ value }) => value !== null) : tree)
   if (!only) return
   store.mutationsStore({
     areaID: only.region.value || '',
@@ -108,13 +127,13 @@ function commitTree(regions: TreeNode[]): void {
 }
 
 export function cacheConfigInfo(): void {
-  load(getConfigDetection(), config => useStore().mutationsAppConfig(config))
+  void load(getConfigDetection(), config => useStore().mutationsAppConfig(config))
 }
 
 export function messageCount(): void {
-  load(getUnreadCont(), text => useMessageInfoStore().setTabBadge({ index: 2, text }))
+  void load(getUnreadCont(), text => useMessageInfoStore().setTabBadge({ index: 2, text }))
 }
 
 export function cacheProvinceCity(): void {
-  load(getProvinceCityArea({}), tree => useCommonStore().addCityList(tree ?? []))
+  void load(getProvinceCityArea({}), tree => useCommonStore().addCityList(tree ?? []))
 }

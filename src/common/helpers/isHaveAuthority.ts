@@ -1,4 +1,4 @@
-import { useUserInfoStore } from '@/store'
+import { useUserInfoStore } from '@/store/userInfo'
 
 /** Whether the signed-in user holds a permission code. */
 export function isHaveAuthority(code: string): boolean {

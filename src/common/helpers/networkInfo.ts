@@ -7,7 +7,7 @@ import { settings } from '@/settings'
 
 export const ipInfoKey = '_qd_ip_info_'
 
-/** The device's public address and where it is, looked up once a run. */
+/** The device's public address and where it is. */
 export interface IpInfo {
   cip: string
   country: string
@@ -20,10 +20,17 @@ export interface IpInfo {
   networkType: string
 }
 
+let lookup: Promise<IpInfo> | undefined
+
+/** Looks the device up once a run: whoever asks meanwhile waits for the same answer. */
 export async function getSystemIp(): Promise<IpInfo> {
   const known = storage.get<IpInfo>(ipInfoKey)
   if (known) return known
+  lookup ??= lookUp().finally(() => (lookup = undefined))
+  return lookup
+}
 
+async function lookUp(): Promise<IpInfo> {
   let networkType = ''
   host.networkType().then(
     word => (networkType = word),
@@ -32,13 +39,13 @@ export async function getSystemIp(): Promise<IpInfo> {
   const { url, oid, mid, token } = settings.ipService
   const answer = await http({ method: 'GET', url: `${url}?oid=${oid}&mid=${mid}`, headers: { token } })
   const { ret, ip, data } = JSON.parse(answer.text) as { ret: string; ip?: string; data?: string[] }
-  const [country = '', province = '', cname = '', district = ''] = (ret === 'ok' && data) || []
+  const [country, province, cname, district] = (ret === 'ok' && data) || []
   const info: IpInfo = {
     cip: (ret === 'ok' && ip) || '',
-    country,
-    province,
-    cname,
-    city: province + (cname && ` ${cname}`) + (district && ` ${district}`),
+    country: country || '',
+    province: province || '',
+    cname: cname || '',
+    city: [province, ...[cname, district].filter(Boolean)].join(' '),
     latitude: '',
     longitude: '',
     networkType,

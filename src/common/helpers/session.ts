@@ -1,3 +1,4 @@
+import { logout } from '@/common/api/module/default'
 import { dropLateAnswers } from '@/common/api/request'
 import { secureStorage, storage } from '@/host/storage'
 import { relaunch } from '@/runtime'
@@ -8,51 +9,47 @@ import {
   useMessageInfoStore,
   useStore,
   useUserInfoStore,
-  type UserInfo,
 } from '@/store'
 import { logoutJPush } from './appHandle'
+import { globalData } from './globalData'
+import { logUserSystem } from './networkInfo'
+import { updateWatch } from './statistics'
 
-/**
- * The one end of a session: for the sign-out, the cancellation of an account and a changed password. Nothing of
- * the user stays, neither stored nor in memory, and answers still on their way are dropped.
- */
+/** Signs the user out, also to cancel the account. Without the service's answer the user stays signed in. */
+export async function signOut(): Promise<void> {
+  void updateWatch()
+  await logout()
+  // Sent once the token is gone: with it the service would refuse the record.
+  void logUserSystem('已退出')
+  endSession()
+}
+
+/** The one end of a session. Nothing of the user stays, and answers still on their way are dropped. */
 export function endSession(): void {
   logoutJPush()
   dropLateAnswers()
-  storage.clear()
-  secureStorage.clear()
-  resetStores()
+  forgetUser()
   void relaunch('/pages/login/login')
 }
 
-/** The service no longer knows the token. What the user had typed or searched stays for the next sign-in. */
+/** The service no longer knows the token. What the user had searched and chosen stays for the next sign-in. */
 export function signInEnded(): void {
   logoutJPush()
   useUserInfoStore().removeToken()
   void relaunch('/pages/login/login')
 }
 
-/** Somebody else has signed in on this phone: what was kept for the former user goes. */
-export function forgetFormerUser(user: UserInfo): void {
-  const users = useUserInfoStore()
-  const { token, userInfo: former } = users
-  if (!former.id || String(former.id) === String(user.id)) return
+/** Empties the storage, the protected store and the memory. */
+export function forgetUser(): void {
   storage.clear()
   secureStorage.clear()
-  resetStores()
-  users.addToken(token)
-}
-
-function resetStores(): void {
-  const badge = useMessageInfoStore()
-  badge.tabBadge = { index: null, text: '' }
-  for (const store of [
-    useStore(),
-    useUserInfoStore(),
-    useCommonStore(),
-    useBaseConfigInfoStore(),
-    useCustomerManageStore(),
-  ]) {
-    store.$reset()
-  }
+  globalData.zaiKuListId = ''
+  const [root, messages] = [useStore(), useMessageInfoStore()]
+  // These two are the app's, not the user's.
+  const { appDownUrl } = root
+  const { isAppShow } = messages
+  const others = [useUserInfoStore(), useCommonStore(), useBaseConfigInfoStore(), useCustomerManageStore()]
+  for (const store of [root, messages, ...others]) store.$reset()
+  root.mutationAppDownUrl(appDownUrl)
+  messages.isAppShow = isAppShow
 }

@@ -1,7 +1,7 @@
 import { updateStatistics } from '@/common/api/module/statisticsManage'
 import { hostInfo } from '@/host'
 import { storage } from '@/host/storage'
-import { livingStack, observePages, type Page } from '@/runtime'
+import { livingStack, type Page } from '@/runtime'
 import { settings } from '@/settings'
 import { useUserInfoStore } from '@/store'
 import { clickTable } from './clickTable'
@@ -40,20 +40,20 @@ function enqueue(
   storage.set(queueKey, [...readQueue(), { endTime: '', stayTime: '', eventName: '', ...place, ...record }])
 }
 
-/** Counts how long each screen stays in front. */
-export function watchPages(): void {
-  const entered = new WeakMap<Page, number>()
-  observePages((page, hook) => {
-    const code = entered.get(page)
-    if (hook === 'show') {
-      const now = new Date()
-      entered.set(page, now.getTime())
-      enqueue({ code: now.getTime(), startTime: now.toISOString(), eventType: 1 })
-    } else if (code !== undefined) {
-      entered.delete(page)
-      endStay(code)
-    }
-  })
+/** When each screen that is in front came there, in ms. */
+const entered = new WeakMap<Page, number>()
+
+/** Counts how long each screen stays in front; told of every screen's coming and going. */
+export function pageStayMixin(page: Page, hook: 'show' | 'hide' | 'unload'): void {
+  const code = entered.get(page)
+  if (hook === 'show') {
+    const now = new Date()
+    entered.set(page, now.getTime())
+    enqueue({ code: now.getTime(), startTime: now.toISOString(), eventType: 1 })
+  } else if (code !== undefined) {
+    entered.delete(page)
+    endStay(code)
+  }
 }
 
 function endStay(code: number): void {

@@ -23,9 +23,14 @@ export function dateFormat(pattern: string, date: Date | string | number | null 
   )
 }
 
-/** Reads a date text of the service as local time: "2026-05-06 12:30:00.123", also with a "T" in the middle. */
-export function localTime(text: string): Date {
-  return new Date(text.split('.')[0]!.replace('T', ' ').replaceAll('-', '/'))
+/**
+ * Reads a date text of the service as local time: "2026-05", "2026-05-06 12:30:00.123", also with a "T" in the
+ * middle. The engines' own reading differs between phones.
+ */
+function localTime(text: string): Date {
+  const numbers = (text.match(/\d+/g) ?? []).map(Number)
+  const [year = NaN, month = 1, day = 1, hour = 0, minute = 0, second = 0] = numbers
+  return new Date(year, month - 1, day, hour, minute, second)
 }
 
 /** The decoded value of a query parameter, whatever the case of its name; null when there is none. */
@@ -41,25 +46,26 @@ export function getQuery(link: string, name: string): string | null {
   }
 }
 
+/** Package on Android and scheme on the iPhone. */
 const apps = [
-  { name: '微信', packageName: 'com.tencent.mm', scheme: 'weixin://' },
-  { name: '企业微信', packageName: 'com.tencent.wework', scheme: 'wework://' },
-  { name: '抖音', packageName: 'com.ss.android.ugc.aweme', scheme: 'snssdk1128://' },
-  { name: '快手', packageName: 'com.smile.gifmaker', scheme: 'kwai://' },
-]
+  ['com.tencent.mm', 'weixin://'],
+  ['com.tencent.wework', 'wework://'],
+  ['com.ss.android.ugc.aweme', 'snssdk1128://'],
+  ['com.smile.gifmaker', 'kwai://'],
+] as const
 
 /** Opens another app: 0 WeChat, 1 WeCom, 2 Douyin, 3 Kuaishou. */
-export function launchApp(index: number): void {
-  const { packageName, scheme } = apps[index]!
+export function launchApp(index: 0 | 1 | 2 | 3): void {
+  const [packageName, scheme] = apps[index]
   host
     .launchApp(hostInfo.platform === 'ios' ? { scheme } : { packageName })
     .catch(error => console.error(error))
 }
 
-/** The file path of a picture given as data text. */
+/** The path of a picture given as data text. The text itself serves: web view and host read it like a file. */
 export async function base64ToPath(dataText: string): Promise<string> {
   if (!/^data:[\w-]+\/[\w.+-]+;/.test(dataText)) throw new Error('base64 error')
-  return URL.createObjectURL(await (await fetch(dataText)).blob())
+  return dataText
 }
 
 /** Marks the builds that testers use. */

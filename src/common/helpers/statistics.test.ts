@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { http } from '@/host/http'
+import { livingStack, type Page } from '@/runtime'
+import { useUserInfoStore } from '@/store'
+import { getSystemIp } from './networkInfo'
+import { clickReport, pageStayMixin, updateWatch } from './statistics'
+
+vi.mock('@/host/http', () => ({ http: vi.fn() }))
+vi.mock('@/runtime', async original => ({ ...(await original<object>()), livingStack: vi.fn() }))
+
+const [home, cars] = ['home', 'cars'].map(route => ({ route, barTitle: route }) as Page) as [Page, Page]
+const show = (...stack: Page[]) => {
+  vi.mocked(livingStack).mockReturnValue(stack)
+  pageStayMixin(stack.at(-1)!, 'show')
+}
+
+let place: object
+beforeEach(() => {
+  vi.clearAllMocks()
+  place = { ret: 'ok', ip: '1.2.3.4', data: ['中国', '浙江', '', '西湖'] }
+  vi.mocked(http).mockImplementation(async ({ url }) => ({
+    status: 200,
+    header: () => null,
+    text: JSON.stringify(url.includes('/ip/') ? place : { code: '00000' }),
+  }))
+})
+
+test('stays and known taps are posted in one batch', async () => {
+  vi.useFakeTimers({ now: 1000 })
+  show(home)
+  vi.setSystemTime(3000)
+  pageStayMixin(home, 'hide')
+  show(home, cars)
+  clickReport({ page: '车辆管理模块', eventName: '销售待过户' })
+  clickReport({ page: '工具', eventName: '估价助手' })
+  vi.setSystemTime(9000)
+  // Closed while it was covered: its stay had ended before.
+  pageStayMixin(home, 'unload')
+  vi.useRealTimers()
+
+  await updateWatch()
+  expect(http).not.toHaveBeenCalled()
+  useUserInfoStore().addUserInfo({ id: 1 })
+  await updateWatch()
+  await updateWatch()
+  const posts = vi.mocked(http).mock.calls.filter(([{ method }]) => method === 'POST')
+  expect(posts).toHaveLength(1)
+  const { eventList, city } = JSON.parse(posts[0]![0].body as string)
+  expect(city).toBe('浙江 西湖')
+  expect(eventList).toMatchObject([
+    { pagePath: 'home', startTime: '1970-01-01T00:00:01.000Z', stayTime: 2000, referrer: '' },
+    { pagePath: 'cars', endTime: '', stayTime: '', referrer: 'home' },
+    { pagePath: 'cars', eventType: 2, eventName: '车辆管理模块-点击销售过户' },
+  ])
+})
+
+test('the place is looked up once, and again after a failure', async () => {
+  vi.mocked(http).mockRejectedValueOnce(new Error('offline'))
+  await expect(getSystemIp()).rejects.toThrow()
+  place = { ret: 'err' }
+  const [first, second] = await Promise.all([getSystemIp(), getSystemIp()])
+  expect([first.cip, second, await getSystemIp()]).toEqual(['', first, first])
+  expect(http).toHaveBeenCalledTimes(2)
+})
