@@ -17,6 +17,7 @@ import { secureStorage, storage } from './host/storage'
 import { observePages, PageStack, pressBack, showApp, startPages, type RuntimeOptions } from './runtime'
 import { useMessageInfoStore, useStore } from './store'
 import './styles/app.css'
+import './styles/cards.css'
 
 const updateDelay = 500
 

@@ -1,33 +1,30 @@
+import type { IncomingHttpHeaders } from 'node:http'
 import type { World } from './world'
 
 /** One request as an area's endpoint sees it. */
 export interface Call<Params = Record<string, any>> {
   world: World
-  /** Query, form or JSON fields and the path's own, in one record. A JSON array arrives as it is. */
+  /** Query, form or JSON fields and the path's own, in one record. A JSON array arrives with the path's on it. */
   params: Params
-  headers: Record<string, string | string[] | undefined>
+  headers: IncomingHttpHeaders
   /** Id of the signed-in user; 0 before the sign-in. */
   userId: number
   files: { name: string; type: string; content: Buffer }[]
 }
 
-export type Answer = unknown | Promise<unknown>
-type Endpoint = (call: Call) => Answer
-
-export interface Route {
-  method: string
-  path: string
-  answer: Endpoint
+interface Route {
+  answer(call: Call): unknown
   /** Answers without a signed-in user too. */
   open?: boolean
 }
 
-export const routes: Route[] = []
+/** By method and path. An area that is loaded again after an edit replaces its own. */
+const routes = new Map<string, Route>()
 
 const add =
   (method: string) =>
-  (path: string, answer: Endpoint, options: { open?: boolean } = {}): void => {
-    routes.push({ method, path, answer, ...options })
+  (path: string, answer: Route['answer'], options: { open?: boolean } = {}): void => {
+    routes.set(`${method} ${path}`, { answer, ...options })
   }
 
 /**
@@ -36,6 +33,25 @@ const add =
  * "{id}" takes a segment.
  */
 export const on = { get: add('GET'), post: add('POST'), put: add('PUT'), delete: add('DELETE') }
+
+/** The endpoint of a request with the fields of its path. One that names the whole path goes first. */
+export function findRoute(
+  method: string,
+  path: string,
+): (Route & { fields: Record<string, string> }) | undefined {
+  const exact = routes.get(`${method} ${path}`)
+  if (exact) return { ...exact, fields: {} }
+  const parts = `${method} ${path}`.split('/')
+  for (const [key, route] of routes) {
+    const pattern = key.split('/')
+    const takes = (part: string, at: number) => part.startsWith('{') || part === parts[at]
+    if (pattern.length !== parts.length || !pattern.every(takes)) continue
+    const fields = pattern.flatMap((part, at) =>
+      part.startsWith('{') ? [[part.slice(1, -1), decodeURIComponent(parts[at]!)]] : [],
+    )
+    return { ...route, fields: Object.fromEntries(fields) }
+  }
+}
 
 /** Other fields of the answer beside `data`, such as `total`: `return envelope({ data, total })`. */
 export class Envelope {

@@ -1,4 +1,3 @@
-import type { IncomingMessage } from 'node:http'
 import { kind, type World } from './world'
 
 /**
@@ -6,13 +5,14 @@ import { kind, type World } from './world'
  *
  *     POST /standin/standin/failures {"erp-manage-vehicle/vehicle/app/getPage": {"code": "A0400", "msg": "…"}}
  *
- * where the key is the beginning of a path and the value one of: `code` with `msg`, `status`, `text` (an answer
- * that is no JSON), `nullData`, `delay` in ms before the true answer, `silent` (no answer at all). `times` ends
- * it after so many calls; an empty record ends all.
+ * where the key is the beginning of a path and the value one of: `code` with `msg` and `data`, `status`, `text`
+ * (an answer that is no JSON), `nullData`, `delay` in ms before the true answer, `silent` (no answer at all).
+ * `times` ends it after so many calls; an empty record ends all.
  */
 export interface Failure {
   code?: string | number
   msg?: string
+  data?: unknown
   status?: number
   text?: string
   nullData?: boolean
@@ -23,17 +23,19 @@ export interface Failure {
 
 export const failuresOf = kind(() => new Map<string, Failure>())
 
-export async function failures(world: World, _request: IncomingMessage, path: string) {
+/** The answer to give in place of the true one, if any. */
+export async function failures(
+  world: World,
+  path: string,
+): Promise<{ status: number; body: unknown } | undefined> {
   const set = world.of(failuresOf)
-  const key = [...set.keys()].find(start => path.startsWith(start))
-  const failure = key === undefined ? undefined : set.get(key)
-  if (key === undefined || !failure) return undefined
+  const [key, failure] = [...set].find(([start]) => path.startsWith(start)) ?? []
+  if (key === undefined || !failure) return
   if (failure.times !== undefined && --failure.times <= 0) set.delete(key)
   if (failure.silent) return new Promise<never>(() => {})
   if (failure.delay) await new Promise(resolve => setTimeout(resolve, failure.delay))
-  if (failure.status) return { status: failure.status, body: { code: 'A0500', msg: '服务异常' } }
-  if (failure.text !== undefined) return { status: 200, body: failure.text }
-  if (failure.nullData) return { status: 200, body: { code: '00000', msg: '', data: null } }
-  if (failure.code !== undefined)
-    return { status: 200, body: { code: failure.code, msg: failure.msg, data: null } }
+  const { status = 200, text, nullData, code, msg = '服务异常', data = null } = failure
+  if (text !== undefined) return { status, body: text }
+  if (nullData) return { status, body: { code: path.startsWith('saaswebapi/') ? 0 : '00000', msg: '', data } }
+  if (code !== undefined || status !== 200) return { status, body: { code: code ?? 'A0500', msg, data } }
 }

@@ -61,7 +61,7 @@ test('a failed page is asked for again, not the one after it', async () => {
   const { ask, asked } = later<ListPage<{ id: number }>>()
   const { result: list } = withPage(() => usePagedList({ load: ask, delay: 0 }))
   await asked[0]!.settle({ rows: rows(1), total: 3 })
-  for (const _ of [1, 2]) {
+  for (let attempt = 0; attempt < 2; attempt++) {
     void list.more()
     await vi.advanceTimersByTimeAsync(0)
     await asked.at(-1)!.fail()

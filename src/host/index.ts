@@ -11,12 +11,13 @@ function receive(event: string, payload: unknown): void {
   for (const handler of [...(handlers.get(event) ?? [])]) handler(payload as never)
 }
 
-const channel: Promise<Channel> =
-  nativeChannel(receive) ?? import('./browser').then(it => it.browserChannel(receive))
+let channel: Promise<Channel> | undefined
+const connect = () =>
+  (channel ??= nativeChannel(receive) ?? import('./browser').then(it => it.browserChannel(receive)))
 
 /** One method per command; each answers with a promise that fails when the host can't or won't. */
 export const host = new Proxy({} as Host, {
-  get: (_, command: string) => async (options?: unknown) => (await channel).call(command, options),
+  get: (_, command: string) => async (options?: unknown) => (await connect()).call(command, options),
 })
 
 /** Listens to the host until the returned function is called. */
@@ -30,7 +31,7 @@ export function tellHost<E extends keyof ClientEvents>(
   event: E,
   ...payload: ClientEvents[E] extends undefined ? [] : [ClientEvents[E]]
 ): void {
-  void channel.then(it => it.tell(event, payload[0]))
+  void connect().then(it => it.tell(event, payload[0]))
 }
 
 /** What the host said of itself at the start. */

@@ -15,11 +15,10 @@ interface NativeWindow {
 
 type HostMessage = { id: number; result?: unknown; error?: string } | { event: string; payload?: unknown }
 
-/** Commands that wait for the user: for a picture, a payment, a choice. */
-const userPaced =
-  /^(pick|scan|pay|share|choose|contacts|to[A-Z]|startRequest|uploadVideo|download|installPackage|openMini|saveToAlbum)/
+/** Commands that a host answers at once. Others wait for the user, the network or much work. */
+const quick = /^(start$|closeSplash|lock|leave|show|secure|copy|vibrate|networkType|webView)/
 const quickLimit = 10_000
-const userLimit = 30 * 60_000
+const longLimit = 30 * 60_000
 
 /** The bridge to the native app that shows this web view; undefined in a browser. */
 export function nativeChannel(
@@ -42,7 +41,7 @@ export function nativeChannel(
     call: (command, options) =>
       new Promise((resolve, reject) => {
         const id = ++count
-        const limit = userPaced.test(command) ? userLimit : quickLimit
+        const limit = quick.test(command) ? quickLimit : longLimit
         const late = setTimeout(() => settle({ error: `${command}: no answer` }), limit)
         const settle = ({ result, error }: { result?: unknown; error?: string }) => {
           clearTimeout(late)

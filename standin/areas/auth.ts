@@ -1,79 +1,101 @@
-import { on, paged, Refusal } from '../api'
+import { on, Refusal } from '../api'
+import { staff, type Staff } from '../records/organisation'
+import { decrypt } from '../signInKey'
 import { kind, type World } from '../world'
 
-interface Account {
-  id: number
-  username: string
-  password: string
-  nickname: string
-  roles: string[]
-  perms: string[]
+/** Every token given out. One that has ended still tells whose it was: the sign-out is recorded after it. */
+export const tokens = kind(() => new Map<string, { userId: number; ended?: boolean }>())
+
+export function signedInUser(world: World, authorization = ''): number {
+  const token = world.of(tokens).get(authorization)
+  return token && !token.ended ? token.userId : 0
 }
 
-export const accounts = kind((): Account[] => [
-  { id: 1, username: 'admin', password: 'admin123', nickname: '陈立', roles: ['ROOT'], perms: [] },
-])
+/** Raising it makes the app load the user's rights again with its next answer. */
+export const permVersion = kind(() => ({ number: 1 }))
 
-const tokens = kind(() => new Map<string, number>())
-
-export const signedInUser = (world: World, authorization: string) => world.of(tokens).get(authorization) ?? 0
-
-export function addToken(world: World, userId: number): string {
+export function addToken(world: World, user: Staff): { token: string } {
   const token = `Bearer ${crypto.randomUUID()}`
-  world.of(tokens).set(token, userId)
-  return token
+  world.of(tokens).set(token, { userId: user.id })
+  return { token }
 }
+
+/** The accounts of one person, one for each institution. */
+export const accountsOf = (world: World, user: Staff) =>
+  world.of(staff).filter(it => it.mobile === user.mobile)
+
+const maxErrors = 5
+const lockTime = 30 * 60
+/** By username: the wrong passwords since the last right one, and when the last was given. */
+const errors = kind(() => new Map<string, { count: number; time: number }>())
 
 on.post(
   'erp-auth/oauth/token',
   ({ world, params }) => {
-    const account = world
-      .of(accounts)
-      .find(it => it.username === params.username && it.password === params.password)
-    if (!account) throw new Refusal('A0210', '用户名或密码错误')
-    return { token: addToken(world, account.id) }
+    if (params.grant_type === 'one_click') {
+      // The carrier's token names the phone; here it is the number itself.
+      const user = world.of(staff).find(it => it.mobile === params.loginToken && it.status)
+      if (!user) throw new Refusal('A0205', '该手机号尚未开通账号，请使用账号密码登录')
+      return addToken(world, user)
+    }
+    const [username, password] = [decrypt(params.username), decrypt(params.password)]
+    const user = world.of(staff).find(it => it.username === username)
+    if (!user) throw new Refusal('A0201', '账号不存在')
+    if (!user.status) throw new Refusal('A0202', '账号已停用，请联系管理员')
+
+    const now = Date.now() / 1000
+    const tries = world.of(errors)
+    let { count, time } = tries.get(user.username) ?? { count: 0, time: now }
+    if (count === maxErrors && now - time >= lockTime) count = 0
+    if (count < maxErrors) {
+      if (user.password === password) {
+        tries.delete(user.username)
+        return addToken(world, user)
+      }
+      time = now
+      tries.set(user.username, { count: ++count, time })
+    }
+    const lockSeconds = count === maxErrors ? Math.ceil(lockTime - (now - time)) : 0
+    const lockMinutes = Math.floor(lockSeconds / 60)
+    const lockCountdown = `${lockMinutes}:${String(lockSeconds % 60).padStart(2, '0')}`
+    throw new Refusal('A0211', '密码错误', { errorCount: count, lockCountdown, lockMinutes, lockSeconds })
   },
   { open: true },
 )
 
-/** For tests and developers: a token without a password. */
-on.post(
-  'standin/signIn',
+on.delete('erp-auth/oauth/logout', ({ world, headers }) => {
+  world.of(tokens).get(headers.authorization!)!.ended = true
+})
+
+/** Confirms a sign-in of the PC console. */
+on.post('erp-auth/token/generateByCode', () => {})
+
+on.post('erp-auth/token/generateBySwitchTenant', ({ world, userId, params }) => {
+  const accounts = accountsOf(
+    world,
+    world.of(staff).find(it => it.id === userId)!,
+  )
+  const account = accounts.find(it => it.tenantId === Number(params.tenantId))
+  if (!account) throw new Refusal('A0400', '您没有该机构的账号')
+  for (const each of accounts) each.currSwitchTenantId = account.tenantId
+  return addToken(world, account)
+})
+
+on.put('erp-system/v1/users/app/password', ({ world, userId, params }) => {
+  const user = world.of(staff).find(it => it.id === userId)!
+  if (user.password !== params.oldPassword) throw new Refusal('A0400', '原密码不正确')
+  user.password = params.newPassword
+  user.isFirstLogin = false
+})
+
+on.post('erp-system/v1/users/sendResetPasswordVerifyCode', () => {}, { open: true })
+on.put(
+  'erp-system/v1/users/resetPassword',
   ({ world, params }) => {
-    const account = world.of(accounts).find(it => it.username === params.username)
-    return account && addToken(world, account.id)
+    const accounts = world.of(staff).filter(it => it.mobile === params.phoneNumber)
+    if (!accounts.length) throw new Refusal('A0400', '该手机号未绑定账号')
+    if (params.verifyCode !== '1234') throw new Refusal('A0400', '验证码错误，演示环境为 1234')
+    for (const account of accounts) account.password = params.password
   },
   { open: true },
-)
-
-interface LoginRecord {
-  deviceType: string
-  deviceName: string
-  deviceUuid: string
-  loginTime: string
-  loginCity: string
-  loginIp: string
-  loginVersion: string
-}
-
-export const loginRecords = kind((): LoginRecord[] =>
-  Array.from({ length: 23 }, (_, at) => ({
-    deviceType: ['android', 'ios', 'pc'][at % 3]!,
-    deviceName: ['Redmi K60', 'iPhone 14', 'Windows 11'][at % 3]!,
-    deviceUuid: `device-${at % 3}`,
-    loginTime: `2026-12-${String(22 - (at % 20)).padStart(2, '0')} 09:${String(10 + at).padStart(2, '0')}:00`,
-    loginCity: '浙江 杭州',
-    loginIp: `10.0.0.${at + 1}`,
-    loginVersion: '2.10.41',
-  })),
-)
-
-on.post('erp-system/v1/userLoginRecord/pageList', ({ world, params }) =>
-  paged(world.of(loginRecords), params),
-)
-on.post('erp-system/v1/userLoginRecord/detailedPageList', ({ world, params }) =>
-  paged(
-    world.of(loginRecords).filter(record => record.deviceUuid === params.deviceUuid),
-    params,
-  ),
 )

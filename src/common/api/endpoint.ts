@@ -8,45 +8,40 @@ import {
 } from './request'
 
 /** How a call differs from the usual one, which sends its parameters as a query or as JSON. */
-export interface EndpointFlag {
+export interface EndpointFlag extends RequestControl {
   /** Only the path goes out: no parameters, no region. */
   pathOnly?: boolean
   /** Beside the path only the region of the current scope goes out. */
   scopeOnly?: boolean
-  silent?: boolean
-  /** The form header; POST, PUT and DELETE then send a form. */
-  form?: boolean
 }
 
 export const pathOnly: EndpointFlag = { pathOnly: true }
 export const scopeOnly: EndpointFlag = { scopeOnly: true }
-export const silent: EndpointFlag = { silent: true }
-export const form: EndpointFlag = { form: true }
+export const silent: EndpointFlag = { hideLoading: true }
+/** The form header; POST, PUT and DELETE then send a form. */
+export const form: EndpointFlag = { header: { 'content-type': 'application/x-www-form-urlencoded' } }
 
 export type Endpoint<Params, Data> = (
   ...params: Params extends void ? [control?: RequestControl] : [params: Params & RequestControl]
 ) => Promise<ResponseEnvelope<Data>>
 
-type Send = typeof requestGet
-
 /**
  * One endpoint of the service as a function of its parameters. A `{field}` in the path takes the parameter of
- * that name, which is sent along with the others too.
+ * that name, which is sent along with the others too. Some parameters choose the path itself.
  */
 const endpoint =
-  (send: Send) =>
-  <Params = void, Data = unknown>(path: string, ...flags: EndpointFlag[]): Endpoint<Params, Data> => {
-    const flag: EndpointFlag = Object.assign({}, ...flags)
-    return async (...[given]) => {
-      const address = fillPath(path, given)
-      const control: RequestControl = {}
-      if (flag.silent) control.hideLoading = true
-      if (flag.form) control.header = { 'content-type': 'application/x-www-form-urlencoded' }
-      if (flag.pathOnly)
-        return send<Data>(address, flag.silent ? { ...control, regionDisabled: true } : undefined)
-      if (Array.isArray(given)) return send<Data>(address, given)
-      const params = flag.scopeOnly ? control : { ...(given as object), ...control }
-      return send<Data>(address, given || flag.silent || flag.form ? params : undefined)
+  (send: typeof requestGet) =>
+  <Params = void, Data = unknown>(
+    path: string | ((params: Params) => string),
+    ...flags: EndpointFlag[]
+  ): Endpoint<Params, Data> => {
+    const { pathOnly, scopeOnly, ...control }: EndpointFlag = Object.assign({}, ...flags)
+    return async (...[params]) => {
+      const address = fillPath(typeof path === 'string' ? path : path(params as Params), params)
+      // The region joins whatever fields a call has: one without any goes out without it.
+      if (pathOnly && control.hideLoading) return send(address, { ...control, regionDisabled: true })
+      if (pathOnly || (!params && !flags.length)) return send(address)
+      return send(address, scopeOnly ? control : { ...params, ...control })
     }
   }
 

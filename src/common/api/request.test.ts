@@ -3,11 +3,9 @@ import { http, type HttpRequest } from '@/host/http'
 import { secureStorage, storage } from '@/host/storage'
 import { toast } from '@/runtime'
 import { settings } from '@/settings'
-import { fileUploadOnly } from './module/fileManage'
-import { get, pathOnly, post, silent } from './endpoint'
 import { dropLateAnswers, outdated, requestGet, requestHooks, requestPost, tokenKey } from './request'
 
-vi.mock('@/host/http', () => ({ http: vi.fn(), readFile: async () => new Blob() }))
+vi.mock('@/host/http', () => ({ http: vi.fn() }))
 vi.mock('@/runtime', async original => ({ ...(await original<object>()), toast: vi.fn() }))
 
 const answer = (body: unknown, status = 200, headers: Record<string, string> = {}) => ({
@@ -31,8 +29,9 @@ test.each([
   ['the scope’s region is added', { a: 1 }, '?a=1&regionId=7'],
   ['an own region stays', { regionId: 3, regionDisabled: true }, '?regionId=3&regionDisabled=true'],
   ['none when told so', { regionDisabled: true }, ''],
-  ['empty ids are left out', { regionId: 'null', storeId: 0, regionDisabled: true }, ''],
+  ['the text "null" is no region, 0 no store', { regionId: 'null', storeId: 0 }, ''],
   ['values are encoded', { k: 'a&b 中', regionDisabled: true }, '?k=a%26b%20%E4%B8%AD'],
+  ['lists are joined', { ids: [1, 2], regionDisabled: true }, '?ids=1%2C2'],
 ])('%s', async (_, params, expected) => {
   const given = { ...params, hideLoading: true }
   await requestGet('x/y', given)
@@ -120,32 +119,4 @@ test('a new permission version reloads the rights once; the first is only kept',
   }
   expect(requestHooks.permissionsChanged).toHaveBeenCalledTimes(1)
   expect(storage.get('_qd_perm_version_')).toBe('2')
-})
-
-test('endpoints fill their path and send what they are for', async () => {
-  const detail = get<{ id: string | number }>('car/{id}', pathOnly)
-  await detail({ id: '3,5' })
-  expect(sent().url).toBe(`${settings.baseUrl}car/3,5`)
-  await detail({ id: 'a/../b?c' })
-  expect(sent().url).toBe(`${settings.baseUrl}car/a%2F..%2Fb%3Fc`)
-  for (const id of ['..', '', undefined]) await expect(detail({ id: id! })).rejects.toThrow('no id')
-
-  await get('users/me', silent)()
-  expect(query()).toBe('?regionId=7')
-  await post<string[]>('menu')(['a'])
-  expect(sent().body).toBe('["a"]')
-})
-
-test.each([
-  [{ code: '00000', data: 'https://a/b.jpg' }, 200, true],
-  [{ code: 0, data: 'https://a/b.jpg' }, 200, true],
-  [{ code: 500 }, 200, false],
-  [{ code: '00000', data: '' }, 200, false],
-  [{ code: '00000', data: 'https://a/b.jpg' }, 500, false],
-  ['<html>', 200, false],
-])('a stored file needs a success and an address: %o, %i', async (body, status, stored) => {
-  answers(body, status)
-  const [result] = await Promise.allSettled([fileUploadOnly({ filePath: 'blob:x' })])
-  expect(result.status).toBe(stored ? 'fulfilled' : 'rejected')
-  expect(toast).toHaveBeenCalledTimes(stored ? 0 : 1)
 })

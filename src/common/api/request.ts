@@ -102,18 +102,17 @@ function unpack(path: string, given: Params): RequestControl & { body?: object }
   if (!given || Array.isArray(given)) return { body: given }
   const { header, hideLoading, hideErrorToast, ...body } = given as RequestControl & Record<string, unknown>
   if (!/https?:\/\//.test(path)) {
-    if (isEmpty(body.regionId)) {
+    if (!body.regionId) {
       if (body.regionDisabled) delete body.regionDisabled
       else body.regionId = requestHooks.region()
     }
-    if (isEmpty(body.regionId)) delete body.regionId
-    if (isEmpty(body.storeId)) delete body.storeId
+    // The text "null" says that there is none: not even that of the scope.
+    for (const id of ['regionId', 'storeId']) if (!body[id] || body[id] === 'null') delete body[id]
   }
   return { header, hideLoading, hideErrorToast, body }
 }
 
-const isEmpty = (id: unknown) => !id || id === 'null'
-const isCount = (code: unknown) => code !== '' && code !== null && Number(code) >= 0
+export const isCount = (code: unknown) => code !== '' && code !== null && Number(code) >= 0
 
 function compose(method: Method, url: string, headers: Record<string, string>, body?: object): HttpRequest {
   if (!body) return { method, url, headers }
@@ -125,18 +124,15 @@ function compose(method: Method, url: string, headers: Record<string, string>, b
   return { method, url, headers, body: asForm ? fields(body) : JSON.stringify(body) }
 }
 
-/** "name=value&…" for queries and forms; what is absent is left out. */
+/** "name=value&…" for queries and forms. What is absent is left out; lists are joined by commas. */
 function fields(values: object): string {
   return Object.entries(values)
     .filter(([, value]) => value !== undefined && value !== null)
-    .map(([name, value]) => {
-      const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
-      return `${encodeURIComponent(name)}=${encodeURIComponent(text)}`
-    })
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
     .join('&')
 }
 
-function parse(text: string): unknown {
+export function parse(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {

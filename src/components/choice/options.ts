@@ -1,26 +1,50 @@
-/** Which fields of an option hold its text, its value and its sub-entries. */
+/** An entry as the services send it, and a value as records hold it. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export type Value = any
+export type Option = Record<string, Value>
+
+/** The fields of an option that hold its text and its value. */
 export interface OptionKeys {
-  label?: string
-  value?: string
-  children?: string
+  label: string
+  value: string
 }
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-export type Option = Record<string, any>
+/** What a picker takes. */
+export interface PickerInputs {
+  choiceValue?: Value
+  data?: Option[]
+  /** Entries of the dictionaries need none. */
+  props?: OptionKeys
+  title?: string
+}
 
-/** The keys of a dictionary entry. */
-export const dictionaryKeys = { label: 'name', value: 'code' }
+export const dictionaryKeys: OptionKeys = { label: 'name', value: 'code' }
 
-/** Forms hold numbers where the service sends texts and the other way round: 1 and "1" are one value. */
-export const same = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
+/** Records hold numbers where the options have texts and the other way round: 1 and "1" are one value. */
+export const same = (one: unknown, other: unknown) => String(one ?? null) === String(other ?? null)
 
-export const has = (list: unknown, value: unknown) => Array.isArray(list) && list.some(it => same(it, value))
+/** Whether a value is the chosen one, or among several chosen ones. */
+export const has = (chosen: unknown, value: unknown) => [chosen].flat().some(it => same(it, value))
 
 /** "None" and "any" stand alone among several choices. */
-const isExclusive = (value: unknown) => same(value, 0) || same(value, 999)
+export const isExclusive = (value: unknown) => has([0, 999], value)
 
-/** A tap among several choices, as a new list: forms share their presets. */
-export function toggled(chosen: unknown[], value: unknown): unknown[] {
-  if (has(chosen, value)) return chosen.filter(it => !same(it, value))
-  return isExclusive(value) ? [value] : [...chosen.filter(it => !isExclusive(it)), value]
+/** What a tap makes of several choices, as a new list: forms share their presets. */
+export function toggled(chosen: Value[] | null | undefined, value: Value): Value[] {
+  const others = (chosen ?? []).filter(it => !same(it, value))
+  if (has(chosen, value)) return others
+  return isExclusive(value) ? [value] : [...others.filter(it => !isExclusive(it)), value]
+}
+
+/** The way to an entry of a tree by its values from the top down, as far as the tree knows them. */
+export function entriesOf(tree: Option[], key: string, values: unknown[]): Option[] {
+  const [value, ...below] = values
+  const entry = values.length ? tree.findLast(it => same(it[key], value)) : undefined
+  return entry ? [entry, ...entriesOf(entry.children ?? [], key, below)] : []
+}
+
+/** The group and the entry in it that answers the description; the last one when there are several. */
+export function entryInGroups(groups: Option[], isIt: (entry: Option) => boolean): Option[] {
+  const group = groups.findLast(it => it.children?.some(isIt))
+  return group ? [group, group.children.findLast(isIt)] : []
 }

@@ -1,4 +1,8 @@
-/** A day in the grid of a month, with its date as "YYYY-MM-DD". */
+import { dateFormat } from '@/common/helpers/tools'
+
+export const dayText = (date: Date) => dateFormat('YYYY-mm-dd', date)
+
+/** A day in the grid of a month. */
 export interface Day {
   date: string
   day: number
@@ -6,11 +10,7 @@ export interface Day {
   isOwn: boolean
 }
 
-const two = (part: number) => String(part).padStart(2, '0')
-export const dayText = (date: Date) =>
-  `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
-
-/** The weeks of a month (1 to 12) from its first column's weekday; it always ends with days of the next one. */
+/** The weeks of a month (1 to 12) from the first column's weekday on; the next month always follows. */
 export function monthDays(year: number, month: number, weekstart = 0): Day[] {
   const before = (new Date(year, month - 1, 1).getDay() - weekstart + 7) % 7
   const length = new Date(year, month, 0).getDate()

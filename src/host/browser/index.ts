@@ -1,9 +1,12 @@
 import type { Channel } from '../native'
-import type { Host, HostInfo } from '../types'
+import type { Host } from '../types'
+import { files } from './files'
+import { phone } from './phone'
+import { webViews } from './webViews'
 
 /**
- * A desktop browser in the place of the native host. What a browser can do is done; the rest is only noted.
- * Tests read `window.hostCalls` and put their own answers into `window.hostAnswers`.
+ * A browser in the place of the native host. What a browser can do is done, the rest is only noted. Tests read
+ * `window.hostCalls` and put their own answers into `window.hostAnswers`.
  */
 interface TestWindow {
   hostCalls: { name: string; options: unknown }[]
@@ -12,35 +15,11 @@ interface TestWindow {
   hostEvent: (event: string, payload?: unknown) => void
 }
 
-const secureKeys = 'secure:'
-
-const commands: Partial<Host> = {
-  async start(): Promise<HostInfo> {
-    const secure: Record<string, string> = {}
-    for (const [key, value] of Object.entries(sessionStorage)) {
-      if (key.startsWith(secureKeys)) secure[key.slice(secureKeys.length)] = value as string
-    }
-    return {
-      platform: /iPhone|iPad/.test(navigator.userAgent) ? 'ios' : 'android',
-      hostVersion: '1.4.2',
-      hostPackageName: 'browser',
-      statusBarHeight: 0,
-      deviceId: 'browser',
-      deviceBrand: 'browser',
-      deviceModel: 'browser',
-      osName: 'browser',
-      osVersion: '1',
-      secure,
-    }
-  },
-  /** Lives for the tab only: a desktop browser has no protected store. */
-  async secureWrite({ key, value }) {
-    if (value === null) sessionStorage.removeItem(secureKeys + key)
-    else sessionStorage.setItem(secureKeys + key, value)
-  },
-}
+/** Fields whose values the secure store guards: no log holds them. */
+const secrets: Record<string, string> = { secureWrite: 'value', toAuctionDetection20: 'appSecret' }
 
 export function browserChannel(receive: (event: string, payload: unknown) => void): Channel {
+  const commands: Partial<Host> = { ...phone, ...files, ...webViews(receive) }
   const test = window as unknown as TestWindow
   test.hostCalls = []
   test.hostAnswers ??= {}
@@ -50,7 +29,11 @@ export function browserChannel(receive: (event: string, payload: unknown) => voi
   )
   return {
     async call(name, options) {
-      test.hostCalls.push({ name, options })
+      const secret = secrets[name]
+      test.hostCalls.push({
+        name,
+        options: secret ? { ...(options as object), [secret]: undefined } : options,
+      })
       if (name in test.hostAnswers) return test.hostAnswers[name]
       return (commands as Record<string, (options: unknown) => unknown>)[name]?.(options)
     },

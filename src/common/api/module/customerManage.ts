@@ -1,40 +1,46 @@
-import { del, fillPath, get, pathOnly, post, put } from '../endpoint'
-import { requestGet } from '../request'
-import type { By, ById, OpenRecord } from '../types/common'
+import { del, get, pathOnly, post, put } from '../endpoint'
+import type { CarListRow } from '../types/carManage'
 import type {
+  By,
+  ById,
+  CustomerQuery,
+  ListViewQuery,
+  LogRow,
+  PageQuery,
+  PeriodQuery,
+  ScopeQuery,
+} from '../types/common'
+import type {
+  CarsOfDay,
+  Customer,
   CustomerInfo,
-  CustomerTagAddParams,
-  GetCustomerByPhoneParams,
-  GetNewBusinessPageParams,
-  GetNewCustomerCountParams,
-  GetPCRecommendParams,
-  GetSimplePageListParams,
-  OneKeyTurnSalesLeadParams,
+  CustomerRow,
+  CustomerSummary,
+  CustomerTag,
+  NewBusinessDay,
+  NewBusinessQuery,
+  SavedCustomer,
 } from '../types/customerManage'
 
-export const customerList = post<object, OpenRecord[]>('erp-manage-customer/customerInfo/getPage')
-export const customerDetail = get<ById, OpenRecord>('erp-manage-customer/customerInfo/getDetails/{id}')
-export const customerAdd = post<object, OpenRecord>('erp-manage-customer/customerInfo/insert')
-export const customerUpdate = put<object, OpenRecord>('erp-manage-customer/customerInfo/update')
+// Customers
+
+export const customerList = post<ListViewQuery, CustomerRow[]>('erp-manage-customer/customerInfo/getPage')
+export const getSimplePageList = post<PageQuery & { keywords?: string }, CustomerRow[]>(
+  'erp-manage-customer/customerInfo/getSimplePage',
+)
+export const customerDetail = get<ById, Customer>('erp-manage-customer/customerInfo/getDetails/{id}')
+export const customerAdd = post<Customer, SavedCustomer>('erp-manage-customer/customerInfo/insert')
+export const customerUpdate = put<Customer, SavedCustomer>('erp-manage-customer/customerInfo/update')
 export const customerDelete = del<ById>('erp-manage-customer/customerInfo/delete/{id}')
-export const customerTagDetail = get<ById, OpenRecord>('erp-manage-customer/customerTag/getByCustomerId/{id}')
-export const customerTagAdd = post<CustomerTagAddParams>('erp-manage-customer/customerTag/insert')
-export const customerTagDelete = del<ById>('erp-manage-customer/customerTag/delete/{id}')
-export const getPCBrowsePage = post<object, OpenRecord[]>('erp-manage-customer/customerInfo/getPCBrowsePage')
-export const getPCAttentionPage = post<object, OpenRecord[]>(
-  'erp-manage-customer/customerInfo/getPCAttentionPage',
-)
-export const oneKeyTurnSalesLead = post<OneKeyTurnSalesLeadParams>(
-  'erp-manage-customer/turnLead/oneKeyTurnSalesLead',
-)
-export const getPCOperateLog = post<object, OpenRecord[]>('erp-manage-customer/customerInfo/getPCOperateLog')
-export const getPCRecommend = post<GetPCRecommendParams, OpenRecord[]>(
-  'erp-manage-customer/customerInfo/getPCRecommend',
-)
-export const getCustomerByPhone = get<GetCustomerByPhoneParams, CustomerInfo | null>(
+/** An answer without `phone` says that nobody has the number. */
+export const getCustomerByPhone = get<{ phone: string }, CustomerInfo | null>(
   'erp-manage-customer/customerInfo/getByPhone/{phone}',
   pathOnly,
 )
+export const getPCOperateLog = post<CustomerQuery, LogRow[]>(
+  'erp-manage-customer/customerInfo/getPCOperateLog',
+)
+
 const customerPlaces = {
   purchaseClue: 'erp-manage-opportunity/v1/purchaseLeads/{id}/customerDetails',
   saleClue: 'erp-manage-opportunity/v1/saleLeads/{id}/customerDetails',
@@ -45,22 +51,48 @@ const customerPlaces = {
   customer: 'erp-manage-customer/customerInfo/getCustomerInfoById/{id}',
 }
 export type CustomerDetailType = keyof typeof customerPlaces
-
 /** The customer of a record of any kind. */
-export const getCustomerDetail = ({ id, type }: ById & { type: CustomerDetailType }) =>
-  requestGet<CustomerInfo>(fillPath(customerPlaces[type], { id }))
-export const getNewBusinessPage = post<GetNewBusinessPageParams, OpenRecord[]>(
+export const getCustomerDetail = get<ById & { type: CustomerDetailType }, Customer>(
+  ({ type }) => customerPlaces[type],
+  pathOnly,
+)
+
+// Tags
+
+export const customerTagDetail = get<ById, CustomerTag[]>(
+  'erp-manage-customer/customerTag/getByCustomerId/{id}',
+)
+export const customerTagAdd = post<By<'customerId'> & { name: string }>(
+  'erp-manage-customer/customerTag/insert',
+)
+export const customerTagDelete = del<ById>('erp-manage-customer/customerTag/delete/{id}')
+
+// What a customer looks for
+
+export const getAttentionAndBrowseCont = post<
+  By<'customerId'> & ScopeQuery,
+  { attentionCount: number; browseContCount: number }
+>('erp-manage-customer/customerInfo/getAttentionAndBrowseCont')
+export const getPCAttentionPage = post<CustomerQuery, CarsOfDay[]>(
+  'erp-manage-customer/customerInfo/getPCAttentionPage',
+)
+export const getPCBrowsePage = post<CustomerQuery, CarsOfDay[]>(
+  'erp-manage-customer/customerInfo/getPCBrowsePage',
+)
+/** Cars of the store (1) or the group (2); `extraInfo` counts both. */
+export const getPCRecommend = post<CustomerQuery & { queryType: number }, CarListRow[]>(
+  'erp-manage-customer/customerInfo/getPCRecommend',
+)
+export const oneKeyTurnSalesLead = post<By<'customerId'> & ScopeQuery & { type: 1 }>(
+  'erp-manage-customer/turnLead/oneKeyTurnSalesLead',
+)
+export const getNewBusinessPage = post<NewBusinessQuery, NewBusinessDay[]>(
   'erp-manage-customer/customerInfo/getNewBusinessPage',
 )
-export const getAttentionAndBrowseCont = post<Partial<By<'customerId' | 'storeId' | 'regionId'>>, OpenRecord>(
-  'erp-manage-customer/customerInfo/getAttentionAndBrowseCont',
-)
-export const getAllCustomer = get<Partial<By<'storeId' | 'regionId'>>, OpenRecord>(
-  'erp-manage-config/v1/list-types/all_customer',
-)
-export const getNewCustomerCount = get<GetNewCustomerCountParams, OpenRecord>(
+
+// The customer home
+
+export const getAllCustomer = get<ScopeQuery, CustomerSummary>('erp-manage-config/v1/list-types/all_customer')
+export const getNewCustomerCount = get<ScopeQuery & PeriodQuery, number>(
   'erp-manage-config/v1/list/newCustomerCount',
-)
-export const getSimplePageList = post<GetSimplePageListParams, OpenRecord[]>(
-  'erp-manage-customer/customerInfo/getSimplePage',
 )

@@ -1,210 +1,230 @@
 import { del, fillPath, form, get, pathOnly, post, put, silent } from '../endpoint'
-import { requestDelete } from '../request'
-import type { Id, UserInfo } from '@/store'
-import type { By, ById, ListData, OpenRecord, Value } from '../types/common'
+import { requestDelete, requestPut } from '../request'
+import type { Id, TreeNode, UserInfo } from '@/store'
+import type { By, ById, ListData, PageQuery, ScopeQuery } from '../types/common'
 import type {
-  ChangeMessageAllReadParams,
-  DelRegionParams,
-  DelStoreInfoParams,
-  EditFinanceProductsParams,
-  EditFinanceProductsStatusParams,
-  EditStaffParams,
-  EditStaffPasswordParams,
-  GetFinanceProductsListParams,
-  GetHotUpdateInfoParams,
-  GetMessagePageListParams,
-  GetNoticeDetailParams,
-  GetRegionListParams,
-  GetRegionsListParams,
-  GetRolesListParams,
-  GetStaffListParams,
-  GetStoreListPageParams,
-  GetTaskCountParams,
-  GetUserLoginDetailRecordListParams,
-  GetUserLoginRecordListParams,
-  GetUserRolesListParams,
-  GetUserStoreParams,
-  GetVehicleConditionOrderListParams,
-  GetWorkerListParams,
+  BusinessCard,
+  CertificationApply,
+  FinanceProductDetail,
+  FinanceProductForm,
+  FinanceProductInfo,
+  FinanceProductQuery,
+  FinanceProductRow,
   HomeData,
   HomeRealTime,
+  HomeTool,
   HotUpdate,
   IndexMenu,
+  LoginRecordForm,
+  ManageableStores,
+  ManageableStoresForm,
+  MessageClass,
+  MessageDay,
   NoticeDetail,
-  NoticeEventClickParams,
-  RegisterCheckParams,
-  RegisterParams,
-  ResetPasswordParams,
-  SaveUserLoginRecordParams,
-  SendRegisterVerifyCodeParams,
-  SendResetPasswordVerifyCodeParams,
-  UpdateOrganizationsFormDetailParams,
-  UpdateRegionParams,
-  UpdateStaffStatusParams,
-  UpdateStoreInfoParams,
-  UpdateStoreStatusParams,
-  UpdateSystemUserInfoParams,
-  UpdateUserAvatarParams,
-  UpdateUserPasswordParams,
-  UpdateUserQRParams,
-  UpdateUserRolesParams,
-  UpdateUserStoreParams,
-  UpdateUserWQRParams,
+  NoticeEvent,
+  Organization,
+  OrganizationForm,
+  PersonInfo,
+  RegionForm,
+  RegionRow,
+  Registration,
+  ReportOrder,
+  StaffDetail,
+  StaffForm,
+  StaffPassword,
+  StaffRow,
+  StatusChange,
+  StoreRecord,
+  StoreRow,
+  TaskCount,
+  Tenant,
   UserLoginRecord,
+  Worker,
 } from '../types/system'
 
+// The user
+
 export const getSystemByUser = get<void, UserInfo>('erp-system/v1/users/me', silent)
-export const getWorkerList = get<GetWorkerListParams, OpenRecord>('erp-system/v1/users/workerList')
-export const getSystemUserInfo = get<ById, OpenRecord>('erp-system/v1/users/{id}', pathOnly)
-export const getPositions = get<void, OpenRecord>('erp-system/v1/positions/select', pathOnly)
-export const updateSystemUserInfo = put<UpdateSystemUserInfoParams>('erp-system/v1/users/{id}/businessCard')
-export const updateUserQR = put<UpdateUserQRParams, OpenRecord>('erp-system/v1/users/{userId}/qrcode', form)
-export const updateUserWQR = put<UpdateUserWQRParams, OpenRecord>(
-  'erp-system/v1/users/{userId}/enterprise_qrcode',
-  form,
+export const getPersonInfo = get<By<'userId'>, PersonInfo>(
+  'erp-system/v1/users/{userId}/personInfo',
+  pathOnly,
 )
-export const getUnreadCont = get<void, number>('erp-system/v1/messages/getUnreadCont', silent)
-export const getMessageList = get<void, OpenRecord>('erp-system/v1/messages/classes', pathOnly)
-export const getMessagePageList = post<GetMessagePageListParams, OpenRecord[]>('erp-system/v1/messages/page')
-export const changeMessageRead = put<ById, OpenRecord>('erp-system/v1/messages/{id}/markRead', pathOnly)
-export const changeMessageAllRead = put<ChangeMessageAllReadParams, OpenRecord>(
-  'erp-system/v1/messages/markAllRead',
-  form,
-)
-export const getHomeData = get<void, HomeData>('erp-system/v1/homepage/data', silent)
-export const getTaskCount = get<GetTaskCountParams, OpenRecord>('erp-system/v1/tasks/count')
-export const getHomeRealTime = get<Partial<By<'regionId' | 'storeId'>>, HomeRealTime>(
-  'erp-system/v1/homepage/data/realtime',
-  silent,
-)
-export const getVisitingCard = get<ById, OpenRecord>('erp-system/v1/users/getVisitingCard/{id}', pathOnly)
-export const getHotUpdateInfo = get<GetHotUpdateInfoParams, HotUpdate>(
-  'erp-system/v1/app/getHotUpdateInfo',
-  form,
-  silent,
-)
-export const updateUserAvatar = put<UpdateUserAvatarParams, OpenRecord>(
+export const updateUserAvatar = put<By<'userId'> & { avatar: string }>(
   'erp-system/v1/users/{userId}/avatar',
   form,
 )
-export const updateUserPassword = put<UpdateUserPasswordParams>('erp-system/v1/users/app/password')
-export const saveUserLoginRecord = post<SaveUserLoginRecordParams, OpenRecord>(
-  'erp-system/v1/userLoginRecord/save',
-  silent,
+export const updateUserPassword = put<{ oldPassword: string; newPassword: string }>(
+  'erp-system/v1/users/app/password',
 )
-export const getUserLoginRecordList = post<GetUserLoginRecordListParams, UserLoginRecord[]>(
+export const sendResetPasswordVerifyCode = post<{ phoneNumber: string }>(
+  'erp-system/v1/users/sendResetPasswordVerifyCode',
+  form,
+)
+export const resetPassword = put<{ phoneNumber: string; verifyCode: string; password: string }>(
+  'erp-system/v1/users/resetPassword',
+)
+export const saveUserLoginRecord = post<LoginRecordForm>('erp-system/v1/userLoginRecord/save', silent)
+/** The user's devices, each with its latest sign-in. */
+export const getUserLoginRecordList = post<PageQuery & { createTime: ''; createUid: 0 }, UserLoginRecord[]>(
   'erp-system/v1/userLoginRecord/pageList',
 )
-export const getUserLoginDetailRecordList = post<GetUserLoginDetailRecordListParams, UserLoginRecord[]>(
+export const getUserLoginDetailRecordList = post<PageQuery & { deviceUuid: string }, UserLoginRecord[]>(
   'erp-system/v1/userLoginRecord/detailedPageList',
 )
-export const getManageTenantsList = get<By<'userId'>, OpenRecord>(
+export const getManageTenantsList = get<By<'userId'>, Tenant[]>(
   'erp-system/v1/users/platform/{userId}/manageTenants',
   pathOnly,
   silent,
 )
-export const getNoticeDetail = post<GetNoticeDetailParams, NoticeDetail | null>(
-  'erp-system/v1/notice',
-  silent,
+
+// The business card
+
+export const getVisitingCard = get<ById, BusinessCard>('erp-system/v1/users/getVisitingCard/{id}', pathOnly)
+export const getSystemUserInfo = get<ById, BusinessCard>('erp-system/v1/users/{id}', pathOnly)
+export const updateSystemUserInfo = put<BusinessCard>('erp-system/v1/users/{id}/businessCard')
+export const updateUserQR = put<By<'userId'> & { qrCodePic: string }>(
+  'erp-system/v1/users/{userId}/qrcode',
+  form,
 )
-export const noticeEventClick = post<NoticeEventClickParams, OpenRecord>(
-  'erp-system/v1/eventTrace/add',
-  silent,
+export const updateUserWQR = put<By<'userId'> & { enterpriseQrcodePic: string }>(
+  'erp-system/v1/users/{userId}/enterprise_qrcode',
+  form,
 )
-export const saveIndexMenuSet = put<{ menuCode: Value; menuName: string; sort: string }[]>(
-  'erp-system/v1/userIndexMenuSet/saveIndexMenuSet',
+
+// Messages and announcements
+
+export const getUnreadCont = get<void, number>('erp-system/v1/messages/getUnreadCont', silent)
+export const getMessageList = get<void, MessageClass[]>('erp-system/v1/messages/classes', pathOnly)
+export const getMessagePageList = post<PageQuery & { pushMessageClass: Id }, MessageDay[]>(
+  'erp-system/v1/messages/page',
 )
+export const changeMessageRead = put<ById>('erp-system/v1/messages/{id}/markRead', pathOnly)
+export const changeMessageAllRead = put<{ pushMessageClass: Id }>('erp-system/v1/messages/markAllRead', form)
+export const getNoticeDetail = post<NoticeEvent, NoticeDetail | null>('erp-system/v1/notice', silent)
+export const noticeEventClick = post<NoticeEvent & By<'businessId'>>('erp-system/v1/eventTrace/add', silent)
+
+// The home screen
+
+export const getHomeData = get<void, HomeData>('erp-system/v1/homepage/data', silent)
+export const getHomeRealTime = get<ScopeQuery, HomeRealTime>('erp-system/v1/homepage/data/realtime', silent)
+export const getTaskCount = get<ScopeQuery & { keywords?: string }, TaskCount>('erp-system/v1/tasks/count')
 export const getIndexMenuSet = get<By<'userId'>, IndexMenu>(
   'erp-system/v1/userIndexMenuSet/{userId}/getIndexMenuSet',
 )
-export const getFinanceProductsList = get<GetFinanceProductsListParams, OpenRecord[]>(
+export const saveIndexMenuSet = (tools: HomeTool[]) =>
+  requestPut('erp-system/v1/userIndexMenuSet/saveIndexMenuSet', tools)
+export const getHotUpdateInfo = get<{ version: string }, HotUpdate>(
+  'erp-system/v1/app/getHotUpdateInfo',
+  form,
+  silent,
+)
+
+// Finance plans and report orders
+
+export const getFinanceProductsList = get<FinanceProductQuery, FinanceProductRow[]>(
   'erp-system/v1/financeProducts/app/pages',
   form,
 )
-export const addFinanceProducts = post<object>('erp-system/v1/financeProducts')
-export const editFinanceProducts = put<EditFinanceProductsParams>('erp-system/v1/financeProducts/{id}')
-export const getFinanceProductsFormData = get<ById, OpenRecord>('erp-system/v1/financeProducts/{id}/formData')
-export const delFinanceProducts = (id: Id) =>
-  requestDelete(fillPath('erp-system/v1/financeProducts/{id}', { id }))
-export const editFinanceProductsStatus = put<EditFinanceProductsStatusParams>(
-  'erp-system/v1/financeProducts/{id}/status',
-  form,
+export const getFinanceProductsDetail = get<ById, FinanceProductDetail>(
+  'erp-system/v1/financeProducts/{id}/detail',
 )
-export const getFinanceProductsInfo = get<By<'financeProductId'>, OpenRecord>(
+export const getFinanceProductsInfo = get<By<'financeProductId'>, FinanceProductInfo>(
   'erp-system/v1/financeProducts/{financeProductId}/info',
   form,
 )
-export const getFinanceProductsDetail = get<ById, OpenRecord>('erp-system/v1/financeProducts/{id}/detail')
-export const getVehicleConditionOrderList = post<GetVehicleConditionOrderListParams, OpenRecord[]>(
+export const getFinanceProductsFormData = get<ById, FinanceProductForm>(
+  'erp-system/v1/financeProducts/{id}/formData',
+)
+export const addFinanceProducts = post<FinanceProductForm>('erp-system/v1/financeProducts')
+export const editFinanceProducts = put<FinanceProductForm>('erp-system/v1/financeProducts/{id}')
+export const editFinanceProductsStatus = put<StatusChange>('erp-system/v1/financeProducts/{id}/status', form)
+export const delFinanceProducts = (id: Id) =>
+  requestDelete(fillPath('erp-system/v1/financeProducts/{id}', { id }))
+export const getVehicleConditionOrderList = post<PageQuery, ReportOrder[]>(
   'erp-system/v1/vehicleConditionOrder/app/user/getPage',
 )
-export const sendRegisterVerifyCode = post<SendRegisterVerifyCodeParams, OpenRecord>(
+
+// The institution
+
+export const sendRegisterVerifyCode = post<{ phoneNumber: string }>(
   'erp-system/v1/organizations/sendRegisterVerifyCode',
   form,
 )
-export const registerCheck = post<RegisterCheckParams, OpenRecord>(
+/** Answers the token with which the institution is registered. */
+export const registerCheck = post<{ phoneNumber: string; verifyCode: string }, string>(
   'erp-system/v1/organizations/registerCheck',
 )
-export const register = post<RegisterParams, OpenRecord>('erp-system/v1/organizations/register')
-export const getOrganizationsDetail = get<ById, OpenRecord>(
+/** Answers the sign-in token. */
+export const register = post<Registration, string>('erp-system/v1/organizations/register')
+export const getOrganizationsDetail = get<ById, Organization>(
   'erp-system/v1/organizations/{id}/detail',
   pathOnly,
 )
-export const getOrganizationsFormDetail = get<ById, OpenRecord>(
+export const getOrganizationsFormDetail = get<ById, OrganizationForm>(
   'erp-system/v1/organizations/{id}/form',
   pathOnly,
 )
-export const updateOrganizationsFormDetail = put<UpdateOrganizationsFormDetailParams>(
-  'erp-system/v1/organizations/{id}/update',
+export const updateOrganizationsFormDetail = put<OrganizationForm>('erp-system/v1/organizations/{id}/update')
+export const updateCertificationApply = post<CertificationApply>(
+  'erp-system/v1/organizations/certificationApply/submit',
 )
-export const updateCertificationApply = post<object>('erp-system/v1/organizations/certificationApply/submit')
-export const getPersonInfo = get<By<'userId'>, OpenRecord>(
-  'erp-system/v1/users/{userId}/personInfo',
-  pathOnly,
+
+// Staff
+
+export const getWorkerList = get<ScopeQuery & { keywords?: string; perm: string }, Worker[]>(
+  'erp-system/v1/users/workerList',
 )
-export const getStaffList = get<GetStaffListParams, ListData>('erp-system/v1/staffs/page')
-export const getStaffDetail = get<ById, OpenRecord>('erp-system/v1/staffs/{id}/detail', form)
+export const getStaffList = get<PageQuery & ScopeQuery & { keywords?: string }, ListData<StaffRow>>(
+  'erp-system/v1/staffs/page',
+)
+export const getStaffDetail = get<ById, StaffDetail>('erp-system/v1/staffs/{id}/detail', form)
+export const getStaffDetailForm = get<ById, StaffForm>('erp-system/v1/staffs/{id}/form', form)
+export const addStaff = post<StaffForm>('erp-system/v1/staffs')
+export const editStaff = put<StaffForm>('erp-system/v1/users/{id}')
 export const delStaff = del<ById>('erp-system/v1/staffs/{id}', form)
-export const addStaff = post<object>('erp-system/v1/staffs')
-export const editStaff = put<EditStaffParams, OpenRecord>('erp-system/v1/users/{id}')
-export const updateStaffStatus = put<UpdateStaffStatusParams>('erp-system/v1/users/{id}/status', form)
-export const getStaffDetailForm = get<ById, OpenRecord>('erp-system/v1/staffs/{id}/form', form)
-export const getPositionsList = get<object, OpenRecord>('erp-system/v1/positions/select', form)
-export const getRegionsList = get<GetRegionsListParams, OpenRecord>('erp-system/v1/regions/select')
-export const getStoreListByRegionId = get<Partial<By<'regionId'>>, OpenRecord>(
-  'erp-system/v1/stores/listManageStoresByRegionId',
-  form,
-)
-export const editStaffPassword = put<EditStaffPasswordParams, OpenRecord>(
-  'erp-system/v1/users/{userId}/password',
-  form,
-)
-export const getRolesList = get<GetRolesListParams, OpenRecord>('erp-system/v1/roles')
-export const getUserRolesList = get<GetUserRolesListParams, OpenRecord>(
+export const updateStaffStatus = put<StatusChange>('erp-system/v1/users/{id}/status', form)
+export const editStaffPassword = put<StaffPassword>('erp-system/v1/users/{userId}/password', form)
+export const getPositions = get<void, TreeNode[]>('erp-system/v1/positions/select', pathOnly)
+export const getPositionsList = get<void, TreeNode[]>('erp-system/v1/positions/select', form)
+export const getRolesList = get<By<'userId'> & { type: 1 }, { id: Id; name: string }[]>('erp-system/v1/roles')
+export const getUserRolesList = get<By<'userId'> & { type: 1 }, Id[]>(
   'erp-system/v1/users/{userId}/roleIds',
   form,
 )
-export const updateUserRoles = put<UpdateUserRolesParams>('erp-system/v1/users/{userId}/roles', form)
-export const updateUserStore = put<UpdateUserStoreParams, OpenRecord>('erp-system/v1/users/{userId}/stores')
-export const getUserStore = get<GetUserStoreParams, OpenRecord>('erp-system/v1/users/{userId}/stores')
-export const getRegionList = get<GetRegionListParams, ListData>('erp-system/v1/regions/app/page', form)
-export const addRegion = post<object>('erp-system/v1/regions')
-export const getRegionDetailForm = get<ById, OpenRecord>('erp-system/v1/regions/{id}/form', form)
-export const updateRegion = put<UpdateRegionParams>('erp-system/v1/regions/{id}')
-export const delRegion = del<DelRegionParams>('erp-system/v1/regions/{ids}', form)
-export const getManageableStoreInfo = get<ById, OpenRecord>(
+/** The ids of the roles are joined by commas. */
+export const updateUserRoles = put<By<'userId'> & { roleIds: string; type: 1 }>(
+  'erp-system/v1/users/{userId}/roles',
+  form,
+)
+export const getManageableStoreInfo = get<ById, ManageableStores>(
   'erp-system/v1/users/{id}/manageableStoreInfo',
   form,
 )
-export const getStoreListPage = get<GetStoreListPageParams, ListData>('erp-system/v1/stores/app/page', form)
-export const getRegionExists = get<object, OpenRecord>('erp-system/v1/regions/exists', form)
-export const addStoreInfo = post<object>('erp-system/v1/stores')
-export const updateStoreInfo = put<UpdateStoreInfoParams>('erp-system/v1/stores/{id}')
-export const getStoreInfo = get<ById, OpenRecord>('erp-system/v1/stores/{id}', form)
-export const delStoreInfo = del<DelStoreInfoParams>('erp-system/v1/stores/{ids}', form)
-export const updateStoreStatus = put<UpdateStoreStatusParams>('erp-system/v1/stores/{id}/status', form)
-export const sendResetPasswordVerifyCode = post<SendResetPasswordVerifyCodeParams, OpenRecord>(
-  'erp-system/v1/users/sendResetPasswordVerifyCode',
+export const getUserStore = get<By<'userId'>>('erp-system/v1/users/{userId}/stores')
+export const updateUserStore = put<ManageableStoresForm>('erp-system/v1/users/{userId}/stores')
+
+// Regions and stores
+
+export const getRegionsList = get<{ hasAll: 0 | 1 } | void, TreeNode[]>('erp-system/v1/regions/select')
+export const getRegionExists = get<void, boolean>('erp-system/v1/regions/exists', form)
+export const getRegionList = get<PageQuery & { keywords: string }, ListData<RegionRow>>(
+  'erp-system/v1/regions/app/page',
   form,
 )
-export const resetPassword = put<ResetPasswordParams>('erp-system/v1/users/resetPassword')
+export const getRegionDetailForm = get<ById, RegionForm | null>('erp-system/v1/regions/{id}/form', form)
+export const addRegion = post<RegionForm>('erp-system/v1/regions')
+export const updateRegion = put<RegionForm>('erp-system/v1/regions/{id}')
+export const delRegion = del<By<'ids'>>('erp-system/v1/regions/{ids}', form)
+export const getStoreListByRegionId = get<By<'regionId'>, TreeNode[]>(
+  'erp-system/v1/stores/listManageStoresByRegionId',
+  form,
+)
+export const getStoreListPage = get<PageQuery & { keywords: string }, ListData<StoreRow>>(
+  'erp-system/v1/stores/app/page',
+  form,
+)
+export const getStoreInfo = get<ById, StoreRecord>('erp-system/v1/stores/{id}', form)
+export const addStoreInfo = post<StoreRecord>('erp-system/v1/stores')
+export const updateStoreInfo = put<StoreRecord>('erp-system/v1/stores/{id}')
+export const updateStoreStatus = put<StatusChange>('erp-system/v1/stores/{id}/status', form)
+export const delStoreInfo = del<By<'ids'>>('erp-system/v1/stores/{ids}', form)

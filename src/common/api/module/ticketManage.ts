@@ -1,71 +1,91 @@
 import { del, fillPath, form, get, pathOnly, post, put } from '../endpoint'
 import { requestPut } from '../request'
-import type { By, ById, OpenRecord, Review } from '../types/common'
+import type { Id } from '@/store'
+import type { SameModelStatistics } from '../types/carManage'
 import type {
-  GetFollowListParams,
-  GetGroupSameCarStatInfoParams,
-  GetInquiryListParams,
-  GetLogListParams,
-  GetQuotationListParams,
-  GetTicketListParams,
-  GetValuationListParams,
-  IsExistSameVinInOtherStoreParams,
-  SaveTicketConsignmentParams,
-  TicketRejectValuationParams,
+  By,
+  ById,
+  FollowUpForm,
+  FollowUpRow,
+  ListViewQuery,
+  LogRow,
+  PageQuery,
+  RecordTabQuery,
+  Review,
+  ScopeQuery,
+} from '../types/common'
+import type {
+  ConsignmentForm,
+  Inquiry,
+  Ticket,
+  TicketForm,
+  TicketQuotation,
+  TicketQuotationForm,
+  TicketRow,
+  Valuation,
+  ValuationForm,
 } from '../types/ticketManage'
 
-export const getTicketList = post<GetTicketListParams, OpenRecord[]>(
+// Valuation work orders
+
+export const getTicketList = post<ListViewQuery, TicketRow[]>('erp-manage-ticket/v1/tickets/app/pageList')
+export const getCustomerTicket = post<By<'customerId'> & ScopeQuery & Partial<PageQuery>, TicketRow[]>(
   'erp-manage-ticket/v1/tickets/app/pageList',
 )
-export const getTicketDetail = get<ById, OpenRecord>('erp-manage-ticket/v1/tickets/{id}', pathOnly)
-export const getLogList = get<GetLogListParams, OpenRecord[]>('erp-manage-ticket/v1/ticketLogs/pageList')
-export const getFollowList = get<GetFollowListParams, OpenRecord[]>(
-  'erp-manage-ticket/v1/followupRecords/pageList',
-)
-export const getInquiryList = get<GetInquiryListParams, OpenRecord[]>(
-  'erp-manage-ticket/v1/inquiryRecords/pageList',
-)
-export const getValuationList = get<GetValuationListParams, OpenRecord[]>(
-  'erp-manage-ticket/v1/valuationRecords/pageList',
-)
-export const getQuotationList = get<GetQuotationListParams, OpenRecord[]>(
-  'erp-manage-ticket/v1/quotationRecords/pageList',
-)
+export const getTicketDetail = get<ById, Ticket>('erp-manage-ticket/v1/tickets/{id}', pathOnly)
+export const getFormDetail = get<ById, TicketForm>('erp-manage-ticket/v1/tickets/{id}/formDetail', pathOnly)
+export const saveTicket = post<TicketForm>('erp-manage-ticket/v1/tickets/save')
 export const deleteTicket = del<ById>('erp-manage-ticket/v1/tickets/{id}', pathOnly)
-export const saveTicket = post<object>('erp-manage-ticket/v1/tickets/save')
-export const getFormDetail = get<ById, OpenRecord>('erp-manage-ticket/v1/tickets/{id}/formDetail', pathOnly)
-export const saveFollowUpRecord = post<object, OpenRecord>('erp-manage-ticket/v1/followupRecords/save')
-export const saveQuotationRecord = post<object>('erp-manage-ticket/v1/quotationRecords/save')
-export const saveValuationRecord = post<object>('erp-manage-ticket/v1/valuationRecords/save')
 export const saveTicketDistribute = put<By<'id' | 'userId'>>(
   'erp-manage-ticket/v1/tickets/{id}/distribute',
   form,
 )
-export const saveTicketConsignment = put<SaveTicketConsignmentParams>(
-  'erp-manage-ticket/v1/tickets/{id}/consignment',
+export const getLogList = get<RecordTabQuery<'ticketId'>, LogRow[]>(
+  'erp-manage-ticket/v1/ticketLogs/pageList',
 )
-export const getGroupSameCarStatInfo = post<GetGroupSameCarStatInfoParams, OpenRecord>(
-  'erp-manage-vehicle/vehicle/getGroupSameCarStatInfo',
-  form,
-)
-export const shareHelpSellPrice = post<ById, OpenRecord>(
-  'erp-manage-ticket/v1/tickets/{id}/shareHelpSellPrice',
-  pathOnly,
-)
-export const getCustomerTicket = post<Partial<By<'customerId' | 'storeId' | 'regionId'>>, OpenRecord[]>(
-  'erp-manage-ticket/v1/tickets/app/pageList',
-)
-export const isExistSameVinInOtherStore = get<IsExistSameVinInOtherStoreParams, OpenRecord>(
+/** Whether another store already follows the car. */
+export const isExistSameVinInOtherStore = get<{ vin: string; storeId?: Id; ticketId?: Id }, boolean>(
   'erp-manage-ticket/v1/tickets/isExistSameVinInOtherStore',
 )
-export const ticketRejectValuation = put<TicketRejectValuationParams>(
-  'erp-manage-ticket/v1/tickets/{ticketId}/rejectValuation',
-  form,
+export const ticketsReview = ({ id, body }: ById & { body: Review }) =>
+  requestPut(fillPath('erp-manage-ticket/v1/tickets/{id}/review', { id }), body)
+
+// Follow-ups
+
+export const getFollowList = get<RecordTabQuery<'ticketId'>, FollowUpRow[]>(
+  'erp-manage-ticket/v1/followupRecords/pageList',
 )
-export const checkTicketDone = get<By<'ticketId'>, OpenRecord>(
+export const saveFollowUpRecord = post<FollowUpForm, Id | null>('erp-manage-ticket/v1/followupRecords/save')
+/** Whether the work order lets a question about major accidents go on. */
+export const checkTicketDone = get<By<'ticketId'>, boolean>(
   'erp-manage-ticket/v1/followupRecords/{ticketId}/checkTicketDone',
   form,
 )
 
-export const ticketsReview = ({ id, body }: ById & { body: Review }) =>
-  requestPut(fillPath('erp-manage-ticket/v1/tickets/{id}/review', { id }), body)
+// Prices
+
+export const getInquiryList = get<RecordTabQuery<'ticketId'>, Inquiry[]>(
+  'erp-manage-ticket/v1/inquiryRecords/pageList',
+)
+export const shareHelpSellPrice = post<ById, { id: string; path: string; type: number }>(
+  'erp-manage-ticket/v1/tickets/{id}/shareHelpSellPrice',
+  pathOnly,
+)
+/** Type 1 are the valuations alone. */
+export const getValuationList = get<RecordTabQuery<'ticketId'> & { type?: 1 }, Valuation[]>(
+  'erp-manage-ticket/v1/valuationRecords/pageList',
+)
+export const saveValuationRecord = post<ValuationForm>('erp-manage-ticket/v1/valuationRecords/save')
+export const ticketRejectValuation = put<By<'ticketId'> & { remark: string }>(
+  'erp-manage-ticket/v1/tickets/{ticketId}/rejectValuation',
+  form,
+)
+export const getQuotationList = get<RecordTabQuery<'ticketId'>, TicketQuotation[]>(
+  'erp-manage-ticket/v1/quotationRecords/pageList',
+)
+export const saveQuotationRecord = post<TicketQuotationForm>('erp-manage-ticket/v1/quotationRecords/save')
+export const saveTicketConsignment = put<ConsignmentForm>('erp-manage-ticket/v1/tickets/{id}/consignment')
+export const getGroupSameCarStatInfo = post<{ brandName?: string; seriesName?: string }, SameModelStatistics>(
+  'erp-manage-vehicle/vehicle/getGroupSameCarStatInfo',
+  form,
+)

@@ -1,9 +1,38 @@
 import type { Id } from '@/store'
-import type { OpenRecord } from './common'
+import type { ById, OpenRecord } from './common'
+import type { StoredFile } from './fileManage'
 
-export type DetectItem = OpenRecord
+/** "car" or "vehicle" is a stock car, any other type a valuation work order. */
+interface OfKind {
+  type: string
+}
 
-export interface SaveDetectParams {
+export type DetectSubject = OfKind & ById
+
+/** One of the seven areas of an inspection. */
+export interface DetectArea {
+  id: Id
+  name: string
+  /** 1 once it was inspected. */
+  isDetect: number
+}
+
+export interface DetectItem extends OpenRecord {
+  /** Three digits. */
+  id: string
+  name: string
+  isHasDefect: number
+  /** The reasons to choose from. */
+  detectItemLevel?: { id: Id; name: string; isCheck: number }[] | null
+  defectRemark?: string
+  /** A defect needs a description. */
+  hasRemark?: boolean | number
+  /** A defect needs a photo. */
+  defectPicConfig?: unknown
+  defectPic?: StoredFile[] | null
+}
+
+export interface DetectForm extends OfKind {
   areaId: Id
   vehicleId?: Id
   ticketId?: Id
@@ -11,7 +40,17 @@ export interface SaveDetectParams {
   imageDeleteIds?: Id[]
 }
 
-export interface ConfigParams {
+export interface DetectResult extends OpenRecord {
+  detectDetail?: {
+    areaId: Id
+    title: string
+    /** Area 7 is a description, the others are lists. */
+    content?: string
+    contentList?: { label: string; value: string }[]
+  }[]
+}
+
+export interface ConfigQuery extends OfKind {
   id?: Id
   modelId?: Id
 }

@@ -1,299 +1,101 @@
 import type { Id } from '@/store'
-import type { Value } from './common'
+import type {
+  Amount,
+  By,
+  OpenRecord,
+  PageQuery,
+  PeriodQuery,
+  Place,
+  RecordTabQuery,
+  ScopeQuery,
+} from './common'
 import type { CustomerInfo } from './customerManage'
+import type { StoredFile } from './fileManage'
+import type { FinancePeriod } from './system'
 
-export interface GetSameParagraphVehicleParams {
-  vehicleId?: Id
-  vin?: Value
-  brandName?: Value
-  seriesName?: Value
-  firstQueryType?: Value
-  secondQueryType?: Value
-  storeId?: Id
-  provinceId?: Id
-  cityId?: Id
-  pageNum?: number
-  pageSize?: number
-}
-
-export interface GetCarListParams {
-  listId?: Id
-  storeId?: Id
-  regionId?: Id
-  pageNum?: number
-  pageSize?: number
-  order?: Value
-  orderBy?: Value
-  keywords?: Value
-  disableSegment?: Value
-  [field: string]: unknown
-}
-
-export interface SaveRemarkParams {
-  id?: Id
-  vehicleId?: Id
-  expectedSellDate?: Value
-  remark?: Value
-}
-
-export interface SaveReadinessParams {
-  id?: Id
-  itemList?: unknown
-  vehicleId?: Id
-}
-
-export interface DetectionOrderParams {
-  provinceId?: Id
-  provinceName?: Value
-  cityId?: Id
-  cityName?: Value
-  areaId?: Id
-  areaName?: Value
-  contactName?: Value
-  contactPhone?: Value
-  detailedAddress?: Value
-  expectTime?: Value
-  vehicleId?: Id
-  cityInfo?: Value
-}
-
-export interface SaveCostParams {
-  id?: Id
-  item?: unknown
-  remark?: Value
-  type?: Value
-  vehicleId?: Id
-  imageList?: unknown
-  imageDeleteIds?: unknown
-}
-
-export interface GetVideoEncryptionParams {
-  appId?: Id
-  appSecret?: Value
-  body?: Value
-}
-
-export interface SaveCarVideoParams {
-  id?: Id
-  businessId?: Id
-  videoId?: Id
-  videoUrl?: Value
-  coverUrl?: Value
-}
-
-export interface UpdateVideoSubTitlesParams {
-  videoId?: Id
-  languageCode?: Value
-}
-
-export interface SaveAuthenticationParams {
-  authenticationStatus?: Value
-  images?: unknown
-  labelList?: unknown
-  vehicleId?: Id
-  imageDeleteIds?: unknown
-}
-
-export interface SaveVehicleLabelParams {
-  isSelected?: Value
-  labelKey?: Value
-  name?: Value
-  type?: Value
-}
-
-export interface GetvehicleLabelListParams {
-  type: Value
-}
-
-export interface GetVehicleOperateLogParams {
-  pageNum?: number
-  pageSize?: number
-  vehicleId?: Id
-}
-
-export interface QuickInOutStockParams {
-  type?: Value
-  vehicleId?: Id
-}
-
-export interface CarScrapSetParams {
-  status?: Value
-  vehicleId?: Id
-}
-
-export interface GetBusinessListParams {
-  beginDate?: Value
-  endDate?: Value
-  level?: Value
-  order?: Value
-  orderBy?: Value
-  pageNum?: number
-  pageSize?: number
-  vehicleId?: Id
-}
-
-export interface PutOnVehicleParams {
-  afterSalesImg?: Value
-  carImgList?: unknown
-  labelList?: unknown
-  video?: Value
-  vehicleDescribe?: Value
-  vehicleId?: Id
-  imageDeleteIds?: unknown
-}
-
-export interface GetvehicleTransferDetailParams {
+/** What every record of a car says of it. */
+interface Car extends OpenRecord {
   id: Id
-  type: Value
+  name: string
+  firstImage?: string
+  vin?: string
+  plate?: string
+  registrationDate?: string
+  /** In km. */
+  drivenDistance?: number
+  /** "04" is a consignment. */
+  purchaseType?: string
+  /** 0 retail, 1 wholesale. */
+  suggestedSellingType?: number
+  /** 0 not priced, 1 pricing in approval, otherwise priced. */
+  pricingStatus?: number
+  /** In days. */
+  storageAge?: number
 }
 
-export interface SaveVehicleCloseParams {
-  closeDate?: Value
-  extractArchivesDate?: Value
-  images?: unknown
-  isDataReview?: Value
-  obsolescenceCertificateReclaimDate?: Value
-  registrationFileScanDate?: Value
-  remark?: Value
-  tradingInvoiceDate?: Value
-  vehicleId?: Id
-  saleOrderId?: Id
-  imageDeleteIds?: unknown
-}
-
-export interface InOutStockParams {
-  type?: Value
-  vehicleId?: Id
-}
-
-export interface GetShareInfoParams {
-  businessId?: Id
-  businessType?: Value
-  beginDate?: Value
-  endDate?: Value
-  storeId?: Id
-  regionId?: Id
-}
-
-export interface GetVisitingCardVehicleParams {
-  isAdvisor?: Value
-  pageNum?: number
-  pageSize?: number
-  storeId?: Id
-  userId?: Id
-}
-
-export interface GetShareVehicleInfoParams {
-  vehicleIds?: unknown
-}
-
-export interface GetMoreVehicleShareInfoParams {
-  vehicleIds?: unknown
-  type?: Value
-}
-
-export interface UpdateShareSucceedParams {
-  path?: Value
-  shareId?: Id
-  templateId?: Id
-  templateType?: Value
-}
-
-export interface GetQrCodeParams {
-  busId?: Id
-  busType?: Value
-  qrCodeType?: Value
-}
-
-export interface GetSharedListParams {
-  pageNum?: number
-  pageSize?: number
-  regionId?: Id
-  storeId?: Id
-  order?: Value
-  orderBy?: Value
-  keywords?: Value
-  [field: string]: unknown
-}
-
-export interface GetListVehicleQuotationPricesListParams {
-  pageNum?: number
-  pageSize?: number
-  vehicleId?: Id
-}
-
-export interface GetVehicleQuotationPricesParams {
-  id: Id
-  type?: Value
-}
-
-export interface GetThirdSyncListParams {
-  listId?: Id
-  storeId?: Id
-  regionId?: Id
-  pageNum?: number
-  pageSize?: number
-  order?: Value
-  orderBy?: Value
-  [field: string]: unknown
-}
-
-export interface ThirdSyncPutOnParams {
-  carDescription?: Value
-  publishPlatFormList?: unknown
-  qczjPublishParam?: Value
-  vehicleId?: Id
-}
-
-export interface ThirdSyncPutOffParams {
-  publishPlatFormList?: unknown
-  vehicleId?: Id
-}
-
-export interface GetRemoteDetectionParams {
-  vehicleId: Id
-  pageNum?: number
-  pageSize?: number
-}
-
-export interface PreviewVehicleFinanceProductsParams {
-  financeProductId?: Id
-  firstPaymentRatio?: Value
-  mortgagePeriods?: Value
-  sellingPrice?: Value
-  vehicleId?: Id
-}
-
-export interface GetNamesByKeywordsParams {
-  keywords?: Value
-}
-
-export interface PlateCoverParams {
-  coverImgUrl?: Value
-  coverTemplateId?: Id
-  imgList?: unknown
-  vehicleId?: Id
-}
-
-export interface BlurBackgroundParams {
-  originalImgUrl?: Value
-  vehicleFileCode?: Value
-  vehicleId?: Id
-}
-
-export interface CheckRiskReportParams {
-  VIN?: Value
-}
-
-export interface QueryMajorAccidentParams {
-  VIN?: Value
-}
-
-/** A car in a list, with the columns of the view beside it. */
-export interface CarListRow {
-  id: Id
+/** A car in a list. Prices are in 万. */
+export interface CarListRow extends Car {
+  suggestedSellingPrice?: number
+  /** The columns of the view, to be laid over the row. */
   fixedDataList?: { fieldName: string; fieldValue: unknown }[]
-  [field: string]: unknown
+}
+
+/** A stock car with everything its detail shows. Prices are texts made by the service. */
+export interface CarDetail extends Car {
+  brandId?: Id
+  brandName?: string
+  seriesId?: Id
+  seriesName?: string
+  modelId?: Id
+  storeId?: Id
+  images?: { imgUrl: string; coveredImgUrl?: string; isVehicleImg?: boolean }[]
+  video?: CarVideo | null
+  vehicleStatusArray?: string[]
+  vehicleQuotationCount?: number
+  /** 2 sold. */
+  saleStatus?: number
+  /** 2 while a pricing approval runs. */
+  salePricingStatus?: number
+  /** 1 on the shelf of the online shop. */
+  putOnStatus?: number
+  athmPublishStatus?: number
+  /** "0" for a car without a certificate. */
+  authenticationStatus?: string | number
+  /** "A" to "E"; "W" or empty before the inspection. The same for `auctionDetectLeveCode`. */
+  evaluateDetectResultCode?: string
+  /** 2 while an auction inspection runs. */
+  auctionDetection?: number
+  detectionOrderStatus?: number | boolean
+  showFinancialPlan?: boolean | number
+  /** First payment in 万, monthly payment in 元. */
+  financialPlan?: { financeProductId?: Id; firstPayment?: number; monthlyPayment?: number } | null
+  lastVehicleOverdueRemark?: OverdueRemark | null
+  /** 1 was returned to its seller, 2 has records of it. */
+  isViewPurchaseRecord?: number
+  scrapStatus?: number
+  checkConfigs?: ChosenConfigs[]
+  /** The actions that the service allows this user on this car. */
+  perms?: string[]
+}
+
+export interface ChosenConfigs {
+  code: 'standard' | 'optional'
+  key: string
+  itemList: { modelConfigItemName: string }[]
+}
+
+/** A photo in its slot. */
+export interface CarPhoto extends OpenRecord {
+  id?: Id
+  code: string
+  typeCode: string
+  url: string
+  /** Before it was smeared or cut. */
+  originalUrl?: string
+  /** The copy with the plate covered. */
+  coveredImgUrl?: string
+  /** The copy with the background blurred. */
+  blurredBackgroundUrl?: string
 }
 
 export interface CarVideo {
@@ -304,79 +106,8 @@ export interface CarVideo {
   vehicleId?: Id
 }
 
-/** A stock car with everything its detail shows. Prices are texts made by the service. */
-export interface CarDetail {
-  id: Id
-  name: string
-  vin?: string
-  plate?: string
-  registrationDate?: string
-  drivenDistance?: number
-  brandId?: Id
-  brandName?: string
-  seriesId?: Id
-  seriesName?: string
-  modelId?: Id
-  storeId?: Id
-  storeName?: string
-  createTime?: string
-  createUser?: string
-  images?: { imgUrl: string; coveredImgUrl?: string; isVehicleImg?: boolean }[]
-  imagesDescribe?: string
-  video?: CarVideo | null
-  purchaseType?: string
-  suggestedSellingType?: number
-  storageAge?: number
-  browseCount?: number
-  attentionCount?: number
-  vehicleStatusArray?: string[]
-  vehicleQuotationCount?: number
-  remark?: string
-  /** 2 sold. */
-  saleStatus?: number
-  /** 0 not priced, 1 pricing in approval, otherwise priced. */
-  pricingStatus?: number
-  /** 2 while a pricing approval runs. */
-  salePricingStatus?: number
-  putOnStatus?: number
-  athmPublishStatus?: number
-  authenticationStatus?: string | number
-  authenticationStatusName?: string
-  evaluateDetectResultCode?: string
-  evaluateDetectResult?: string
-  auctionDetectLeveCode?: string
-  auctionDetectLeve?: string
-  detectionReportUrl?: string
-  auctionDetection?: number
-  detectionOrderStatus?: number | boolean
-  showFinancialPlan?: boolean | number
-  financialPlan?: { financeProductId?: Id; firstPayment?: number; monthlyPayment?: number } | null
-  lastVehicleOverdueRemark?: { id: Id; remark?: string; expectedSellDate?: string } | null
-  isViewPurchaseRecord?: number
-  purchaseReturnReason?: string
-  scrapStatus?: number
-  /** The actions that the service allows this user on this car. */
-  perms?: string[]
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  [field: string]: any
-}
-
-/** A photo in its slot. */
-export interface CarPhoto {
-  id?: Id
-  code: string
-  typeCode: string
-  url: string
-  originalUrl?: string
-  /** The copy with the plate covered. */
-  coveredImgUrl?: string
-  /** The copy with the background blurred. */
-  blurredBackgroundUrl?: string
-  [field: string]: unknown
-}
-
 /** The car form; saved whole, with the fields that no control shows. */
-export interface CarForm {
+export interface CarForm extends OpenRecord {
   id?: Id
   carImgList: CarPhoto[]
   licenseImgList: CarPhoto[]
@@ -385,8 +116,6 @@ export interface CarForm {
   video: CarVideo
   moreInfo: CarMoreInfo
   customerInfo: CustomerInfo
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  [field: string]: any
 }
 
 export interface CarMoreInfo {
@@ -398,11 +127,190 @@ export interface CarMoreInfo {
   isChangeStopwatch?: number
   ownersType?: number
   chairColor?: Id
-  keyCount?: number | string
+  keyCount?: Amount
   isHaveTools?: number
   isHaveUseIllustrate?: number
   isMaintenanceStrategy?: number
 }
+
+export interface SameModelQuery extends ScopeQuery, PageQuery {
+  vehicleId?: Id
+  /** Of a work order's car. */
+  vin?: string
+  brandName?: string
+  seriesName?: string
+  provinceId?: Id
+  cityId?: Id
+  /** 2 the whole group, 3 the store. */
+  firstQueryType: number
+  /** 1 on sale, 2 sold. */
+  secondQueryType: number
+}
+
+export interface SameModelCars {
+  pageList?: CarListRow[]
+  inStockCount: number
+  soldCount: number
+}
+
+/** A customer who has looked at the car. */
+export interface CarOpportunity extends OpenRecord {
+  userId: Id
+  isFollow?: boolean | number
+  isConvertClue?: number
+  perms?: string[]
+}
+
+export interface CarOpportunityQuery extends RecordTabQuery<'vehicleId'>, PeriodQuery {
+  level: 'A' | 'B' | 'C' | 'D' | null
+  order?: string
+  orderBy?: string
+}
+
+// Prices, in 元
+
+interface Prices {
+  /** 0 retail, 1 wholesale. */
+  suggestedSellingType?: number | null
+  suggestedSellingPrice?: Amount
+  startingPrice?: Amount
+  reservePrice?: Amount
+  managerLimitPrice?: Amount
+  consultantLimitPrice?: Amount
+  specialLoanPrice?: Amount
+  remark?: string
+}
+
+/** The pricing form; saved whole, with the fields that no control shows. */
+export interface SalePricing extends Prices, Place, OpenRecord {
+  vehicleId: Id
+  storageAge?: number
+  purchasePrice?: number
+  perms?: string[]
+  sameCarStatInfo?: SameModelStatistics
+}
+
+export interface SameModelStatistics extends OpenRecord {
+  onSaleNum: number
+  soldNum: number
+  priceRange: string
+}
+
+export interface SalePricingRecord extends Prices, OpenRecord {
+  /** 0 in approval, 1 priced, -1 rejected. */
+  status: number
+  approvalId?: Id
+}
+
+// Costs and servicing, in 元
+
+export interface CostItem {
+  dicParentCode: Id
+  dicParentName: string
+  dicGroupCode: Id
+  dicGroupName: string
+  amount: Amount
+}
+
+export interface CostForm {
+  id?: Id
+  vehicleId: Id
+  /** 1 a cost of a car. */
+  type: 1
+  item: CostItem[]
+  remark: string
+  imageList: StoredFile[]
+  imageDeleteIds: Id[]
+}
+
+export interface CostRecord {
+  id: Id
+  vehicleId: Id
+  item: CostItem[]
+  remark: string
+  imageList?: string[]
+  createUser: string
+  createTime: string
+}
+
+export interface CostBreakdown {
+  /** In 万. */
+  totalCost: number
+  firstItemList: { title: string; price: number; secondItemList: { title: string; price: number }[] }[]
+}
+
+/** Texts made by the service, "*" for what the user may not see. */
+export interface GrossProfit {
+  totalGrossProfit?: string
+  totalIncome?: string
+  totalCost?: string
+  incomeList?: GrossProfitLine[]
+  costList?: GrossProfitLine[]
+}
+
+interface GrossProfitLine {
+  label: string
+  value: string
+  children?: GrossProfitLine[]
+}
+
+export interface ServicingItem extends OpenRecord {
+  itemId: Id
+  itemName: string
+  cost: Amount
+  workingHours: Amount
+  remark: string
+}
+
+export interface ServicingRecord {
+  id?: Id
+  itemList: ServicingItem[]
+  createUser?: string
+  createTime?: string
+}
+
+// Inspections by others
+
+export interface InspectionOrder extends Place {
+  vehicleId: Id
+  detailedAddress: string
+  contactName: string
+  contactPhone: string
+  expectTime: string
+  cityInfo?: object
+}
+
+export interface InspectionOrderRecord {
+  createTime: string
+  title: string
+  fieldItems?: { label: string; value: string }[]
+}
+
+export interface RemoteInspectionRecord {
+  createTime: string
+  title: string
+  /** 1 in progress, 3 rejected. */
+  status: number
+  statusName: string
+  /** With a `url` the item opens a report. */
+  items: { label: string; value: string; url?: string }[]
+}
+
+/** The request for an inspection from photos; sent whole. */
+export interface RemoteInspectionForm extends OpenRecord {
+  id: Id
+  carImgList: CarPhoto[]
+  licenseImgList: CarPhoto[]
+  imageDeleteIds?: Id[]
+  video?: CarVideo
+}
+
+export interface MajorAccident {
+  isMajorAccident: boolean | number
+  orderNo?: string
+}
+
+// Video service
 
 export interface VideoSignature {
   appId: string
@@ -411,18 +319,272 @@ export interface VideoSignature {
   sign: string
 }
 
+export interface NewVideo {
+  carId: Id
+  groupId?: Id
+  videoId: string
+  coverUrl: string
+  videoType: string
+}
+
 export interface VideoUpload {
   uploadAuth: string
   uploadAddress: string
   videoId: string
 }
 
+export interface VideoPlay {
+  playAuth?: string
+  subTitlesUrl?: string
+  videoMeta?: { coverURL?: string; videoId?: string }
+}
+
+// Certificates, labels and the online shop
+
+export interface Label {
+  id?: Id
+  name: string
+  /** The same text as the name. */
+  labelKey?: string
+  /** "JGRZ" for certificates, "SPB" for the store's own in the shop, "XCB" for the shop's. */
+  type: string
+  isSelected: 0 | 1
+}
+
+export interface Certificate {
+  /** 0 none, 1 of the manufacturer, 2 of an institution. */
+  authenticationStatus: string | number
+  images: StoredFile[] | null
+  labelList: Label[] | null
+}
+
+/** A car in the online shop. */
+export interface ShopListing {
+  carImgList: CarPhoto[]
+  afterSalesImg: Partial<CarPhoto> | null
+  video: CarVideo | null
+  labelList: Label[]
+  vehicleDescribe?: string
+  /** "1,2,3,4,5,6,7" once all areas are inspected. */
+  assessDetectionStatus?: string
+}
+
+// Transfers, returns, the end of a case
+
+export interface Transfer {
+  id?: Id
+  vehicleId: Id
+  /** 1 purchase, 2 sale. */
+  type: number
+  transferUser: string
+  transferTime: string
+  transferCost: Amount
+  agentCost: Amount
+  isSignatureConfirm: boolean | number
+  isSignatureConfirmName?: string
+  isConfirmVehicle: boolean | number
+  isConfirmVehicleName?: string
+  materialImgList: CarPhoto[]
+  remark: string
+  imageDeleteIds?: Id[]
+}
+
+/** The transfers of a car, each absent before it was recorded. */
+export interface Transfers {
+  purchaseDetails: Transfer | null
+  saleDetails: Transfer | null
+  perms?: string[]
+}
+
+export interface PurchaseReturn extends OpenRecord {
+  isNeedApproval?: boolean
+}
+
+export interface PurchaseReturnForm {
+  vehicleId: Id
+  applyer: string
+  vehicleProblemID: Id
+  vehicleProblems: string
+  reason: string
+  remark: string
+  /** Who breaks the contract: 1 the buyer, 2 the seller. */
+  defaulting: number | ''
+  paymentAmount: Amount
+  defaultingAmount: Amount
+  returnDate: string
+}
+
+export interface OverdueRemark {
+  id?: Id
+  vehicleId?: Id
+  expectedSellDate?: string
+  remark?: string
+}
+
+interface ClosingDates {
+  closeDate: string
+  tradingInvoiceDate: string
+  extractArchivesDate: string
+  registrationFileScanDate: string
+  obsolescenceCertificateReclaimDate: string
+  remark: string
+}
+
+export interface CaseClosingForm extends ClosingDates {
+  vehicleId: Id
+  saleOrderId: Id
+  isDataReview: boolean | number
+  images: StoredFile[]
+  imageDeleteIds: Id[]
+}
+
+export interface CaseClosing extends ClosingDates {
+  isDataReviewName: string
+  images: string[]
+}
+
+// Sharing
+
+export interface ShareQuery extends ScopeQuery, PeriodQuery {
+  businessId?: Id
+  /** 1 a car, 2 a business card, 3 the store's mini program, 6 a quotation, 11 a ranking, or a report. */
+  businessType: Id
+}
+
+export interface ShareInfo extends OpenRecord {
+  shareId: Id
+  h5ShareInfo?: { url: string; title: string; content: string; imageUrl: string }
+  /** The mini program, a page of it and its kind of release. */
+  originalId: string
+  pagePath: string
+  miniProgramType: number
+  templateList?: ShareTemplate[]
+}
+
+export interface ShareTemplate extends OpenRecord {
+  id: Id
+  /** 1 a grid of pictures, 2 a topic, 3 a creative poster, 4 a spliced poster. */
+  type: number
+  name: string
+  url?: string
+  /** The elements of the poster, as JSON. */
+  locationJson?: string
+}
+
+/** A car as posters and share cards print it. */
+export interface SharedCar extends Car {
+  images?: string[]
+}
+
+export interface BusinessCardCarQuery extends PageQuery, By<'userId'> {
+  isAdvisor?: number
+  storeId?: Id
+}
+
+export interface ShareReport {
+  shareId: Id
+  /** The channel: "wx", "wxpyq", "qywx", "bc", "fz", "dy" or "ks". */
+  path: string
+  templateId: Id
+  templateType: Id
+}
+
+export interface QrCodeQuery {
+  busId: Id
+  /** 1 a car, 4 several, 5 a topic, 6 a list. */
+  busType: number
+  qrCodeType: 'wx' | 'dy'
+}
+
+export interface QuotationRow extends OpenRecord {
+  id: Id
+  validDays: number
+  totalPayment: number
+  mortgageDownPayment: number
+  isVoided: boolean | number
+}
+
+/** What a car costs a customer, in 元. */
+export interface Quotation extends OpenRecord {
+  id?: Id
+  vehicleId: Id
+  insuranceList: OpenRecord[]
+}
+
+// Outside listing platforms
+
+export interface ThirdSyncDetail extends Car {
+  images?: string[]
+  video?: CarVideo | null
+  vehicleStatusArray?: string[]
+  saleStatus?: number
+  perms?: string[]
+  qczjPublishInfo?: OpenRecord | null
+}
+
+export interface PublishPlatform {
+  publishPlatformInfoID: Id
+  platformName: string
+  target: unknown
+  isPublish: number
+  isOffPublish: number
+  isUnPublishMessage?: string
+  platformUserModelList?: { userID: Id; userName: string }[] | null
+}
+
+/** A platform with the accounts that take part. */
+export interface ChosenPlatform {
+  publishPlatformInfoID: Id
+  platformName: string
+  target: unknown
+  otherParams: { key: Id; value: string }[]
+}
+
+export interface ThirdSyncForm {
+  vehicleId: Id
+  carDescription: string
+  publishPlatFormList: ChosenPlatform[]
+  qczjPublishParam: Record<string, number | string | null>
+}
+
+// Finance plan
+
+/** What a loan for the car costs; saved whole. */
+export interface CarFinancePlan extends OpenRecord {
+  vehicleId: Id
+  financeProductId: Id
+  periodList: FinancePeriod[]
+}
+
+export interface FinancePreview extends OpenRecord {
+  periodList: { periodName: string; monthlyPayment: number }[]
+}
+
+export interface FinancePreviewQuery {
+  vehicleId: Id
+  financeProductId: Id
+  /** In percent. */
+  firstPaymentRatio: Amount
+  mortgagePeriods: Amount
+  /** In 万. */
+  sellingPrice: Amount
+}
+
+// Photos
+
 export interface PlateTemplate {
   id: Id
   previewImageUrl: string
 }
 
-export interface MajorAccident {
-  isMajorAccident: boolean | number
-  orderNo?: string
+export interface PlateCoverForm {
+  vehicleId: Id
+  coverTemplateId: Id
+  coverImgUrl: string
+  imgList: { code: string; originalImgUrl: string }[]
+}
+
+export interface BlurredPhoto {
+  vehicleFileCode: string
+  blurredBackgroundImgUrl: string
 }

@@ -1,66 +1,48 @@
 import type { Id } from '@/store'
-import type { Value } from './common'
+import type { CarListRow } from './carManage'
+import type { FollowedRecord, OpenRecord, PageQuery, ScopeQuery } from './common'
+import type { CustomerInfo } from './customerManage'
 
-export interface GetFollowUpListParams {
-  purchaseLeadId?: Id
-  [field: string]: unknown
+export interface ClueRow extends OpenRecord {
+  id: Id
+  /** 1 and 2 open, 3 to 5 closed. */
+  status: number
+  isImportant?: boolean | number
+  overdueDays?: number | null
 }
 
-export interface GetLogsListParams {
-  purchaseLeadId?: Id
-  [field: string]: unknown
+/** A purchase lead. */
+export interface Clue extends FollowedRecord {
+  customerInfo?: CustomerInfo | null
 }
 
-export interface GetSaleFollowListParams {
-  saleLeadId?: Id
-  [field: string]: unknown
-}
-
-export interface GetSaleLogListParams {
-  saleLeadId?: Id
-  [field: string]: unknown
-}
-
-export interface GetSaleCarListParams {
-  saleLeadId?: Id
-  type?: Value
-  [field: string]: unknown
-}
-
-export interface GetSelectPageCarParams {
-  keywords?: Value
-  brandId?: Id
-  seriesId?: Id
-  modelId?: Id
-  year?: Value
-  carTypeId?: Id
-  carAgeStart?: Value
-  carAgeEnd?: Value
-  drivenDistanceStart?: Value
-  drivenDistanceEnd?: Value
-  suggestedSellingPriceStart?: Value
-  suggestedSellingPriceEnd?: Value
-  emissionStd?: Value
-  exteriorColorId?: Id
-  regionId?: Id
-  storeId?: Id
-  queryType?: Value
-  type?: Value
-  orderBy?: Value
-  orderName?: Value
-  pageNum?: number
-  pageSize?: number
-}
-
-export interface GetMatchCustomerListParams {
-  brandId?: Id
-  storeId?: Id
-  pageNum?: number
-  pageSize?: number
-}
-
-export interface TurnSalesLeadParams {
+export interface SaleClue extends Clue {
   customerId?: Id
-  vehicleId?: Id
-  type?: Value
+  attentionCarList?: CarListRow[]
+  carBodyColorList?: { color?: string; name: string }[]
+  focusPointList?: string[]
+  mileageList?: string[]
+  gearboxList?: string[]
+  emissionStandardList?: string[]
+}
+
+/** The form of a purchase lead; saved whole, and updating the lead that its `id` names. */
+export interface ClueForm extends OpenRecord {
+  id?: Id
+  customerInfo: CustomerInfo
+}
+
+/** The same for a sales lead. Code "999" in a list of wishes is any. */
+export interface SaleClueForm extends ClueForm {
+  attentionCarList: CarListRow[]
+  attentionCarIdList: Id[]
+}
+
+/** The filter of the picker for stock cars; empty fields don't restrict. */
+export interface StockCarQuery extends ScopeQuery, PageQuery, OpenRecord {
+  /** 1 cars that a customer is interested in, 2 the car of a deal. */
+  type: Id
+  /** 1 the usual order, 2 by price, 3 by age, 4 by mileage; `orderBy` is the direction. */
+  orderName?: number
+  orderBy?: 'asc' | 'desc'
 }

@@ -1,6 +1,10 @@
 import type { Id } from '@/store'
+import type { StoredFile } from './fileManage'
 
-/** A record of which nobody has named the fields yet: whoever builds its screen does. */
+/**
+ * A record that names the fields which need explaining. The others are texts that screens show as they come.
+ * Whoever builds a screen may name more.
+ */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type OpenRecord = Record<string, any>
 
@@ -9,18 +13,113 @@ export type Value = string | number | boolean | null
 export type By<Name extends string> = Record<Name, Id>
 export type ById = By<'id'>
 
+/** An amount or a count of a form: a text once it was typed, else a number. */
+export type Amount = number | string
+
+/** A place as records hold it. */
+export interface Place {
+  provinceId?: Id
+  provinceName?: string
+  cityId?: Id
+  cityName?: string
+  areaId?: Id
+  areaName?: string
+}
+
+// Queries
+
+/** Without a region that of the current scope counts; without a store all of them. */
+export interface ScopeQuery {
+  regionId?: Id
+  storeId?: Id
+}
+
+/** Days as "YYYY-MM-DD". */
+export interface PeriodQuery {
+  beginDate?: string
+  endDate?: string
+}
+
+export interface PageQuery {
+  /** From 1. */
+  pageNum: number
+  pageSize: number
+}
+
+/** A page of a configurable list, with the fields of its filter: browsed in order or searched by words. */
+export interface ListViewQuery extends ScopeQuery, Partial<PageQuery>, OpenRecord {
+  listId?: Id
+  /** The direction; `orderBy` names the field. */
+  order?: string
+  orderBy?: string
+  keywords?: string
+  /** The words are searched as they stand. */
+  disableSegment?: boolean
+}
+
+/** What belongs to a record, such as its follow-ups or its log. */
+export type RecordTabQuery<Subject extends string> = By<Subject> & PageQuery
+
+export type CustomerQuery = RecordTabQuery<'customerId'> & ScopeQuery
+
+/** A list of the to-do screen. */
+export interface TodoQuery extends ScopeQuery, PageQuery {
+  keywords?: string
+  /** 0 all, 1 due today, 2 overdue. */
+  status: number
+}
+
+// Answers
+
 /** Paged answers that keep their rows and the number of all inside `data`. */
 export interface ListData<Row = OpenRecord> {
   list: Row[]
   total: number
 }
 
-export interface TodoData<Row = OpenRecord> extends ListData<Row> {
+export interface TodoData<Row = OpenRecord> {
+  list: Row[]
+  /** Number of all approvals and payments; other lists have it beside `data`. */
+  total?: number
   todayCount: number
   overdueCount: number
 }
 
+export interface LogRow {
+  content: string
+  operatorUser: string
+  operatorTime: string
+}
+
+// Leads and work orders: a member of staff follows each up until it succeeds or is given up.
+
+export interface FollowedRecord extends OpenRecord {
+  id: Id
+  title?: string
+  /** The steps on its way. */
+  statusList?: { label: string; active: boolean }[]
+  regionId?: Id
+  storeId?: Id
+  /** Days until the next follow-up: negative when overdue, null when none is planned. */
+  nextFollowupRemainDay?: number | null
+  latestFollowupRecord?: OpenRecord | null
+  perms?: string[]
+}
+
+export interface FollowUpRow extends OpenRecord {
+  picUrls?: string[] | null
+}
+
+/** Sent whole. A follow-up with status 3 hands over to a new record, whose id is the answer. */
+export interface FollowUpForm extends OpenRecord {
+  status: number
+  picUrls: StoredFile[]
+  imageDeleteIds: Id[]
+}
+
+/** The verdict on a lead or work order that was given up. */
 export interface Review {
+  /** 1 approves, 2 rejects. */
   result: 1 | 2
   reviewComments: string
 }

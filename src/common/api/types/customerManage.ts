@@ -1,62 +1,66 @@
 import type { Id } from '@/store'
-import type { Value } from './common'
-
-export interface CustomerTagAddParams {
-  customerId?: Id
-  name?: Value
-}
-
-export interface OneKeyTurnSalesLeadParams {
-  customerId?: Id
-  type?: Value
-  storeId?: Id
-  regionId?: Id
-}
-
-export interface GetPCRecommendParams {
-  queryType?: Value
-  [field: string]: unknown
-}
-
-export interface GetCustomerByPhoneParams {
-  phone: Value
-}
-
-export interface GetNewBusinessPageParams {
-  beginDate?: Value
-  endDate?: Value
-  order?: Value
-  sourceCode?: Value
-  storeId?: Id
-  regionId?: Id
-  pageNum?: number
-  pageSize?: number
-}
-
-export interface GetNewCustomerCountParams {
-  storeId?: Id
-  regionId?: Id
-  beginDate?: Value
-  endDate?: Value
-}
-
-export interface GetSimplePageListParams {
-  keywords?: Value
-  pageNum?: number
-  pageSize?: number
-}
+import type { CarListRow } from './carManage'
+import type { OpenRecord, PageQuery, PeriodQuery, Place, ScopeQuery } from './common'
+import type { ListTypeView } from './configManage'
 
 /** A person as the forms of cars, leads, work orders and orders hold them. */
-export interface CustomerInfo {
+export interface CustomerInfo extends Place, OpenRecord {
   id?: Id
+  /** 1 a person, 2 a company. */
   typeCode?: string | number
   name?: string
   phone?: string
-  provinceId?: Id
-  provinceName?: string
-  cityId?: Id
-  cityName?: string
-  areaId?: Id
-  areaName?: string
-  [field: string]: unknown
+  /** 1 male, 2 female. */
+  sex?: number | string
+}
+
+/** A customer's own record, and the form that saves it whole. */
+export interface Customer extends CustomerInfo {
+  isImportance?: number
+  interestList?: { interestCode: Id; interestName: string }[]
+  tagList?: CustomerTag[]
+  perms?: string[]
+}
+
+/** Where `isExisted` is set nothing was saved: it is the customer that has the number already. */
+export interface SavedCustomer extends Customer {
+  isExisted?: boolean
+}
+
+export interface CustomerTag {
+  id: Id
+  name: string
+}
+
+export interface CustomerRow extends OpenRecord {
+  id: Id
+  name?: string
+  phone?: string
+  headPortrait?: string
+  isImportance?: boolean | number
+  dynamicFields?: { label: string; value: string }[]
+}
+
+/** What a customer has looked at or follows, by day. */
+export interface CarsOfDay {
+  attentionDay: string
+  carList: (CarListRow & { isTurnLead?: boolean; browserCount?: number; retailPrice?: number })[]
+}
+
+/** The fixed lists of the customer home. */
+export interface CustomerSummary {
+  statusList?: ListTypeView[]
+  sourceList?: ListTypeView[]
+  newCustomerItem?: ListTypeView
+  recentBirthdayItem?: ListTypeView
+}
+
+export interface NewBusinessQuery extends ScopeQuery, PeriodQuery, PageQuery {
+  order: 'asc' | 'desc'
+  sourceCode: string
+}
+
+export interface NewBusinessDay {
+  day: string
+  dayList: (OpenRecord & { customerId: Id })[]
 }

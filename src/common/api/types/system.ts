@@ -1,275 +1,42 @@
-import type { Id } from '@/store'
-import type { Value } from './common'
+import type { Id, TreeNode } from '@/store'
+import type { Amount, OpenRecord, PageQuery, Place } from './common'
 
-export interface GetWorkerListParams {
-  regionId?: Id
-  storeId?: Id
-  keywords?: Value
-  perm?: Value
+// Users
+
+/** A colleague who may take over a lead or work order. */
+export interface Worker {
+  userId: Id
+  nickname: string
+  /** How many records the person follows up. */
+  followupNum: number
+  storeName: string
 }
 
-export interface UpdateSystemUserInfoParams {
+export interface BusinessCard extends OpenRecord {
   id: Id
-  [field: string]: unknown
-}
-
-export interface UpdateUserQRParams {
-  userId: Id
-  qrCodePic?: Value
-}
-
-export interface UpdateUserWQRParams {
-  userId: Id
-  enterpriseQrcodePic?: Value
-}
-
-export interface GetMessagePageListParams {
-  pageNum?: number
-  pageSize?: number
-  pushMessageClass?: Value
-}
-
-export interface ChangeMessageAllReadParams {
-  pushMessageClass?: Value
-}
-
-export interface GetTaskCountParams {
-  keywords?: Value
-  regionId?: Id
+  isAdvisor?: number
   storeId?: Id
 }
 
-export interface GetHotUpdateInfoParams {
-  version?: Value
+export interface PersonInfo {
+  showCertificationLabel?: boolean
+  showCertificationApplyBtn?: boolean
+  orgCertificationStatus?: CertificationStatus
+  orgCertificationStatusName?: string
 }
 
-export interface UpdateUserAvatarParams {
-  userId: Id
-  avatar?: Value
-}
+/** 0 not applied, 1 under review, 2 certified, -1 rejected. */
+export type CertificationStatus = -1 | 0 | 1 | 2
 
-export interface UpdateUserPasswordParams {
-  newPassword?: Value
-  oldPassword?: Value
-}
-
-export interface SaveUserLoginRecordParams {
-  deviceName?: Value
-  deviceType?: Value
-  deviceUuid?: Value
-  loginCity?: Value
-  loginIp?: Value
-  loginStatus?: Value
-  loginVersion?: Value
-  osVersion?: Value
-}
-
-export interface GetUserLoginRecordListParams {
-  createTime?: Value
-  createUid?: Value
-  pageNum?: number
-  pageSize?: number
-}
-
-export interface GetUserLoginDetailRecordListParams {
-  deviceUuid?: Value
-  pageNum?: number
-  pageSize?: number
-}
-
-export interface GetNoticeDetailParams {
-  city?: Value
-  deviceName?: Value
-  deviceType?: Value
-  deviceUuid?: Value
-  eventType?: Value
-  eventTypeName?: Value
-  ip?: Value
-  version?: Value
-}
-
-export interface NoticeEventClickParams {
-  businessId?: Id
-  city?: Value
-  deviceName?: Value
-  deviceType?: Value
-  deviceUuid?: Value
-  eventType?: Value
-  eventTypeName?: Value
-  ip?: Value
-  version?: Value
-}
-
-export interface GetFinanceProductsListParams {
-  pageNum?: number
-  pageSize?: number
-  keywords?: Value
-  status?: Value
-  storeId?: Id
-}
-
-export interface EditFinanceProductsParams {
-  id: Id
-  [field: string]: unknown
-}
-
-export interface EditFinanceProductsStatusParams {
-  id: Id
-  status?: Value
-}
-
-export interface GetVehicleConditionOrderListParams {
-  pageNum?: number
-  pageSize?: number
-}
-
-export interface SendRegisterVerifyCodeParams {
-  phoneNumber?: Value
-}
-
-export interface RegisterCheckParams {
-  phoneNumber?: Value
-  verifyCode?: Value
-}
-
-export interface RegisterParams {
-  areaId?: Id
-  areaName?: Value
-  cityId?: Id
-  cityName?: Value
-  provinceId?: Id
-  provinceName?: Value
-  detailAddress?: Value
-  logoUrl?: Value
-  name?: Value
-  phoneNumber?: Value
-  token?: Value
-}
-
-export interface UpdateOrganizationsFormDetailParams {
-  id: Id
-  areaId?: Id
-  areaName?: Value
-  cityId?: Id
-  cityName?: Value
-  detailAddress?: Value
-  logoUrl?: Value
-  name?: Value
-  provinceId?: Id
-  provinceName?: Value
-}
-
-export interface GetStaffListParams {
-  pageNum?: number
-  pageSize?: number
-  keywords?: Value
-  regionId?: Id
-  storeId?: Id
-}
-
-export interface EditStaffParams {
-  id: Id
-  [field: string]: unknown
-}
-
-export interface UpdateStaffStatusParams {
-  id: Id
-  status?: Value
-}
-
-export interface GetRegionsListParams {
-  hasAll?: Value
-}
-
-export interface EditStaffPasswordParams {
-  userId: Id
-  confirmPassword?: Value
-  password?: Value
-}
-
-export interface GetRolesListParams {
-  type?: Value
-  userId?: Id
-}
-
-export interface GetUserRolesListParams {
-  userId: Id
-  type?: Value
-}
-
-export interface UpdateUserRolesParams {
-  userId: Id
-  roleIds?: unknown
-  type?: Value
-}
-
-export interface UpdateUserStoreParams {
-  userId: Id
-  regionIds?: unknown
-  storeIds?: unknown
-  type?: Value
-}
-
-export interface GetUserStoreParams {
-  userId: Id
-  [field: string]: unknown
-}
-
-export interface GetRegionListParams {
-  pageNum?: number
-  pageSize?: number
-  keywords?: Value
-}
-
-export interface UpdateRegionParams {
-  id: Id
-  [field: string]: unknown
-}
-
-export interface DelRegionParams {
-  ids: Value
-}
-
-export interface GetStoreListPageParams {
-  pageNum?: number
-  pageSize?: number
-  keywords?: Value
-}
-
-export interface UpdateStoreInfoParams {
-  id: Id
-  [field: string]: unknown
-}
-
-export interface DelStoreInfoParams {
-  ids: Value
-}
-
-export interface UpdateStoreStatusParams {
-  id: Id
-  status?: Value
-}
-
-export interface SendResetPasswordVerifyCodeParams {
-  phoneNumber?: Value
-}
-
-export interface ResetPasswordParams {
-  password?: Value
-  phoneNumber?: Value
-  verifyCode?: Value
-}
-
-/** The current resource package. */
-export interface HotUpdate {
-  version: string
-  appUrl: string
-}
-
-export interface IndexMenu {
-  /** The user has chosen tools for the home screen. */
-  isSetMenu: boolean
-  menuList: { menuCode: string | number | null }[]
+export interface LoginRecordForm {
+  deviceName: string
+  deviceType: string
+  deviceUuid: string
+  loginCity: string
+  loginIp: string
+  loginStatus: '已登录' | '已退出'
+  loginVersion: string
+  osVersion: string
 }
 
 export interface UserLoginRecord {
@@ -282,9 +49,58 @@ export interface UserLoginRecord {
   loginVersion: string
 }
 
-export interface HomeData {
+/** An institution that the user may switch to. */
+export interface Tenant {
+  value: Id
+  label: string
+  loginTime: string
+  checked: boolean
+}
+
+// Messages and announcements
+
+export interface MessageClass {
+  pushMessageClass: number
+  messageClassName: string
+  unreadCount: number
+  latestMessageDate: string
+  latestMessageContent: string
+}
+
+export interface MessageDay {
+  pushTime: string
+  msgList: PushMessage[]
+}
+
+export interface PushMessage extends OpenRecord {
+  id: Id
+  /** Names the screen of the record. */
+  fb: number
+  /** Id of the record. */
+  pid: Id
+  isRead: 0 | 1
+}
+
+export interface NoticeDetail {
+  id: Id
+  /** 1 a text, 2 a picture. */
+  type: number
+  content?: string
+  imgUrl?: string
+  /** The screen that a tap opens. */
+  goLink?: string
+}
+
+/** An announcement was seen ("notice_view") or tapped ("notice_clicked"), by which device and where. */
+export interface NoticeEvent extends OpenRecord {
+  eventType: string
+  eventTypeName: string
+}
+
+// Home screen
+
+export interface HomeData extends OpenRecord {
   bannerList?: string[]
-  [field: string]: unknown
 }
 
 export interface HomeToDo {
@@ -311,12 +127,231 @@ export interface HomeRealTime {
   zaiKuListId: Id
 }
 
-export interface NoticeDetail {
+export interface TaskCount {
+  /** Decide which lists there are. */
+  perms?: string[]
+  purchaseLeadTaskCount?: number
+  saleLeadTaskCount?: number
+  ticketTaskCount?: number
+  auctionTaskCount?: number
+  accreditationTaskCount?: number
+  approvalTaskCount?: number
+  purchaseFinanceTaskCount?: number
+  saleFinanceTaskCount?: number
+}
+
+export interface IndexMenu {
+  /** The user has chosen tools for the home screen. */
+  isSetMenu: boolean
+  menuList: { menuCode: string | number | null }[]
+}
+
+export interface HomeTool {
+  menuCode?: string | number
+  menuName: string
+  /** The place, from 0, as text. */
+  sort: string
+}
+
+/** The current resource package. */
+export interface HotUpdate {
+  version: string
+  appUrl: string
+}
+
+// Finance plans
+
+export interface FinanceProductQuery extends PageQuery {
+  keywords?: string
+  /** 1 only the enabled ones, empty all. */
+  status: 1 | ''
+  storeId?: Id
+}
+
+export interface FinanceProductRow extends OpenRecord {
   id: Id
-  /** 1 a text, 2 a picture. */
-  type: number
-  content?: string
-  imgUrl?: string
-  /** The screen that a tap opens. */
-  goLink?: string
+  name: string
+  isDefault: number
+  status: 0 | 1
+}
+
+export interface FinanceProductForm {
+  id?: Id
+  name: string
+  /** In percent. */
+  minFirstPaymentRatio: Amount
+  /** Interest in 元 on 100,000 元 over so many months. */
+  interest12: Amount
+  interest24: Amount
+  interest36: Amount
+  isDefault: 0 | 1
+  remark: string
+}
+
+/** One term of a plan. */
+export interface FinancePeriod {
+  label: string
+  /** In months. */
+  value: number
+  /** By month, as a fraction. */
+  interestRate: number
+  monthlyPayment?: Amount
+}
+
+export interface FinanceProductInfo extends OpenRecord {
+  minFirstPaymentRatio: number
+  periodList: FinancePeriod[]
+}
+
+export interface FinanceProductDetail extends FinanceProductRow {
+  periodList: { label: string; monthlyInterestRate: string; annualInterestRate: string }[]
+}
+
+/** An order of paid vehicle-history reports. */
+export interface ReportOrder extends OpenRecord {
+  type: 1 | 2 | 3
+  /** In 元. */
+  payMoney: number
+  count: number
+  useCount: number
+}
+
+// Institution
+
+export interface Registration extends Place {
+  name: string
+  detailAddress: string
+  logoUrl: string
+  phoneNumber: string
+  /** From `registerCheck`. */
+  token: string
+}
+
+export interface OrganizationForm extends Place {
+  id: Id
+  name: string
+  detailAddress: string
+  logoUrl: string
+}
+
+export interface Organization extends OpenRecord {
+  certificationStatus: CertificationStatus
+  orgCertificationStatus: CertificationStatus
+  showCertificationApplyBtn?: boolean
+  /** Type 1 is the application, 2 a decision. */
+  approvalRecordList?: { type: 1 | 2; operator: string; optime: string; remark?: string }[]
+}
+
+export interface CertificationApply {
+  id: Id
+  name: string
+  businessLicenseCode: string
+  businessLicenseImgUrl: string
+  corporationName: string
+  corporationIdCardNumber: string
+  corporationIdCardFront: string
+  corporationIdCardBack: string
+}
+
+// Staff, regions and stores. A status of 1 is enabled, 0 disabled.
+
+export interface StatusChange {
+  id: Id
+  status: 0 | 1
+}
+
+export interface StaffRow {
+  id: Id
+  nickname: string
+  mobile: string
+  status: 0 | 1
+  storeName: string
+}
+
+export interface StaffDetail extends OpenRecord {
+  status: 0 | 1
+  isAdvisor: 0 | 1
+  isShareRanking: 0 | 1
+  shareRanking: number | null
+  regionStoreNames?: string[]
+  roleNameList?: string[]
+}
+
+export interface StaffForm {
+  id?: Id
+  username: string
+  nickname: string
+  password?: string
+  confirmPassword?: string
+  positionId: Id
+  regionId: Id
+  /** Null: all stores of the region. */
+  storeId?: Id | null
+  email: string
+  tel: string
+  mobile: string
+  businessCardPosition: string
+  isAdvisor: 0 | 1
+  isShareRanking: 0 | 1
+  status: 0 | 1
+}
+
+export interface StaffPassword {
+  userId: Id
+  password: string
+  confirmPassword: string
+}
+
+/** 1 the whole institution, 2 some regions, 3 some stores. */
+export type ManagedScope = 1 | 2 | 3
+
+export interface ManageableStores {
+  type: ManagedScope
+  regionList: TreeNode[]
+  storeList: TreeNode[]
+}
+
+export interface ManageableStoresForm {
+  userId: Id
+  type: ManagedScope
+  regionIds: Id[]
+  storeIds: Id[]
+}
+
+export interface RegionRow {
+  id: Id
+  name: string
+  status: 0 | 1
+  description: string
+}
+
+export interface RegionForm extends OpenRecord {
+  id?: Id
+  name: string
+  code: string
+  description: string
+  status: 0 | 1 | ''
+}
+
+export interface StoreRow {
+  id: Id
+  storeName: string
+  status: 0 | 1
+  regionName: string
+  detailAddress: string
+  mainBrandNameList?: string[]
+}
+
+/** A store, as its form sends it whole and its detail shows it. */
+export interface StoreRecord extends OpenRecord {
+  id?: Id
+  name: string
+  /** 1 an old store, 2 a new one, 3 bought, 4 managed for others. */
+  feature: number | ''
+  /** 1 a 4S store, 2 a 3S store, 3 another. */
+  type: number | ''
+  regionId: Id
+  status: 0 | 1
+  mainBrandIds: Id[] | null
+  morePicUrls?: string[]
 }

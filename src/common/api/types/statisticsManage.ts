@@ -1,6 +1,0 @@
-import type { Value } from './common'
-
-export interface UpdateStatisticsParams {
-  hideLoading?: Value
-  hideErrorToast?: Value
-}

@@ -1,0 +1,155 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { settings } from '@/settings'
+import { useStore, useUserInfoStore } from '@/store'
+import { qrCodeHandle } from './qrCodeHandle'
+import { goToCarPriceDetail, goToMiddleDeskService, goToQuotation, goToWb } from './utilUrlJump'
+import { urlHandle } from './webviewUrlHandle'
+
+const { emit, ...runtime } = vi.hoisted(() => ({
+  emit: vi.fn(),
+  open: vi.fn(),
+  back: vi.fn(),
+  topPage: vi.fn(),
+}))
+const service = vi.hoisted(() => ({ getDeliveryVehicleCode: vi.fn() }))
+const phone = vi.hoisted(() => ({ callPhone: vi.fn() }))
+const pictures = vi.hoisted(() => ({ previewImages: vi.fn() }))
+vi.mock('@/runtime', async original => ({ ...(await original<object>()), ...runtime }))
+vi.mock('@/common/api/module/auctionManage', () => service)
+vi.mock('./phone', () => phone)
+vi.mock('./previewImages', () => pictures)
+
+const { open, back, topPage } = runtime
+beforeEach(() => {
+  vi.resetAllMocks()
+  open.mockResolvedValue({ emit })
+  phone.callPhone.mockResolvedValue(undefined)
+})
+
+const page = { route: 'pages/home/home', replace: vi.fn(), back: vi.fn() }
+const showing = (route: string) => topPage.mockReturnValue({ ...page, route })
+
+const web = '/pages/webview/webview'
+const bare = '/pages/webview/webviewUrlNoNavigation'
+const points = '/pages/myPayment/integralManage/integralManage'
+
+test.each<[string, string, ...unknown[]]>([
+  ['https://a.cn/?x=1&y=2#z', web, { url: 'https://a.cn/?x=1&y=2#z' }],
+  ['https://hotel:8443/', web, { url: 'https://hotel:8443/' }],
+  ['drivlo://go?page=recharge', points],
+  ['https://a.cn/drivlo://go?page=spectrumreportrecharge#', points],
+])('%s opens a screen', (address, ...call) => {
+  urlHandle(address)
+  expect(open).toHaveBeenCalledExactlyOnceWith(...call)
+})
+
+test('a page without title bar leads to another one', () => {
+  showing(bare.slice(1))
+  urlHandle('http://a.cn')
+  expect(open).toHaveBeenCalledWith(bare, { url: 'http://a.cn' })
+})
+
+test('back, phone numbers and what is not for the app', () => {
+  urlHandle('drivlo://go?back')
+  expect(back).toHaveBeenCalledOnce()
+  urlHandle('tel:400-1')
+  expect(phone.callPhone).toHaveBeenCalledExactlyOnceWith('400-1')
+  for (const address of ['', 'drivlo://go?back&storeId=3', 'drivlo://gopage?page=tiche&no=1', 'weixin://x'])
+    urlHandle(address)
+  expect(back).toHaveBeenCalledOnce()
+  expect(open).not.toHaveBeenCalled()
+})
+
+test.each([
+  [
+    'spectrumreportpayment#orderno=A%261&servicePriceNo=7&servicePrice=25&storeId=3&storeId=4',
+    { payType: 'cx', orderno: 'A&1', servicePriceNo: '7', servicePrice: '25', storeId: '3', vin: null },
+  ],
+  ['rivIzoOrderPayment#orderno=1&storeId=3', { payType: 'rivizo', orderno: '1', storeId: '3' }],
+  ['wborderpayment', { payType: 'wb', orderno: null }],
+  ['wltyorderpayment#orderno=1&amount=9.5', { payType: 'wl', orderno: '1', servicePrice: '9.5' }],
+])('the pay link %s hands its order over', async (link, order) => {
+  urlHandle(`drivlo://go?page=${link}`)
+  await vi.waitFor(() => expect(emit).toHaveBeenCalledWith('payParam', expect.objectContaining(order)))
+})
+
+test('photos show from the chosen one on, web addresses only', () => {
+  const images = encodeURIComponent('https://a.cn/1.jpg?w=1|javascript:x|http://a.cn/2.jpg')
+  urlHandle(`drivlo://go?page=photobrowser#images=${images}&selectedIndex=2`)
+  expect(pictures.previewImages).toHaveBeenCalledWith(['https://a.cn/1.jpg', 'http://a.cn/2.jpg'], 1)
+})
+
+test('the report service learns of the car, its store and the payer', async () => {
+  const { hostAnswers, hostCalls } = window as unknown as {
+    hostAnswers: Record<string, unknown>
+    hostCalls: { name: string; options: unknown }[]
+  }
+  hostAnswers.toMiddleService = undefined
+  const stores = [{ value: 11, label: '滨江店' }]
+  useStore().mutationsStoreList([
+    { value: null, label: '全部' },
+    { value: 1, label: '杭州', children: stores },
+  ])
+  useUserInfoStore().addUserInfo({
+    ...{ merchantId: 5, nickname: '陈&立', regionId: 1, roles: ['ROOT'], perms: [], deductMethod: 2 },
+  })
+  goToMiddleDeskService({ type: 1, query: { vin: 'V#1', drivingImg: 'https://a.cn/1.jpg?a&b', storeId: 11 } })
+  goToMiddleDeskService({ type: 11, query: {} })
+  const asked = () => hostCalls.filter(({ name }) => name === 'toMiddleService').map(it => it.options)
+  await vi.waitFor(() => expect(asked()).toHaveLength(2))
+  expect(asked()[0]).toEqual({
+    url:
+      `${settings.commonUrl}/middledeskservice/#/wbsearchsingle?device=ios&source=erp&memberId=5&vin=V%231` +
+      '&groupId=&remark=&drivingImg=https://a.cn/1.jpg%3Fa%26b&price=0&nickName=%E9%99%88%26%E7%AB%8B' +
+      '&sourceId=&sourceType=2&regionId=1&regionName=&subId=11&subName=&deductMethod=2&authCode=',
+    param: {
+      ...{ regionId: [1], subId: [11], deductMethod: 2, authCode: '', supportWeiChatPay: 1 },
+      ...{ wxAppId: settings.wxPayAppID, wxPayAppId: settings.wxPayAppID },
+    },
+  })
+  expect(asked()[1]).toHaveProperty('url', `${settings.commonUrl}/middledeskservice/#/`)
+})
+
+test('other pages of the service get their query whole', async () => {
+  await goToWb({ vin: 'V', storeId: 3, sourceType: 0 })
+  expect(open).toHaveBeenLastCalledWith(bare, { url: expect.stringMatching(/&sourceType=0&.*&subId=3&/) })
+  expect(emit).toHaveBeenLastCalledWith('storeIdFromOpen', { storeId: 3 })
+  const quotation = { id: 1, type: 2, img: 'a.jpg' }
+  await goToQuotation(quotation)
+  expect(quotation.img).toBe('a.jpg')
+  expect(emit.mock.lastCall![1]).toMatchObject({ img: expect.stringMatching(/^a.jpg\?.*w_320/), summary: '' })
+
+  open.mockClear()
+  expect(goToCarPriceDetail({ brandId: 1 })).toBe(false)
+  expect(open).not.toHaveBeenCalled()
+  goToCarPriceDetail({ modelId: 9, areaName: '杭州' })
+  const url = expect.stringContaining('?brandId=&seriesId=&modelId=9&')
+  expect(open).toHaveBeenCalledExactlyOnceWith(web, { url })
+})
+
+const marker = settings.pcLoginMarker
+test.each([
+  ['drivlo://gopage?page=tiche&no=A%261', '/manageCar/carPickUp/carPickUp', { no: 'A&1' }],
+  [`ab${marker}cd`, '/pages/home/scanCode/scanCodeLogin', { code: 'abcd' }],
+  ['https://a.cn?x=1&y', '/pages/home/scanCode/scanResult', { code: 'https://a.cn?x=1&y' }],
+])('the code %s leads on from the scan screen', async (message, ...call) => {
+  showing('pages/home/scanCode/scanCode')
+  await qrCodeHandle({ message })
+  expect(page.replace).toHaveBeenCalledExactlyOnceWith(...call)
+})
+
+test('a refused pick-up code goes back, an unknown action stays', async () => {
+  vi.useFakeTimers()
+  showing('pages/home/scanCode/scanCode')
+  await qrCodeHandle({ message: `drivlo://gopage?page=other&no=${marker}` })
+  await qrCodeHandle({ message: '' })
+  expect(service.getDeliveryVehicleCode).not.toHaveBeenCalled()
+  service.getDeliveryVehicleCode.mockRejectedValue({})
+  await qrCodeHandle({ message: 'drivlo://gopage?page=tiche&no=1' })
+  await vi.advanceTimersByTimeAsync(999)
+  expect(page.back).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(page.back).toHaveBeenCalledOnce()
+  expect(page.replace).not.toHaveBeenCalled()
+  vi.useRealTimers()
+})

@@ -1,0 +1,9 @@
+import { host } from '@/host'
+import { startRequestPermissions } from './appHandle'
+
+/** Calls a number, if the user lets the app. */
+export async function callPhone(phone: string): Promise<void> {
+  const permissions = ['android.permission.CALL_PHONE']
+  const { result } = await startRequestPermissions({ intro: '用于拨打电话', permissions })
+  if (result === 1) await host.dial({ phone })
+}

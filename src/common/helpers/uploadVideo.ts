@@ -1,0 +1,78 @@
+import {
+  createUploadVideo,
+  deleteCarVideo,
+  getPlayInfo,
+  getVideoEncryption,
+  getVideoId,
+} from '@/common/api/module/carManage'
+import { host } from '@/host'
+import { modal, openLoading, toast } from '@/runtime'
+import { useStore, type Id } from '@/store'
+
+export interface UploadedVideo {
+  coverUrl: string
+  /** The record of the vehicle service. */
+  id: Id
+  /** The file of the video service. */
+  videoId: string
+  /** Where it plays. */
+  videoUrl: string
+}
+
+/** The place for the next video, made while the user fills in the form that opened last. */
+let preparation: ReturnType<typeof prepare> | undefined
+let recorded = false
+
+/** Each form begins with this. One that has a video already can't take another until that is deleted. */
+export function initVideoConfig(video?: Partial<UploadedVideo>): void {
+  recorded = false
+  preparation = video?.videoUrl ? undefined : prepare()
+}
+
+async function prepare() {
+  try {
+    const { data: id } = (await getVideoId()).data
+    const { groupId, videoAppId: appId, videoSecert: appSecret } = useStore().appConfigInfo
+    const video = { carId: id, groupId, videoId: '', coverUrl: '', videoType: 'auction' }
+    const answer = await getVideoEncryption({ appId, appSecret, body: JSON.stringify(video) })
+    const { appId: signedApp = '', time = '', guid = '', sign = '' } = answer.data
+    const signature = { appId: signedApp, time, guid, sign }
+    const { data: place } = await createUploadVideo({ ...video, ...signature })
+    return { id, signature, ...place }
+  } catch {
+    return undefined
+  }
+}
+
+/** Records a video and uploads it. Gives nothing when there is none; the user has been told why. */
+export async function onUploadVideo(): Promise<UploadedVideo | undefined> {
+  const own = preparation
+  const { video_local_path: filePath } = await host.toRecordVideo()
+  if (!filePath) return undefined
+  recorded = true
+  const endLoading = openLoading('上传中...', { forcedEnd: false })
+  try {
+    const place = await own
+    if (!place?.uploadAuth || !place.uploadAddress) return void toast('无法上传视频')
+    const { id, signature, videoId, uploadAuth: auth, uploadAddress: address } = place
+    const { code } = await host.uploadVideo({ auth, address, videoId, filePath }).catch(() => ({ code: -1 }))
+    if (code < 0) return void toast('上传失败！')
+    const { data } = await getPlayInfo({ videoId, ...signature })
+    const videoUrl = data.playInfoList?.[0]?.playURL
+    if (!videoUrl) return void toast('上传失败！')
+    return { coverUrl: '', id, videoId, videoUrl }
+  } finally {
+    endLoading()
+  }
+}
+
+/** Asks, then deletes the video; one that was only just recorded is forgotten. Gives whether it is gone. */
+export async function onDeleteVideo({ id, videoId }: { id: Id; videoId: string }): Promise<boolean> {
+  if (!(await modal({ title: '驰域云平台提醒您！', content: '是否确认删除该视频？' }))) return false
+  if (recorded) recorded = false
+  else {
+    await deleteCarVideo({ id, videoId })
+    initVideoConfig()
+  }
+  return true
+}

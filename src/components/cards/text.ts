@@ -1,0 +1,16 @@
+import type { OpenRecord } from '@/common/api/types/common'
+
+/** A value as cards show it: "-" when there is none. 0 is a value. */
+export const dash = (value: unknown, unit = '') => ((value ?? '') === '' ? '-' : `${value}${unit}`)
+
+/** The same for a price or a distance, which nobody knows yet while it is 0. */
+export const known = (value: unknown, unit: string) => dash(value || '', unit)
+
+/** What there is to say of a record, on one line. */
+export const facts = (...values: unknown[]) => values.map(value => dash(value)).join(' | ')
+
+export const place = ({ regionName, storeName }: OpenRecord) => `${dash(regionName)}/${dash(storeName)}`
+
+/** How late the next follow-up is; 0 days are late too. */
+export const overdue = ({ overdueDays }: OpenRecord) =>
+  (overdueDays ?? null) === null ? '' : `逾期${overdueDays}天`

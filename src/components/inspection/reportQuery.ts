@@ -1,0 +1,15 @@
+import type { OpenRecord } from '@/common/api/types/common'
+import type { ReportQuery } from '@/common/helpers/utilUrlJump'
+
+/** What the report service is told about the car of a record: a stock car (1) or a work order (0). */
+export const reportQuery = (record: OpenRecord, sourceType: 0 | 1): ReportQuery => ({
+  vin: record.vin,
+  drivingImg: record.drivingLicenseFrontUrl ?? '',
+  remark: '',
+  regionId: record.regionId,
+  regionName: record.regionName,
+  storeId: record.storeId,
+  storeName: record.storeName,
+  sourceId: record.id,
+  sourceType,
+})

@@ -1,0 +1,59 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { nativeChannel, type Channel } from './native'
+
+const host = window as unknown as {
+  nativeHost?: { postMessage(text: string): void }
+  receiveFromHost(message: unknown): void
+}
+const received = vi.fn()
+let sent: { id: number; command?: string }[]
+let channel: Channel
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  sent = []
+  host.nativeHost = { postMessage: text => void sent.push(JSON.parse(text)) }
+  channel = (await nativeChannel(received))!
+  return () => {
+    delete host.nativeHost
+    vi.useRealTimers()
+  }
+})
+
+test('answers reach their own calls, whatever their order and form', async () => {
+  const calls = [channel.call('pickImages', { count: 3 }), channel.call('contacts', undefined)]
+  expect(sent).toEqual([
+    { id: 1, command: 'pickImages', options: { count: 3 } },
+    { id: 2, command: 'contacts' },
+  ])
+  host.receiveFromHost('{"id":2,"result":[]}')
+  host.receiveFromHost({ id: 1, result: { tempFilePaths: ['a'] } })
+  expect(await Promise.all(calls)).toEqual([{ tempFilePaths: ['a'] }, []])
+})
+
+test('a command that the host refuses or does not know fails with its words', async () => {
+  const call = channel.call('fly', undefined)
+  host.receiveFromHost({ id: 1, error: 'unknown command' })
+  await expect(call).rejects.toThrow('unknown command')
+})
+
+test.each([
+  ['copyText', 10_000],
+  ['pay', 30 * 60_000],
+  ['startRequestPermissions', 30 * 60_000],
+])('%s without an answer fails after %i ms; a late one is ignored', async (command, limit) => {
+  const ended = vi.fn()
+  channel.call(command, {}).catch(ended)
+  await vi.advanceTimersByTimeAsync(limit - 1)
+  expect(ended).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(ended).toHaveBeenCalledWith(new Error(`${command}: no answer`))
+  host.receiveFromHost({ id: 1, result: 1 })
+})
+
+test('events go both ways', () => {
+  host.receiveFromHost('{"event":"push_message","payload":{"fb":100}}')
+  expect(received).toHaveBeenCalledWith('push_message', { fb: 100 })
+  channel.tell('loginJPush', 'alias')
+  expect(sent).toEqual([{ event: 'loginJPush', payload: 'alias' }])
+})

@@ -1,0 +1,79 @@
+import type { BarcodeDetector } from 'barcode-detector/ponyfill'
+import readerUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import { host } from '.'
+
+export interface ScannedCode {
+  /** The kind of code, "qr_code". */
+  type: string
+  message: string
+}
+
+export interface Scanner {
+  torch(on: boolean): void
+  close(): void
+}
+
+const pause = 150
+let detector: Promise<BarcodeDetector> | undefined
+
+/** The reader is large and comes with its first use. */
+function loadDetector(): Promise<BarcodeDetector> {
+  detector ??= import('barcode-detector/ponyfill').then(({ BarcodeDetector, prepareZXingModule }) => {
+    prepareZXingModule({ overrides: { locateFile: () => readerUrl } })
+    return new BarcodeDetector({ formats: ['qr_code'] })
+  })
+  return detector
+}
+
+/**
+ * Shows the camera in `video` and reports the codes that come before it; one that stays there is reported once.
+ * `failed` hears that there is no camera, or none that the app may use.
+ */
+export function openScanner(
+  video: HTMLVideoElement,
+  found: (code: ScannedCode) => void,
+  failed: (error: unknown) => void,
+): Scanner {
+  let camera: MediaStreamTrack | undefined
+  let closed = false
+
+  async function scan() {
+    const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
+    camera = stream.getVideoTracks()[0]
+    if (closed) return camera?.stop()
+    video.srcObject = stream
+    await video.play()
+    const detector = await loadDetector()
+    let last = ''
+    while (!closed) {
+      const [code] = await detector.detect(video)
+      if (!closed && code && code.rawValue !== last) {
+        last = code.rawValue
+        void host.vibrate()
+        found({ type: code.format, message: last })
+      }
+      await new Promise(resolve => setTimeout(resolve, pause))
+    }
+  }
+  scan().catch(error => closed || failed(error))
+
+  return {
+    /** Not every camera has a light. */
+    torch: on => void camera?.applyConstraints({ advanced: [{ torch: on } as object] }).catch(() => {}),
+    close() {
+      closed = true
+      camera?.stop()
+    },
+  }
+}
+
+/** Reads the code in a picture; fails when there is none. */
+export async function decodePicture(path: string): Promise<ScannedCode> {
+  const picture = new Image()
+  picture.crossOrigin = 'anonymous'
+  picture.src = path
+  await picture.decode()
+  const [code] = await (await loadDetector()).detect(picture)
+  if (!code) throw new Error('no code in the picture')
+  return { type: code.format, message: code.rawValue }
+}

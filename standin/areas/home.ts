@@ -1,0 +1,87 @@
+import { on, type Call } from '../api'
+import { filtered } from '../listQuery'
+import { cars } from '../records/cars'
+import { carRow } from '../records/carViews'
+import { defaultView } from '../records/listViews'
+import { heldPerms } from '../records/organisation'
+import { kind } from '../world'
+
+interface Todo {
+  title: string
+  date: string
+}
+
+/**
+ * The kinds of the to-do screen, from 1, with the code that shows them and the field of their count. An area
+ * gives its kind the open tasks: `todoKinds[3].open = call => …`.
+ */
+export const todoKinds: Record<number, { perm: string; count: string; open?: (call: Call) => Todo[] }> = {
+  1: { perm: 'clew:manage:purchase', count: 'purchaseLeadTaskCount' },
+  2: { perm: 'clew:manage:sale', count: 'saleLeadTaskCount' },
+  3: { perm: 'ticket:manage', count: 'ticketTaskCount' },
+  4: { perm: 'auction:manage', count: 'auctionTaskCount' },
+  5: { perm: 'accreditation:manage', count: 'accreditationTaskCount' },
+  6: { perm: 'approval:manage', count: 'approvalTaskCount' },
+  7: { perm: 'finance:manage:purchase', count: 'purchaseFinanceTaskCount' },
+  8: { perm: 'finance:manage:sale', count: 'saleFinanceTaskCount' },
+}
+
+/** The kinds that a user may see. */
+const kindsOf = ({ world, userId }: Call) =>
+  Object.entries(todoKinds).filter(([, { perm }]) => heldPerms(world, userId, [perm]).length)
+
+on.get('erp-system/v1/tasks/count', call => {
+  const kinds = kindsOf(call).map(([, it]) => it)
+  return {
+    perms: kinds.map(({ perm }) => perm),
+    ...Object.fromEntries(kinds.map(({ count, open }) => [count, open?.(call).length ?? 0])),
+  }
+})
+
+on.get('erp-system/v1/homepage/data', () => ({
+  bannerList: [
+    `/standin/picture/车况查询充值优惠.png?p=wb`,
+    `/standin/picture/本周营销模板.png?p=${encodeURIComponent('pages/marketTemplate/marketTemplate')}`,
+  ],
+}))
+
+on.get('erp-system/v1/homepage/data/realtime', call => {
+  const { world, userId, params } = call
+  const listId = defaultView(world, 'stock_manage').listId
+  const inStock = filtered(
+    world.of(cars).map(car => carRow(world, car)),
+    { world, userId, params: { storeId: params.storeId, regionId: params.regionId, listId } },
+  )
+  const todoList = kindsOf(call).flatMap(([type, { open }]) =>
+    (open?.(call) ?? []).map(({ title, date }) => ({ type: Number(type), title, date })),
+  )
+  return {
+    newBusinessCount: inStock.filter(car => car.browseCount).length,
+    todoCount: todoList.length,
+    todoList: todoList.slice(0, 10),
+    newCarList: inStock
+      .filter(car => car.suggestedSellingPrice)
+      .toSorted((a, b) => b.createTime.localeCompare(a.createTime))
+      .slice(0, 8)
+      .map(car => ({ ...car, price: car.suggestedSellingPrice })),
+    listId,
+    zaiKuListId: listId,
+  }
+})
+
+on.get('erp-manage-bi/v1/shares/myShare', () => [
+  { type: 1, count: 3, title: '分享排名' },
+  { type: 2, count: 18, title: '分享次数' },
+  { type: 3, count: 246, title: '浏览人数' },
+])
+
+const notice = {
+  id: 1,
+  type: 1,
+  content: '周末看车活动的模板已上线，到店客户可获赠一次车况检测。点击查看营销模板。',
+  goLink: '/pages/marketTemplate/marketTemplate',
+}
+/** The users who have seen the announcement: nobody is shown it twice. */
+export const seenNotices = kind(() => new Set<number>())
+on.post('erp-system/v1/notice', ({ world, userId }) => (world.of(seenNotices).has(userId) ? null : notice))
+on.post('erp-system/v1/eventTrace/add', ({ world, userId }) => void world.of(seenNotices).add(userId))

@@ -1,0 +1,99 @@
+import dayjs from 'dayjs'
+import { on, paged, Refusal } from '../api'
+import { cars } from '../records/cars'
+import { carRow } from '../records/carViews'
+import { kind, type World } from '../world'
+
+interface News {
+  /** From 1, as in `classes`. */
+  pushMessageClass: number
+  /** Names the screen that shows the record `pid`. */
+  fb: number
+  pid: number
+  title: string
+  shortMessage?: string
+  longMessage?: string
+  operator?: string
+  vehicleImgUrl?: string
+  vehicleName?: string
+  customerName?: string
+  customerPhone?: string
+  customerMessage?: string
+}
+
+const classes = '车辆消息 采购消息 销售消息 竞拍消息 办证消息 审批消息 财务消息 系统消息 客户雷达'.split(' ')
+
+const message = (world: World, daysAgo: number, news: News) => ({
+  ...news,
+  id: world.nextId(),
+  isRead: daysAgo < 4 ? 0 : 1,
+  time: dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm'),
+})
+
+/** The latest first. */
+const messages = kind(world => {
+  const aboutCars = world.of(cars).slice(0, 14)
+  return [
+    ...aboutCars.map((car, at) => {
+      const longMessage = `${carRow(world, car).name} 已入库，请及时定价。`
+      const { id: pid, createUser: operator } = car
+      return message(world, at, {
+        pushMessageClass: 1,
+        fb: 100,
+        pid,
+        title: '车辆入库',
+        longMessage,
+        operator,
+      })
+    }),
+    message(world, 2, {
+      pushMessageClass: 8,
+      fb: 801,
+      pid: 1,
+      title: '机构认证',
+      vehicleName: '您的机构认证已通过审核',
+    }),
+  ]
+})
+
+/** Tells the users of what has just happened. */
+export const tell = (world: World, news: News) => void world.of(messages).unshift(message(world, 0, news))
+
+on.get(
+  'erp-system/v1/messages/getUnreadCont',
+  ({ world }) => world.of(messages).filter(it => !it.isRead).length,
+)
+
+on.get('erp-system/v1/messages/classes', ({ world }) =>
+  classes.map((messageClassName, at) => {
+    const own = world.of(messages).filter(it => it.pushMessageClass === at + 1)
+    return {
+      pushMessageClass: at + 1,
+      messageClassName,
+      unreadCount: own.filter(it => !it.isRead).length,
+      latestMessageDate: own[0]?.time.slice(5, 10) ?? '',
+      latestMessageContent: own[0]?.longMessage ?? own[0]?.title ?? '',
+    }
+  }),
+)
+
+on.post('erp-system/v1/messages/page', ({ world, params }) => {
+  const own = world.of(messages).filter(it => it.pushMessageClass === Number(params.pushMessageClass))
+  const days = [...new Set(own.map(it => it.time.slice(0, 10)))]
+  return paged(
+    days.map(pushTime => ({ pushTime, msgList: own.filter(it => it.time.startsWith(pushTime)) })),
+    params,
+  )
+})
+
+on.put('erp-system/v1/messages/{id}/markRead', ({ world, params }) => {
+  const message = world.of(messages).find(it => it.id === Number(params.id))
+  if (!message) throw new Refusal('A0400', '消息不存在')
+  message.isRead = 1
+})
+
+on.put('erp-system/v1/messages/markAllRead', ({ world, params }) => {
+  for (const message of world.of(messages)) {
+    if (message.pushMessageClass === Number(params.pushMessageClass)) message.isRead = 1
+  }
+})

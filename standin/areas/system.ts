@@ -1,0 +1,128 @@
+import dayjs from 'dayjs'
+import { version } from '../../package.json'
+import type { UserLoginRecord } from '@/common/api/types/system'
+import type { UserInfo } from '@/store'
+import { on, paged, type Call } from '../api'
+import {
+  managedStores,
+  permsOf,
+  positions,
+  regions,
+  roles,
+  staff,
+  stores,
+  storeTree,
+  tenants,
+  type Staff,
+} from '../records/organisation'
+import { kind, type World } from '../world'
+import { accountsOf, tokens } from './auth'
+
+const byId = <T extends { id: number }>(records: T[], id: unknown) => records.find(it => it.id === Number(id))
+
+function userRecord(world: World, user: Staff): UserInfo {
+  const accounts = accountsOf(world, user)
+  return {
+    id: user.id,
+    username: user.username,
+    nickname: user.nickname,
+    mobile: user.mobile,
+    avatar: `/standin/picture/${user.nickname}.png`,
+    positionName: byId(world.of(positions), user.positionId)?.name,
+    roles: user.roleIds.map(id => byId(world.of(roles), id)!.code),
+    perms: permsOf(world, user),
+    tenantId: user.tenantId,
+    tenantName: byId(world.of(tenants), user.tenantId)?.name,
+    currSwitchTenantId: user.currSwitchTenantId,
+    canSwitchTenant: accounts.length > 1,
+    switchTenantUserId: accounts[0]!.id,
+    merchantId: 9001,
+    groupId: 1,
+    groupName: world.of(tenants)[0]!.name,
+    regionId: user.regionId ?? '',
+    regionName: byId(world.of(regions), user.regionId)?.name ?? '全部',
+    storeId: user.storeId ?? '',
+    storeName: byId(world.of(stores), user.storeId)?.name ?? '全部',
+    voIp: `standin-${user.id}`,
+    isFirstLogin: user.isFirstLogin,
+  }
+}
+
+on.get('erp-system/v1/users/me', ({ world, userId }) => userRecord(world, byId(world.of(staff), userId)!))
+
+on.get('erp-system/v1/users/platform/{userId}/manageTenants', ({ world, userId, params }) =>
+  accountsOf(world, byId(world.of(staff), params.userId)!).map(account => ({
+    value: account.tenantId,
+    label: byId(world.of(tenants), account.tenantId)?.name,
+    loginTime: dayjs().subtract(account.id, 'hour').format('YYYY-MM-DD HH:mm'),
+    checked: account.id === userId,
+  })),
+)
+
+const everywhere = { value: null, label: '全部', children: [] }
+on.get('erp-system/v1/stores/getManageStoreList', ({ world, userId }) => [
+  everywhere,
+  ...storeTree(world, managedStores(world, userId)),
+])
+on.get('erp-system/v1/stores/getGroupStores', ({ world }) => [
+  everywhere,
+  ...storeTree(world, world.of(stores)),
+])
+
+/** The installed package is always the current one. */
+on.get('erp-system/v1/app/getHotUpdateInfo', () => ({ version, appUrl: '' }), { open: true })
+
+const homeMenus = kind(() => new Map<number, object[]>())
+on.get('erp-system/v1/userIndexMenuSet/{userId}/getIndexMenuSet', ({ world, userId }) => {
+  const menuList = world.of(homeMenus).get(userId)
+  return { isSetMenu: !!menuList, menuList: menuList ?? [] }
+})
+on.put('erp-system/v1/userIndexMenuSet/saveIndexMenuSet', ({ world, userId, params }) => {
+  world.of(homeMenus).set(userId, [...(params as unknown as object[])])
+})
+
+/** The latest first. The administrator's account has seen 23 devices, the first of them most often. */
+const loginRecords = kind(() =>
+  Array.from({ length: 35 }, (_, at): UserLoginRecord & { userId?: number } => {
+    const device = at < 23 ? at : 0
+    return {
+      userId: 1,
+      deviceType: ['android', 'ios', 'pc'][device % 3]!,
+      deviceName: ['Redmi K60', 'iPhone 14', 'Windows 11'][device % 3]!,
+      deviceUuid: `device-${device}`,
+      loginTime: dayjs()
+        .subtract(at * 25, 'hour')
+        .format('YYYY-MM-DD HH:mm:ss'),
+      loginCity: '浙江 杭州 西湖',
+      loginIp: `203.0.113.${at + 10}`,
+      loginVersion: version,
+    }
+  }),
+)
+const recordsOf = ({ world, userId }: Call) => world.of(loginRecords).filter(it => it.userId === userId)
+on.post(
+  'erp-system/v1/userLoginRecord/save',
+  ({ world, headers, params }) => {
+    const token = world.of(tokens).get(headers.authorization ?? '')
+    const loginTime = dayjs().format('YYYY-MM-DD HH:mm:ss')
+    world.of(loginRecords).unshift({ ...(params as UserLoginRecord), loginTime, userId: token?.userId })
+  },
+  { open: true },
+)
+on.post('erp-system/v1/userLoginRecord/pageList', call => {
+  const latest = new Map(
+    recordsOf(call)
+      .toReversed()
+      .map(record => [record.deviceUuid, record]),
+  )
+  return paged(
+    [...latest.values()].sort((a, b) => b.loginTime.localeCompare(a.loginTime)),
+    call.params,
+  )
+})
+on.post('erp-system/v1/userLoginRecord/detailedPageList', call =>
+  paged(
+    recordsOf(call).filter(record => record.deviceUuid === call.params.deviceUuid),
+    call.params,
+  ),
+)

@@ -1,0 +1,175 @@
+import { icons } from '@/icons/icons'
+
+/** An outline on a grid of 24 and the shipped icons, below "app-icon/", that it stands for. */
+const outlines: [outline: string, files: string][] = [
+  [
+    'M4 16.5H3v-4l2.5-1.5L8 7h7l3.5 4 2.5 1.5v4h-1M9.5 16.5h5M5.5 11h13M7 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8zM17 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8z',
+    'home/icon/028 home/icon/041 car/001 message/005',
+  ],
+  [
+    'M6 3.5h9l3.5 3.5v13.5H6zM9 10h6.5M9 13.5h6.5M9 17h4',
+    'home/icon/029 order/001 order/002 car/operation/010 car/operation/018 car/020 center/icon/013 home/007',
+  ],
+  [
+    'M4.5 17.5a8.5 8.5 0 1 1 15 0M12 15l3.5-5M12 14a1.5 1.5 0 1 0 0 3 1.5 1.5 0 0 0 0-3z',
+    'home/icon/002 home/icon/012 assess/016 car/007 car/operation/012 home/011',
+  ],
+  [
+    'M10 4l6 6M6.5 7.5l6 6M10 4L6.5 7.5M16 10l-3.5 3.5M11 12l-6.5 7M13 20h7',
+    'home/icon/001 car/008 car/operation/002 car/operation/004 message/009 home/021',
+  ],
+  [
+    'M12 3.5a6 6 0 1 0 0 12 6 6 0 0 0 0-12zM8.5 14.5L7 21l5-2.5 5 2.5-1.5-6.5M10 9.5l1.5 1.5 3-3',
+    'home/icon/023 car/009 car/operation/001 message/008 home/020',
+  ],
+  [
+    'M4 8h10v9H4zM14 11h3.5l2.5 2.5V17h-6M8 15.5a1.7 1.7 0 1 0 0 3.4 1.7 1.7 0 0 0 0-3.4zM17 15.5a1.7 1.7 0 1 0 0 3.4 1.7 1.7 0 0 0 0-3.4z',
+    'home/icon/030 car/021 car/operation/008 market/004',
+  ],
+  [
+    'M12 4a4 4 0 1 0 0 8 4 4 0 0 0 0-8zM4.5 20c.5-4 3.5-5.5 7.5-5.5s7 1.5 7.5 5.5z',
+    'home/icon/004 customer/003 customer/006 customer/018 center/icon/005 message/001',
+  ],
+  [
+    'M12 4a8 8 0 1 0 0 16 8 8 0 0 0 0-16zM12 9a3 3 0 1 0 0 6 3 3 0 0 0 0-6zM12 2v4M12 18v4M2 12h4M18 12h4',
+    'home/icon/005 clue/001 clue/002 message/002 message/003 message/004',
+  ],
+  [
+    'M9.5 13c.5-3-2-4-2-6a4.5 4.5 0 0 1 9 0c0 2-2.5 3-2 6h4v4h-13v-4zM6 20h12',
+    'home/icon/006 approval/01 approval/02 approval/03 approval/16 approval/17 message/010',
+  ],
+  [
+    'M12 3.5a8.5 8.5 0 1 0 0 17 8.5 8.5 0 0 0 0-17zM8.5 7.5L12 12l3.5-4.5M12 12v5M9 12.5h6M9 15h6',
+    'home/icon/022 home/icon/036 car/operation/003 car/operation/009 car/operation/017 payment/03 message/011',
+  ],
+  [
+    'M4 9l1.5-4.5h13L20 9c0 3-4 3-4 0 0 3-4 3-4 0 0 3-4 3-4 0 0 3-4 3-4 0zM5.5 12v8h13v-8M10 20v-5h4v5',
+    'home/icon/024 car/operation/005 common/001 common/020 center/icon/014 home/card/002 home/card/007',
+  ],
+  ['M4.5 4v16H20M8.5 16v-4M12.5 16V8M16.5 16v-6', 'home/icon/025 market/001 home/008'],
+  [
+    'M3.5 5.5h17v13h-17zM8.5 9a2 2 0 1 0 0 4 2 2 0 0 0 0-4zM5.5 16c.5-2 5.5-2 6 0M14.5 10H18M14.5 14H18',
+    'home/icon/026',
+  ],
+  [
+    'M5 13.5V12a7 7 0 0 1 14 0v1.5M5 13.5h2.5v5H5zM16.5 13.5H19v5h-2.5zM19 18.5c0 1.5-2 2.5-5 2.5',
+    'home/icon/027',
+  ],
+  ['M10 17V4c1 3 3.5 4.5 6.5 4.5M7 13.5a3.3 3.3 0 1 0 0 6.6 3.3 3.3 0 0 0 0-6.6', 'home/icon/009'],
+  ['M4 6.5h11v11H4zM15 10.5l5-3v9l-5-3', 'home/icon/010 home/icon/021 car/operation/007'],
+  [icons.message, 'home/icon/011 common/005 share/001 share/004 share/006 payment/01'],
+  ['M4 9h15l-4-4M20 15H5l4 4', 'home/icon/031 home/icon/032 home/icon/044 order/014 center/icon/012'],
+  [
+    'M19.5 7.5a4.5 4.5 0 0 1-6 5L7 19l-2.5-2.5L11 10a4.5 4.5 0 0 1 5-6l-2.5 2.5.5 3 3 .5z',
+    'home/icon/038 home/icon/033',
+  ],
+  ['M12 3.5l7 2.5v5.5c0 4.5-3 7.5-7 9-4-1.5-7-4.5-7-9V6zM9 12l2 2 4-4', 'home/icon/039'],
+  [
+    'M12 4l9 16H3zM12 10v4.5M12 17.5h.01',
+    'home/icon/040 home/icon/034 home/icon/037 car/operation/006 customer/014',
+  ],
+  [
+    'M3 7.5h18v9H3zM6.5 10.5v3M10 10.5v3M13.5 12h.01M17.5 10.5v3',
+    'home/icon/042 car/operation/019 car/upload/001',
+  ],
+  [
+    'M12 3.5a8.5 8.5 0 1 0 0 17 8.5 8.5 0 0 0 0-17zM12 10a2 2 0 1 0 0 4 2 2 0 0 0 0-4zM3.5 11.5H10M14 11.5h6.5M12 14v6.5',
+    'home/icon/043',
+  ],
+  [
+    'M12 3.5v10M8 10l4 4 4-4M4 15v5h16v-5',
+    'car/operation/011 car/operation/015 car/operation/016 car/upload/002 share/003',
+  ],
+  [
+    'M12 14V4M8 7.5l4-4 4 4M4 15v5h16v-5',
+    'car/operation/013 car/operation/014 car/upload/003 order/007 center/icon/010',
+  ],
+  ['M7.5 3h9v18h-9zM11 18h2', 'center/003 center/004'],
+  ['M5.5 5.5h13v9.5h-13zM3 18.5h18', 'center/005'],
+  ['M8 5v14M5 16l3 3 3-3M16 19V5M13 8l3-3 3 3', 'common/022 common/036 common/037 common/038 customer/004'],
+  ['M12 4l2.5 5 5.5.8-4 3.9 1 5.5-5-2.6-5 2.6 1-5.5-4-3.9 5.5-.8z', 'clue/003 customer/009 customer/015'],
+  [icons.tools, 'home/icon/020'],
+  [icons.share, 'car/002 share/002'],
+  [icons.phone, 'common/003 common/004 home/card/001 home/card/006'],
+  [icons.add, 'common/010 common/024 home/010'],
+  [icons.close, 'common/008 common/009 common/030 customer/010 home/009 home/notice/001'],
+  [icons.delete, 'common/011 common/023'],
+  [icons.scan, 'home/014'],
+  [icons.filter, 'customer/005'],
+  [icons.play, 'car/019'],
+  [icons.search, 'home/002'],
+  [icons.down, 'common/019 common/031'],
+  [icons.calendar, 'common/039'],
+  [icons.info, 'order/009'],
+  [icons.copy, 'share/008'],
+  [icons.place, 'home/card/003'],
+]
+
+const blue = '#2b7bf3'
+const grey = '#7a8594'
+const tiles = [blue, '#ff8a34', '#19b37d', '#7a5af8', '#f0506e', '#12a5c9', '#e9a60c']
+/** Icons that are coloured tiles; the others are lines that stand beside a text. */
+const isTile =
+  /^(home\/(icon|007|011|014|02[01])|car\/(0[02][12]|operation)|clue\/00[12]|customer\/003|order\/0(0[127]|14)|message|approval|payment|share|common\/logo)/
+/** Lines that stand on a colour or a photo. */
+const isWhite = /^(common\/0(01|19)|car\/019)$/
+
+const svg = (size: string, inner: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size}" fill="none" stroke-linecap="round" stroke-linejoin="round">${inner}</svg>`
+
+const toggle = (colour: string, x: number) =>
+  svg(
+    '44 26',
+    `<rect width="44" height="26" rx="13" fill="${colour}"/><circle cx="${x}" cy="13" r="11" fill="#fff"/>`,
+  )
+const tick = (colour: string) => `<path d="M7.5 12.5l3 3 6-6.5" stroke="${colour}" stroke-width="2"/>`
+const ring = svg('24 24', `<circle cx="12" cy="12" r="9" stroke="${grey}" stroke-width="1.5"/>`)
+const ticked = svg('24 24', `<circle cx="12" cy="12" r="10" fill="${blue}"/>${tick('#fff')}`)
+const empty = svg(
+  '120 120',
+  '<ellipse cx="60" cy="98" rx="46" ry="7" fill="#e6ecf4"/><g fill="#f7f9fc" stroke="#bccadb" stroke-width="2.5"><path d="M32 42h56l10 22v30H22V64z"/><path d="M22 64h22q3 12 16 12t16-12h22"/></g><path d="M60 14v14M38 20l7 11M82 20l-7 11" stroke="#d0dae6" stroke-width="3"/>',
+)
+const grade = (letter: string, colour: string) =>
+  svg(
+    '24 24',
+    `<rect x="1" y="1" width="22" height="22" rx="6" fill="${colour}"/><text x="12" y="17.5" fill="#fff" text-anchor="middle" font-family="sans-serif" font-size="15" font-weight="700">${letter}</text>`,
+  )
+
+const drawings: Record<string, string> = {
+  'common/012': toggle('#d4dae2', 13),
+  'common/013': toggle(blue, 31),
+  'common/021': svg('24 24', tick(blue)),
+  'common/033': ring,
+  'common/034': ticked,
+  'order/004': ring,
+  'order/005': ticked,
+  'common/007': empty,
+  'common/028': empty,
+  'assess/014': empty,
+  'home/015': empty,
+  'assess/008': grade('A', '#f23c3c'),
+  'assess/009': grade('B', '#fea502'),
+  'assess/010': grade('C', '#34c759'),
+  'assess/011': grade('D', '#ff6600'),
+  'assess/012': grade('E', '#666666'),
+}
+
+/** A shipped icon by its path. One that nobody has drawn is a plain tile. */
+export function icon(path: string): string {
+  const name = /app-icon\/(.+)\.\w+$/.exec(path)?.[1] ?? ''
+  if (name in drawings) return drawings[name]!
+  const at = outlines.findIndex(([, files]) => files.split(' ').includes(name))
+  const [outline] = outlines[Math.max(at, 0)]!
+  if (!isTile.test(name)) {
+    const colour = isWhite.test(name) ? '#fff' : grey
+    return svg(
+      '24 24',
+      `<path d="${at < 0 ? 'M8 4h8q4 0 4 4v8q0 4-4 4H8q-4 0-4-4V8q0-4 4-4z' : outline}" stroke="${colour}" stroke-width="1.8"/>`,
+    )
+  }
+  const colour = tiles[Math.max(at, 0) % tiles.length]
+  return svg(
+    '24 24',
+    `<rect width="24" height="24" rx="7" fill="${colour}"/><path transform="translate(4.5 4.5) scale(.625)" d="${outline}" stroke="#fff" stroke-width="2.2"/>`,
+  )
+}

@@ -1,0 +1,55 @@
+import { constants, createPublicKey, publicEncrypt } from 'node:crypto'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { settings } from '@/settings'
+import { findRoute } from './api'
+import { decrypt } from './signInKey'
+import { World } from './world'
+import './areas/auth'
+
+const key = createPublicKey({
+  key: Buffer.from(settings.signInPublicKey, 'base64'),
+  format: 'der',
+  type: 'spki',
+})
+const encrypt = (text: string) =>
+  publicEncrypt({ key, padding: constants.RSA_PKCS1_PADDING }, Buffer.from(text)).toString('base64')
+
+let world: World
+beforeEach(() => void (world = new World()))
+async function signIn(username: string, password: string) {
+  const params = { username: encrypt(username), password: encrypt(password) }
+  try {
+    return await findRoute('POST', 'erp-auth/oauth/token')!.answer({
+      world,
+      params,
+      headers: {},
+      userId: 0,
+      files: [],
+    })
+  } catch (refusal) {
+    return refusal
+  }
+}
+
+test('what the public key of the settings encrypts is read again', () => {
+  for (const text of ['admin', '陈立', '', ' ', 'x'.repeat(117)]) expect(decrypt(encrypt(text))).toBe(text)
+  expect(decrypt('admin')).toBeUndefined()
+})
+
+test('the fifth wrong password locks the account for half an hour, the right one too', async () => {
+  vi.useFakeTimers()
+  for (const errorCount of [1, 2, 3, 4]) {
+    expect(await signIn('sales', 'guess')).toMatchObject({
+      code: 'A0211',
+      data: { errorCount, lockSeconds: 0 },
+    })
+  }
+  expect(await signIn('admin', 'admin123')).toHaveProperty('token')
+  expect(await signIn('sales', 'guess')).toMatchObject({ data: { errorCount: 5, lockCountdown: '30:00' } })
+  vi.advanceTimersByTime(60_000)
+  expect(await signIn('sales', 'sales123')).toMatchObject({ data: { errorCount: 5, lockSeconds: 29 * 60 } })
+  vi.advanceTimersByTime(29 * 60_000)
+  expect(await signIn('sales', 'guess')).toMatchObject({ data: { errorCount: 1 } })
+  expect(await signIn('sales', 'sales123')).toHaveProperty('token')
+  vi.useRealTimers()
+})
