@@ -3,17 +3,16 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
 import { standIn } from './standin/plugin.ts'
 
-/** The component library's icon font names an address outside of the package as a fallback; it is never needed. */
-const ownFontsOnly: Plugin = {
-  name: 'own-fonts-only',
+/** Icons come from AppIcon: the component library's icon font, 30 KB of the first stylesheet, stays out. */
+const noIconFont: Plugin = {
+  name: 'no-icon-font',
   enforce: 'pre',
-  transform: (code, id) =>
-    /vant.*\.css/.test(id) ? code.replace(/,\s*url\(\/\/[^)]*\)\s*format\([^)]*\)/g, '') : undefined,
+  transform: (_, id) => (/vant\/es\/icon\/index\.css/.test(id) ? '' : undefined),
 }
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), ownFontsOnly, standIn()],
+  plugins: [vue(), noIconFont, standIn()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   server: { port: 5180, host: true },
   preview: { port: 5181 },

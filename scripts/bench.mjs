@@ -1,159 +1,164 @@
-// Prints how the app starts, opens screens and goes back: headless Chromium at phone size, the processor slowed
-// six times, fixed data. Machines are noisy: the ratios against a bare Vue page of the same run tell more.
+// Prints how fast the app starts, opens screens, scrolls and goes back: headless Chromium at phone size, the
+// processor slowed six times, fixed data. Machines are noisy: the ratio to a bare Vue page of the same run tells
+// more than the time. Only a broken size limit fails the run.
+import { readFileSync } from 'node:fs'
+import { mkdtemp, rm } from 'node:fs/promises'
 import { createServer } from 'node:http'
-import { existsSync, readFileSync } from 'node:fs'
-import { delimiter, join } from 'node:path'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
+import { findChromium } from './chromium.mjs'
 
 const runs = 5
 const slowdown = 6
-const home = '#/pages/center/loginInfo/loginInfo'
+const stacked = 20
+const cars = 200
 
-await build({ logLevel: 'error' })
-const app = await preview({ preview: { port: 0, host: '127.0.0.1' }, logLevel: 'error' })
-const address = app.resolvedUrls.local[0]
+const outDir = await mkdtemp(join(tmpdir(), 'bench-'))
+const began = performance.now()
+await build({ build: { outDir }, logLevel: 'error' })
+const buildTime = performance.now() - began
+
+const app = await preview({ build: { outDir }, preview: { port: 0, host: '127.0.0.1' }, logLevel: 'error' })
 const bare = await serveBarePage()
+const address = app.resolvedUrls.local[0]
 const browser = await chromium.launch({ executablePath: findChromium() })
 
+const signIn = { user: '', ready: '.login-main' }
+const home = { user: 'admin', ready: '.home-grid button' }
 const rows = []
-const row = (what, value, limit = '') => rows.push({ what, value, limit })
+let broken = false
 
-const sizes = await loadedSizes()
-row('script before the first screen, zipped', `${sizes.js} KB`, '150 KB')
-row('styles before the first screen, zipped', `${sizes.css} KB`, '40 KB')
-row('addresses outside our own origin', sizes.foreign.length, '0')
+try {
+  await measureSizes('sign-in', signIn)
+  await measureSizes('home', home)
+  await measureStarts()
+  await measureMoves()
+  await measureScrolling()
+  await measureMemory()
+  row('build', buildTime / 1000, 's', 4)
+  console.table(rows)
+} finally {
+  await browser.close()
+  bare.close()
+  await app.close()
+  await rm(outDir, { recursive: true })
+}
+process.exit(broken ? 1 : 0)
 
-const bareStart = await median(() => start(`http://127.0.0.1:${bare.address().port}/`, '#done'))
-const appStart = await median(() => start(address + home, '.login-rows li'))
-row('bare Vue page', `${bareStart} ms`)
-row('start to the first screen', `${appStart} ms`, `${(appStart / bareStart).toFixed(1)} x bare`)
+function row(what, value, unit, limit, more = '') {
+  const digits = value < 10 && unit !== '' ? 1 : 0
+  const late = limit !== undefined && value > limit
+  rows.push({ what, measured: `${value.toFixed(digits)} ${unit}`, limit: limit ?? '', '': late ? 'over' : more })
+  return late
+}
 
-const moves = await measureMoves()
-row('open a screen', `${moves.open} ms`)
-row('go back', `${moves.back} ms`)
-row('memory at the start', `${moves.before} MB`)
-row('memory with 20 screens more', `${moves.stacked} MB`)
-row('memory after closing them', `${moves.after} MB`)
-
-console.table(rows)
-await browser.close()
-await app.close()
-bare.close()
-
-async function phone() {
+/** A phone on its first start; `user` is signed in. */
+async function phone(user, rate = slowdown) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
-  const answer = await context.request.post(`${address}standin/standin/signIn`, { data: { username: 'admin' } })
-  const { data: token } = await answer.json()
-  await context.addInitScript(it => sessionStorage.setItem('secure:_qd_user_token_', it), token)
+  if (user) {
+    const answer = await context.request.post(`${address}standin/standin/signIn`, { data: { username: user } })
+    const { data: token } = await answer.json()
+    await context.addInitScript(it => sessionStorage.setItem('secure:_qd_user_token_', it), token)
+  }
+  // Resolves in the frame that shows the element.
+  await context.addInitScript(() => {
+    window.shown = selector =>
+      new Promise(resolve => {
+        const look = () => (document.querySelector(selector) ? setTimeout(resolve) : requestAnimationFrame(look))
+        requestAnimationFrame(look)
+      })
+  })
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate })
   return { context, page, devtools }
 }
 
-async function start(url, ready) {
-  const { context, page, devtools } = await phone()
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
-  const began = performance.now()
-  await page.goto(url, { waitUntil: 'commit' })
+async function measureSizes(name, { user, ready }) {
+  const { context, page } = await phone(user, 1)
+  const size = { js: 0, css: 0 }
+  const foreign = new Set()
+  const bodies = []
+  page.on('response', response => {
+    const url = response.url()
+    if (!url.startsWith(address) && url.startsWith('http')) foreign.add(url)
+    const kind = /\/assets\/.*\.(js|css)$/.exec(url)?.[1]
+    if (kind) bodies.push(response.body().then(body => (size[kind] += gzipSync(body).length / 1024)))
+  })
+  await page.goto(address)
   await page.locator(ready).first().waitFor()
-  const took = performance.now() - began
+  await Promise.all(bodies)
   await context.close()
-  return took
+  const over = [
+    row(`script before ${name}, zipped`, size.js, 'KB', 150),
+    row(`styles before ${name}, zipped`, size.css, 'KB', 40),
+    row(`addresses outside our own before ${name}`, foreign.size, '', 0, [...foreign].join(' ')),
+  ]
+  broken ||= over.includes(true)
 }
 
-async function loadedSizes() {
-  const { context, page } = await phone()
-  const loaded = { js: 0, css: 0, foreign: [] }
-  page.on('response', async response => {
-    const url = response.url()
-    if (!url.startsWith(address) && !url.startsWith('data:') && !url.startsWith('blob:')) loaded.foreign.push(url)
-    const kind = /assets\/.*\.(js|css)$/.exec(url)?.[1]
-    if (kind) loaded[kind] += gzipSync(await response.body()).length / 1024
-  })
-  await page.goto(address + home)
-  await page.locator('.login-rows li').first().waitFor()
-  await context.close()
-  return { ...loaded, js: loaded.js.toFixed(0), css: loaded.css.toFixed(0) }
+async function measureStarts() {
+  const start = (url, { user, ready }) =>
+    median(async () => {
+      const { context, page } = await phone(user)
+      await page.goto(url, { waitUntil: 'commit' })
+      await page.evaluate(it => window.shown(it), ready)
+      const took = await page.evaluate(() => performance.now())
+      await context.close()
+      return took
+    })
+  const least = await start(`http://127.0.0.1:${bare.address().port}/`, { user: '', ready: '#done' })
+  row('start of a bare Vue page', least, 'ms')
+  for (const [name, screen] of Object.entries({ 'sign-in': signIn, home })) {
+    const took = await start(address, screen)
+    row(`start to ${name}`, took, 'ms', 3000, `${(took / least).toFixed(1)} x bare`)
+  }
 }
 
 async function measureMoves() {
-  const { context, page, devtools } = await phone()
-  await page.goto(address + home)
-  await page.locator('.login-rows li').first().waitFor()
-  const memory = async () => {
-    await devtools.send('HeapProfiler.collectGarbage')
-    return ((await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024).toFixed(1)
-  }
-  const openOne = async () => {
-    const count = await page.locator('.page').count()
-    await page.locator('.page').last().locator('button:visible').nth(count === 1 ? 0 : 0).evaluate(it => it.click())
-    await page.waitForFunction(it => document.querySelectorAll('.page').length > it, count)
-  }
-  const goBack = async () => {
-    const count = await page.locator('.page').count()
-    await page.goBack()
-    await page.waitForFunction(it => document.querySelectorAll('.page').length < it, count)
-  }
-  await openOne()
-  await goBack()
-  const before = await memory()
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
-  const open = await median(async () => {
-    const began = performance.now()
-    await openOne()
-    const took = performance.now() - began
-    await page.waitForTimeout(400)
-    if ((await page.locator('.page').count()) > 1) await goBack()
-    return took
+  const { context, page } = await phone(home.user)
+  await page.goto(address)
+  await page.locator(home.ready).first().waitFor()
+  await page.waitForTimeout(3000)
+  // From the tap to the frame that answers it, as the browser itself counts.
+  await page.evaluate(() => {
+    window.taps = []
+    new PerformanceObserver(list => window.taps.push(...list.getEntries().map(it => it.duration))).observe({
+      type: 'event',
+      durationThreshold: 16,
+    })
   })
-  await openOne()
-  await page.waitForTimeout(400)
-  const began = performance.now()
-  await goBack()
-  const back = (performance.now() - began).toFixed(0)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-  return { open, back, before, ...(await measureStack(page, memory, goBack)) }
-}
-
-/** Twenty screens on top of each other: the first one's list opens a record, whose address is opened again. */
-async function measureStack(page, memory, goBack) {
-  const screens = 20
-  for (let count = 0; count < screens; count++) {
-    await page.locator('.page').first().locator('.login-rows button').first().evaluate(it => it.click())
-    await page.waitForFunction(it => document.querySelectorAll('.page').length > it, count + 1)
+  const times = { frame: [], data: [], back: [] }
+  for (let run = 0; run < runs; run++) {
+    const opened = page.evaluate(async () => {
+      const tap = await new Promise(resolve => addEventListener('click', resolve, { capture: true, once: true }))
+      await window.shown('[data-route="manageCar/carManage/carManage"]')
+      const frame = performance.now() - tap.timeStamp
+      await window.shown('.hub-card')
+      return { frame, data: performance.now() - tap.timeStamp }
+    })
+    await page.locator('.home-tools button', { hasText: '车辆' }).first().tap()
+    const { frame, data } = await opened
+    await page.waitForTimeout(600)
+    const back = await page.evaluate(async () => {
+      const from = performance.now()
+      history.back()
+      await window.shown('.page.leaving')
+      return performance.now() - from
+    })
+    await page.waitForTimeout(600)
+    times.frame.push(frame)
+    times.data.push(data)
+    times.back.push(back)
   }
-  const stacked = await memory()
-  for (let count = 0; count < screens; count++) await goBack()
-  return { stacked, after: await memory() }
-}
-
-async function median(measure) {
-  const values = []
-  for (let run = 0; run < runs; run++) values.push(await measure())
-  return Math.round(values.sort((a, b) => a - b)[Math.floor(runs / 2)])
-}
-
-/** The least that a page made with the same view library can be. */
-async function serveBarePage() {
-  const vue = readFileSync('node_modules/vue/dist/vue.runtime.esm-browser.prod.js')
-  const html = `<div id="app"></div><script type="module">
-    import { createApp, h } from '/vue.js'
-    createApp({ render: () => h('p', { id: 'done' }, 'ok') }).mount('#app')
-  </script>`
-  const server = createServer((request, response) => {
-    const script = request.url === '/vue.js'
-    response.writeHead(200, { 'content-type': script ? 'text/javascript' : 'text/html' }).end(script ? vue : html)
-  })
-  await new Promise(resolve => server.listen(0, '127.0.0.1', resolve))
-  return server
-}
-
-function findChromium() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome']
-  const folders = process.env.PATH.split(delimiter)
-  return (
-    process.env.CHROMIUM_PATH ?? folders.flatMap(folder => names.map(name => join(folder, name))).find(existsSync)
-  )
+  row('a tap paints', Math.max(...(await page.evaluate(() => window.taps))), 'ms', 200)
+  row('a screen shows its frame', times.frame[0], 'ms', 400, 'first opening')
+  row('', middle(times.frame), 'ms', 400, 'later')
+  row('a screen shows its data', times.data[0], 'ms', 1000, 'first opening')
+  row('', middle(times.data), 'ms', 1000, 'later')
+  row('going back', middle(times.back), 'ms', 200)
+  await context.close()
 }

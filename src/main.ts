@@ -7,4 +7,5 @@ const screens = import.meta.glob<Component>(['./{pages,manage*}/**/*.vue', '!./*
   import: 'default',
 })
 
-await startApp({ routes, screen: path => screens[`.${path}.vue`], entry: '/pages/home/home' })
+// Not awaited: while this module waits, no screen that shares code with it could load.
+void startApp({ routes, screen: path => screens[`.${path}.vue`], entry: '/pages/home/home' })

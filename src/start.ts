@@ -31,11 +31,18 @@ const globals = {
 
 /** Starts the client with the given screens: those of the app, or of the gallery in development. */
 export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promise<void> {
+  // The first screen loads while the host answers, and ahead of the data that every screen takes.
+  void options.screen(options.entry)?.()
   await startHost()
   document.documentElement.style.setProperty('--status-bar', `${hostInfo.statusBarHeight}px`)
 
   const app = createApp(PageStack).use(createPinia())
   Object.assign(app.config.globalProperties, globals)
+  app.config.errorHandler = report
+  addEventListener('unhandledrejection', event => {
+    event.preventDefault()
+    report(event.reason)
+  })
   app.mount('#app')
 
   requestHooks.region = () => useStore().storeInfo.areaID ?? ''
@@ -55,6 +62,11 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   const entry = secureStorage.get(tokenKey) ? options.entry : '/pages/login/login'
   await startPages({ ...options, entry, leaveApp: () => void host.leaveApp() })
   onShow()
+}
+
+/** A refusal of the service was already told to the user by the request layer: no screen has to catch it. */
+function report(failure: unknown): void {
+  if (failure instanceof Error) console.error(failure)
 }
 
 /** Each step starts its own work; none waits for another. */

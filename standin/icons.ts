@@ -86,7 +86,7 @@ const outlines: [outline: string, files: string][] = [
   ],
   ['M7.5 3h9v18h-9zM11 18h2', 'center/003 center/004'],
   ['M5.5 5.5h13v9.5h-13zM3 18.5h18', 'center/005'],
-  ['M8 5v14M5 16l3 3 3-3M16 19V5M13 8l3-3 3 3', 'common/022 common/036 common/037 common/038 customer/004'],
+  ['M8 5v14M5 16l3 3 3-3M16 19V5M13 8l3-3 3 3', 'common/022 customer/004'],
   ['M12 4l2.5 5 5.5.8-4 3.9 1 5.5-5-2.6-5 2.6 1-5.5-4-3.9 5.5-.8z', 'clue/003 customer/009 customer/015'],
   [icons.tools, 'home/icon/020'],
   [icons.share, 'car/002 share/002'],
@@ -98,7 +98,9 @@ const outlines: [outline: string, files: string][] = [
   [icons.filter, 'customer/005'],
   [icons.play, 'car/019'],
   [icons.search, 'home/002'],
-  [icons.down, 'common/019 common/031'],
+  [icons.down, 'common/002 common/019 common/031'],
+  [icons.back, 'common/calendar/004'],
+  [icons.forward, 'common/calendar/006'],
   [icons.calendar, 'common/039'],
   [icons.info, 'order/009'],
   [icons.copy, 'share/008'],
@@ -112,7 +114,7 @@ const tiles = [blue, '#ff8a34', '#19b37d', '#7a5af8', '#f0506e', '#12a5c9', '#e9
 const isTile =
   /^(home\/(icon|007|011|014|02[01])|car\/(0[02][12]|operation)|clue\/00[12]|customer\/003|order\/0(0[127]|14)|message|approval|payment|share|common\/logo)/
 /** Lines that stand on a colour or a photo. */
-const isWhite = /^(common\/0(01|19)|car\/019)$/
+const isWhite = /^(common\/00[12]|car\/019)$/
 
 const svg = (size: string, inner: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size}" fill="none" stroke-linecap="round" stroke-linejoin="round">${inner}</svg>`
@@ -135,10 +137,17 @@ const grade = (letter: string, colour: string) =>
     `<rect x="1" y="1" width="22" height="22" rx="6" fill="${colour}"/><text x="12" y="17.5" fill="#fff" text-anchor="middle" font-family="sans-serif" font-size="15" font-weight="700">${letter}</text>`,
   )
 
+const pale = '#c3cad4'
+const sorting = (up: string, down: string) =>
+  svg('24 24', `<path d="M7 10.5L12 5l5 5.5z" fill="${up}"/><path d="M7 13.5L12 19l5-5.5z" fill="${down}"/>`)
+
 const drawings: Record<string, string> = {
   'common/012': toggle('#d4dae2', 13),
   'common/013': toggle(blue, 31),
   'common/021': svg('24 24', tick(blue)),
+  'common/036': sorting(pale, pale),
+  'common/037': sorting(blue, pale),
+  'common/038': sorting(pale, blue),
   'common/033': ring,
   'common/034': ticked,
   'order/004': ring,

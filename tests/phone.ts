@@ -67,8 +67,9 @@ export async function openPhone(
     const { data } = await standIn('standin/signIn', { username: user })
     await context.addInitScript(
       token =>
-        sessionStorage.getItem('secure:_qd_user_token_') ??
-        sessionStorage.setItem('secure:_qd_user_token_', token),
+        top === self &&
+        (sessionStorage.getItem('secure:_qd_user_token_') ??
+          sessionStorage.setItem('secure:_qd_user_token_', token)),
       data as string,
     )
   }

@@ -24,7 +24,7 @@ test('screens stack up, each with its own state, and go back by button, browser 
 
   await page.goBack()
   await expect.poll(title).toContain('第 2 层')
-  expect(await screen(route).locator('.log').innerText()).toBe('show, hide, show')
+  await expect.poll(() => screen(route).locator('.log').innerText()).toBe('show, hide, show')
   await tap('再开')
   await expect.poll(title).toContain('第 3 层')
   await tap('退两层')
@@ -34,7 +34,7 @@ test('screens stack up, each with its own state, and go back by button, browser 
       .locator('.page-body')
       .evaluate(body => body.scrollTop),
   ).toBe(300)
-  expect(await page.locator('.page').count()).toBe(1)
+  await expect.poll(() => page.locator('.page').count()).toBe(1)
 })
 
 test('moves made at once come out in order', async () => {
@@ -77,7 +77,7 @@ test('a transparent window shows the screen below and answers on its channel', a
 test('title buttons report their place in the route, and the pull from the top refreshes', async () => {
   const { page, screen } = await start()
   const log = () => screen(route).locator('.log').innerText()
-  expect(await screen(route).locator('.title-bar button').count()).toBe(1)
+  await expect.poll(() => screen(route).locator('.title-bar button').count()).toBe(1)
   await screen(route).getByLabel('search').tap()
   await expect.poll(log).toBe('show, button 1')
 

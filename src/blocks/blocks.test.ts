@@ -57,7 +57,7 @@ test('a list keeps one page in flight and drops the answer to a former query', a
   expect(list.footer).toBe('noMore')
 })
 
-test('a failed page is asked for again, not the one after it', async () => {
+test('a failed page is asked for again, not the one after it; an empty one is the last', async () => {
   const { ask, asked } = later<ListPage<{ id: number }>>()
   const { result: list } = withPage(() => usePagedList({ load: ask, delay: 0 }))
   await asked[0]!.settle({ rows: rows(1), total: 3 })
@@ -68,6 +68,11 @@ test('a failed page is asked for again, not the one after it', async () => {
     expect(list.footer).toBe('failed')
   }
   expect(ask.mock.calls).toEqual([[1], [2], [2]])
+
+  void list.more()
+  await vi.advanceTimersByTimeAsync(0)
+  await asked.at(-1)!.settle({ rows: [], total: 3 })
+  expect(list.footer).toBe('noMore')
 })
 
 test('a record keeps what it has when an answer brings none, and asks nothing without its subject', async () => {

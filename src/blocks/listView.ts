@@ -3,7 +3,7 @@ import { getConfigSiblingList, getFields } from '@/common/api/module/configManag
 import type { FilterField, SiblingListItem, SortField } from '@/common/api/types/configManage'
 import type { ResponseEnvelope } from '@/common/api/request'
 import { filterHandle } from '@/common/helpers/filterHandle'
-import { useEvent, usePage, type AppEvents } from '@/runtime'
+import { useEvent, type AppEvents } from '@/runtime'
 import { useStore, type Id } from '@/store'
 import { pageSize, usePagedList } from './pagedList'
 
@@ -21,7 +21,6 @@ export interface ListViewOptions<Row> {
  * sort choices. `ListView.vue` draws it.
  */
 export function useListView<Row extends object>(options: ListViewOptions<Row>) {
-  const page = usePage()
   const store = useStore()
   const view = reactive({
     listId: options.listId,
@@ -36,11 +35,30 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
     searchFilter: {} as Record<string, unknown>,
   })
 
+  /** The fields of the view shown are here; without them a query would ask for the wrong records. */
+  let hasFields = false
+  async function getViewFields(): Promise<void> {
+    const { listId } = view
+    const { data } = await getFields({ listId })
+    if (view.listId !== listId) return
+    view.filterFields = data?.filterFields ?? []
+    view.sortFields = data?.sortFields ?? []
+    view.searchFilter = filterHandle(view.filterFields)
+    view.sort = view.sortFields[0] ?? view.sort
+    hasFields = true
+  }
+
+  async function getSiblings(): Promise<void> {
+    const { data } = await getConfigSiblingList({ id: options.listId })
+    view.siblings = data ?? []
+  }
+
   const list = usePagedList<Row>({
-    auto: false,
     clear: true,
     refreshOn: options.refreshOn,
     async load(pageNum) {
+      if (!view.siblings.length) void getSiblings()
+      if (!hasFields) await getViewFields()
       const { storeID, areaID } = store.storeInfo
       const answer = await options.load({
         ...view.searchFilter,
@@ -57,41 +75,31 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
     },
   })
 
-  function refresh(): Promise<void> {
-    page.scrollTo(0)
-    return list.reload()
-  }
-
   /** Shows another view with its own filter and sorting; what the user had filtered is kept for the filter screen. */
-  async function show(listId: Id): Promise<void> {
-    view.listId = listId
-    const { data } = await getFields({ listId })
-    if (view.listId !== listId) return
-    view.filterFields = data.filterFields
-    view.sortFields = data.sortFields
-    view.searchFilter = filterHandle(data.filterFields)
-    view.sort = data.sortFields[0] ?? view.sort
-    await refresh()
+  function show(listId: Id): void {
+    Object.assign(view, { listId, filterFields: [], sortFields: [] })
+    hasFields = false
+    void list.reload()
   }
 
   function sortBy(sort: SortField): void {
     view.sort = sort
-    void refresh()
+    void list.reload()
   }
 
   useEvent('onSearchFilter', fields => {
+    const set = (entries: FilterField[]) => String(entries.map(entry => entry.fieldId))
+    // Another set of fields has been saved as the view's own, values included.
+    if (set(fields) !== set(view.filterFields)) view.filterFields = fields
     view.searchData = fields
     view.searchFilter = filterHandle(fields)
-    void refresh()
+    void list.reload()
   })
-
-  void getConfigSiblingList({ id: options.listId }).then(({ data }) => (view.siblings = data ?? []))
-  void show(options.listId)
 
   const name = computed(
     () => view.siblings.findLast(it => String(it.value) === String(view.listId))?.label ?? '',
   )
-  return reactive({ ...toRefs(view), name, list, show, sortBy, refresh })
+  return reactive({ ...toRefs(view), name, list, show, sortBy })
 }
 
 export type ListView<Row extends object> = ReturnType<typeof useListView<Row>>

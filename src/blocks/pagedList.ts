@@ -1,6 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import type { ResponseEnvelope } from '@/common/api/request'
-import { onPullDown, useEvent, type AppEvents } from '@/runtime'
+import { onPullDown, useEvent, usePage, type AppEvents } from '@/runtime'
 import { useStore } from '@/store'
 
 export const pageSize = 10
@@ -15,7 +15,7 @@ export interface PagedListOptions<Row> {
   load(pageNum: number): Promise<ListPage<Row>>
   /** Wait before a further page, in ms, so that a fast finger asks once. */
   delay?: number
-  /** True: a reload empties the list at once. Otherwise the old rows stay until the answer. */
+  /** True: a reload empties the list and starts at its top. Otherwise the old rows stay until the answer. */
   clear?: boolean
   /** Events after which the list loads again. */
   refreshOn?: (keyof AppEvents)[]
@@ -38,24 +38,28 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     loading: false,
     failed: false,
     loaded: false,
+    ended: true,
   })
+  const page = usePage()
   let pageNum = 0
   /** Names the current query; an answer to an earlier one comes too late. */
   let query = 0
 
-  async function load(page: number): Promise<void> {
+  async function load(next: number): Promise<void> {
     const asked = query
     list.loading = true
     list.failed = false
     try {
-      if (page > 1) await new Promise(resolve => setTimeout(resolve, options.delay ?? 200))
+      if (next > 1) await new Promise(resolve => setTimeout(resolve, options.delay ?? 200))
       if (asked !== query) return
-      const { rows, total } = await options.load(page)
+      const { rows, total } = await options.load(next)
       if (asked !== query) return
-      list.rows = (page === 1 ? rows : [...list.rows, ...rows]) as typeof list.rows
+      list.rows = (next === 1 ? rows : [...list.rows, ...rows]) as typeof list.rows
       list.total = total
       list.loaded = true
-      pageNum = page
+      // Some services count rows that they don't give: an empty page ends the list too.
+      list.ended = !rows.length || list.rows.length >= total
+      pageNum = next
     } catch (error) {
       if (asked !== query) return
       list.failed = true
@@ -69,12 +73,13 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   function reload({ clear = options.clear } = {}): Promise<void> {
     query++
     pageNum = 0
-    if (clear) Object.assign(list, { rows: [], total: 0, loaded: false })
+    if (options.clear) page.scrollTo(0)
+    if (clear) Object.assign(list, { rows: [], total: 0, loaded: false, ended: true })
     return load(1)
   }
 
   async function more(): Promise<void> {
-    if (!list.loading && (list.failed || list.rows.length < list.total)) await load(pageNum + 1)
+    if (!list.loading && (list.failed || !list.ended)) await load(pageNum + 1)
   }
 
   if (options.pullDown !== false) onPullDown(() => reload())
@@ -93,7 +98,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     if (list.failed) return 'failed'
     if (!list.loaded) return ''
     if (!list.rows.length) return 'empty'
-    return list.rows.length < list.total ? 'more' : 'noMore'
+    return list.ended ? 'noMore' : 'more'
   })
   return reactive({ ...toRefs(list), footer, reload, more })
 }

@@ -12,12 +12,27 @@ export const attach = 'attach'
 
 const pictureFields = ['url', 'coveredImgUrl', 'blurredBackgroundUrl', 'originalUrl'] as const
 
-/** The photo places of one kind on a form: fixed ones, and as many further pictures as the form allows. */
-export function usePhotoSlots(deletedIds: () => Id[]) {
+/** A picture that has not arrived at the service yet. One that failed stays, to be sent again. */
+export interface PhotoUpload {
+  path: string
+  /** What is sent: a smaller version may still be in the making. */
+  file: string | Promise<string>
+  /** The place it is meant for, or "attach". */
+  code: string
+  isOpenAutoClassification: 0 | 1
+  failed: boolean
+}
+
+/**
+ * The photo places of one kind on a form: fixed ones, and as many further pictures as the form allows.
+ * `arrived` hears the address of each picture that was uploaded; what it then does belongs to the upload.
+ */
+export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) => unknown) {
   const photos = reactive({
     list: [] as FilledSlot[],
     /** Where further pictures go; a form without it takes none. */
     extra: undefined as PhotoSlot | undefined,
+    uploads: [] as PhotoUpload[],
   })
 
   /** Lays the pictures that the form has into its places; what fits nowhere comes after them. */
@@ -36,31 +51,52 @@ export function usePhotoSlots(deletedIds: () => Id[]) {
     photos.list = [...fixed, ...rest]
   }
 
-  /** Uploads a picture into a slot, or as a further one. */
-  async function put(filePath: string, slot: FilledSlot | undefined, isOpenAutoClassification: 0 | 1 = 0) {
-    const target = slot ?? photos.extra
-    if (!target) return undefined
-    const { code, formCode = '', typeCode } = target
-    const { data } = await fileUpload({
-      filePath,
-      fileCode: code!,
-      formCode,
-      typeCode: typeCode!,
-      isOpenAutoClassification,
-    })
-    const { id, url } = data
-    if (slot) Object.assign(slot, { id, url })
-    else photos.list.push({ typeCode: typeCode!, code: attach, url, id })
-    return data
+  /** The empty place that waits for the picture; without one it becomes a further picture. */
+  const placeOf = ({ code }: PhotoUpload) =>
+    photos.list.find(slot => slot.code === code && code !== attach && !slot.url)
+
+  let transfers: Promise<unknown> = Promise.resolve()
+  function send(upload: PhotoUpload): void {
+    upload.failed = false
+    transfers = Promise.all([transfers, transfer(upload)])
+  }
+  /** Resolves when nothing is on its way any more. */
+  const settled = () => transfers
+
+  async function transfer(upload: PhotoUpload): Promise<void> {
+    const { code = attach, formCode = '', typeCode = '' } = placeOf(upload) ?? photos.extra ?? {}
+    const { isOpenAutoClassification } = upload
+    try {
+      const filePath = await upload.file
+      const codes = { fileCode: code, formCode, typeCode }
+      const { data } = await fileUpload({ filePath, ...codes, isOpenAutoClassification, inPlace: true })
+      const { id, url } = data
+      const slot = placeOf(upload)
+      if (slot) Object.assign(slot, { id, url })
+      else photos.list.push({ typeCode, code: attach, url, id })
+      drop(upload)
+      await arrived?.(url)
+    } catch {
+      upload.failed = true
+    }
   }
 
-  /** Several pictures at once: into the empty places first. */
-  async function putAll(filePaths: string[], classify: 0 | 1): Promise<void> {
-    const empty = photos.list.filter(slot => !slot.url)
-    await Promise.allSettled(
-      filePaths.map(async (path, index) => put(await compressed(path), empty[index], classify)),
-    )
+  /** Uploads a picture into a slot, or as a further one. */
+  function put(path: string, slot?: FilledSlot, file: PhotoUpload['file'] = path, classify: 0 | 1 = 0): void {
+    const code = slot?.code ?? attach
+    photos.uploads.push({ path, file, code, isOpenAutoClassification: classify, failed: false })
+    send(photos.uploads.at(-1)!)
   }
+
+  /** Several pictures at once: into the empty places first, then as further ones if the form takes any. */
+  function putAll(paths: string[], classify: 0 | 1): void {
+    const awaited = photos.uploads.map(placeOf)
+    const empty = photos.list.filter(slot => !slot.url && !awaited.includes(slot))
+    const taken = photos.extra ? paths : paths.slice(0, empty.length)
+    taken.forEach((path, index) => put(path, empty[index], compressed(path), classify))
+  }
+
+  const drop = (upload: PhotoUpload) => (photos.uploads = photos.uploads.filter(it => it !== upload))
 
   function remove(slot: FilledSlot): void {
     if (slot.id) deletedIds().push(slot.id)
@@ -72,12 +108,17 @@ export function usePhotoSlots(deletedIds: () => Id[]) {
   /** The first place that the form can't do without and that is still empty. */
   const missing = () => photos.list.find(slot => Number(slot.required) === 1 && !slot.url)
 
-  return Object.assign(photos, { fill, put, putAll, remove, filled, missing })
+  return Object.assign(photos, { fill, placeOf, send, settled, put, putAll, drop, remove, filled, missing })
 }
 
 export type PhotoSlots = ReturnType<typeof usePhotoSlots>
 
-export const compressed = async (path: string) => (await host.compressImage({ path, quality: 80 })).path
+/** A smaller version, or the picture itself when there can be none. */
+export const compressed = (path: string) =>
+  host.compressImage({ path, quality: 80 }).then(
+    smaller => smaller.path,
+    () => path,
+  )
 
 /** A single car or certificate photo is cut to the shape in which it is shown. */
 export const croppedPhoto: PickOptions = {

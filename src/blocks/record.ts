@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, shallowRef } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import type { ResponseEnvelope } from '@/common/api/request'
 import { onPullDown, onScroll, useEvent, usePage, type AppEvents } from '@/runtime'
 
@@ -17,19 +17,24 @@ const headHeight = 10
 /** One record of a screen: loaded at once, on pull-down and on refresh events; the latest question wins. */
 export function useRecord<Record>(options: RecordOptions<Record>) {
   const data = shallowRef<Record>()
+  const state = ref<'loading' | 'failed' | 'empty'>('empty')
   const page = usePage()
   let asked = 0
 
   async function reload(): Promise<void> {
     if (!options.load) return
     const question = ++asked
+    state.value = 'loading'
     try {
       const answer = await options.load()
+      if (question !== asked) return
+      state.value = 'empty'
       // An answer without a record says nothing new.
-      if (question !== asked || !answer.data) return
+      if (!answer.data) return
       data.value = answer.data
       options.loaded?.(answer.data)
     } catch (error) {
+      if (question === asked) state.value = 'failed'
       if (error instanceof Error) console.error(error)
     }
   }
@@ -43,5 +48,8 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   }
   void reload()
 
-  return reactive({ data, loaded: computed(() => data.value !== undefined), reload })
+  const loaded = computed(() => data.value !== undefined)
+  /** For a `ListFooter` in the record's place until there is one. */
+  const footer = computed(() => (loaded.value ? '' : state.value))
+  return reactive({ data, loaded, footer, reload, more: reload })
 }

@@ -18,7 +18,7 @@ export function useTitleActions(
   }))
   watchEffect(() => {
     for (const { index, action } of places) {
-      if (roleOf(buttons[index]) !== 'select') page.setButton(index, { width: action.value ? '44px' : '0' })
+      if (roleOf(buttons[index]) !== 'select') page.setButton(index, { width: action.value ? '50px' : '0' })
     }
   })
   onTitleButton(tapped => {

@@ -64,10 +64,7 @@ on.get('erp-system/v1/stores/getManageStoreList', ({ world, userId }) => [
   everywhere,
   ...storeTree(world, managedStores(world, userId)),
 ])
-on.get('erp-system/v1/stores/getGroupStores', ({ world }) => [
-  everywhere,
-  ...storeTree(world, world.of(stores)),
-])
+on.get('erp-system/v1/stores/getGroupStores', ({ world }) => storeTree(world, world.of(stores)))
 
 /** The installed package is always the current one. */
 on.get('erp-system/v1/app/getHotUpdateInfo', () => ({ version, appUrl: '' }), { open: true })

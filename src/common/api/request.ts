@@ -9,7 +9,7 @@ export interface ResponseEnvelope<Data = unknown> {
   code: string | number
   msg?: string
   message?: string
-  data: Data
+  data: Data | null
   /** Number of all rows of a paged gateway list. */
   total?: number
   /** The same on the legacy web API. */

@@ -24,7 +24,7 @@ import { forgetUser } from './session'
  * Commits an answer when it comes, unless another sign-in or institution has taken over since. A failure was
  * told to the user; the store keeps what it has.
  */
-async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (data: Data) => void) {
+async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (data: Data | null) => void) {
   const user = useUserInfoStore()
   const { token } = user
   try {
@@ -131,7 +131,7 @@ export function cacheConfigInfo(): void {
 }
 
 export function messageCount(): void {
-  void load(getUnreadCont(), text => useMessageInfoStore().setTabBadge({ index: 2, text }))
+  void load(getUnreadCont(), count => useMessageInfoStore().setTabBadge({ index: 2, text: count ?? 0 }))
 }
 
 export function cacheProvinceCity(): void {

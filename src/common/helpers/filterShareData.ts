@@ -1,33 +1,24 @@
-export interface ShareCar {
-  brandName?: string | null
-  seriesName?: string | null
-  year?: string | number | null
-  suggestedSellingPrice?: string | number | null
-  newCarGuidePrice?: string | number | null
-  drivenDistance?: string | number | null
-  registrationDate?: string | null
-  [field: string]: unknown
-}
+import type { OpenRecord } from '@/common/api/types/common'
 
-const present = <Value>(value: Value): value is NonNullable<Value> => value !== null && value !== undefined
+const isPresent = (value: unknown) => (value ?? '') !== ''
 
 /** Puts the unit behind a figure, unless the text already speaks for itself ("面议", "12.5万"). */
-function withUnit(value: string | number, unit: string): string {
-  const text = String(value)
-  return !text || /[\u4e00-\u9fa5]/.test(text) ? text : text + unit
-}
+const withUnit = (value: unknown, unit: string) =>
+  !isPresent(value) || /[\u4e00-\u9fa5]/.test(String(value)) ? value : `${value}${unit}`
 
 /** A copy of a car record with the texts that posters, share cards and template pages print. */
-export function filterCarInfo(car?: ShareCar | null): ShareCar & { brandSeriesYear?: string } {
+export function filterCarInfo(car?: OpenRecord | null): OpenRecord {
   if (!car) return {}
-  const copy = structuredClone(car)
+  // Screens hand over what Vue observes, which `structuredClone` refuses.
+  const copy: OpenRecord = JSON.parse(JSON.stringify(car))
   const { brandName, seriesName, year, suggestedSellingPrice: price } = copy
-  const named = [brandName, seriesName].filter(present).map(name => `${name} `)
-  copy.brandSeriesYear = named.join('') + (present(year) ? `${year}款` : '')
-  copy.suggestedSellingPrice =
-    !present(price) || price === '' || price === '暂未定价' ? '面议' : withUnit(price, '万')
-  if (present(copy.newCarGuidePrice)) copy.newCarGuidePrice = withUnit(copy.newCarGuidePrice, '万')
-  if (present(copy.drivenDistance)) copy.drivenDistance = withUnit(copy.drivenDistance, '公里')
-  copy.registrationDate = present(copy.registrationDate) ? withUnit(copy.registrationDate, '上牌') : '未上牌'
-  return copy
+  const names = [brandName, seriesName].filter(isPresent).map(name => `${name} `)
+  return {
+    ...copy,
+    brandSeriesYear: names.join('') + (isPresent(year) ? `${year}款` : ''),
+    suggestedSellingPrice: isPresent(price) && price !== '暂未定价' ? withUnit(price, '万') : '面议',
+    newCarGuidePrice: withUnit(copy.newCarGuidePrice, '万'),
+    drivenDistance: withUnit(copy.drivenDistance, '公里'),
+    registrationDate: isPresent(copy.registrationDate) ? withUnit(copy.registrationDate, '上牌') : '未上牌',
+  }
 }

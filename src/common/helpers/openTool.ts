@@ -21,6 +21,7 @@ export function openTool(page: Page, tool: ToolItem, place: string): void {
 /** The WeChat mini program of the user's own store. */
 async function openStoreProgram(): Promise<void> {
   const { data } = await getShareInfo({ businessId: useUserInfoStore().userInfo.storeId, businessType: '3' })
+  if (!data) return toast('暂无微店')
   const { originalId, miniProgramType, pagePath } = data
   await host.openMiniProgram({ id: originalId, type: miniProgramType, path: pagePath })
 }

@@ -31,13 +31,14 @@ export function initVideoConfig(video?: Partial<UploadedVideo>): void {
 
 async function prepare() {
   try {
-    const { data: id } = (await getVideoId()).data
+    const id = (await getVideoId()).data?.data ?? ''
     const { groupId, videoAppId: appId, videoSecert: appSecret } = useStore().appConfigInfo
     const video = { carId: id, groupId, videoId: '', coverUrl: '', videoType: 'auction' }
     const answer = await getVideoEncryption({ appId, appSecret, body: JSON.stringify(video) })
-    const { appId: signedApp = '', time = '', guid = '', sign = '' } = answer.data
+    const { appId: signedApp = '', time = '', guid = '', sign = '' } = answer.data ?? {}
     const signature = { appId: signedApp, time, guid, sign }
     const { data: place } = await createUploadVideo({ ...video, ...signature })
+    if (!place) return undefined
     return { id, signature, ...place }
   } catch {
     return undefined
@@ -58,7 +59,7 @@ export async function onUploadVideo(): Promise<UploadedVideo | undefined> {
     const { code } = await host.uploadVideo({ auth, address, videoId, filePath }).catch(() => ({ code: -1 }))
     if (code < 0) return void toast('上传失败！')
     const { data } = await getPlayInfo({ videoId, ...signature })
-    const videoUrl = data.playInfoList?.[0]?.playURL
+    const videoUrl = data?.playInfoList?.[0]?.playURL
     if (!videoUrl) return void toast('上传失败！')
     return { coverUrl: '', id, videoId, videoUrl }
   } finally {

@@ -1,5 +1,3 @@
-import './browser.css'
-
 /** A plain dialog where a phone would show one of its own. Gives the place of the tapped button, -1 for none. */
 export function ask(title: string, content: (string | Node)[], ...buttons: string[]): Promise<number> {
   const dialog = document.createElement('dialog')

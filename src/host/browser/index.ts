@@ -3,6 +3,7 @@ import type { Host } from '../types'
 import { files } from './files'
 import { phone } from './phone'
 import { webViews } from './webViews'
+import './browser.css'
 
 /**
  * A browser in the place of the native host. What a browser can do is done, the rest is only noted. Tests read

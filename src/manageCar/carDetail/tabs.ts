@@ -12,6 +12,8 @@ import { useUserInfoStore } from '@/store'
 export interface CarTab extends RecordTab {
   /** Draws the rows, which it gets as `data`. */
   component: Component
+  /** Stands above the rows when there are any. */
+  title?: string
   inputs?(): Record<string, unknown>
 }
 
@@ -29,6 +31,7 @@ export function useCarTabs(car: () => CarDetail) {
       code: 0,
       text: '匹配客户',
       loads: 'record',
+      title: '匹配客户列表',
       component: ComponentCardCustomer,
       list: list(pageNum =>
         getMatchCustomerList({
@@ -46,6 +49,7 @@ export function useCarTabs(car: () => CarDetail) {
       component: ComponentSameVehicle,
       inputs: () => ({ carType: same.buttonIndex, saleType: same.secondQueryType }),
       list: list(async pageNum => {
+        const { buttonIndex, secondQueryType } = same
         const { brandName, seriesName, storeId, provinceId, cityId } = car()
         const { data, total } = await getSameParagraphVehicle({
           vehicleId: car().id,
@@ -54,14 +58,16 @@ export function useCarTabs(car: () => CarDetail) {
           storeId,
           provinceId,
           cityId,
-          firstQueryType: same.buttonIndex + 1,
-          secondQueryType: same.secondQueryType,
+          firstQueryType: buttonIndex + 1,
+          secondQueryType,
           pageNum,
           pageSize,
         })
-        same.inStockCount = data.inStockCount
-        same.soldCount = data.soldCount
-        return { rows: data.pageList ?? [], total: total ?? 0 }
+        if (buttonIndex === same.buttonIndex) {
+          same.inStockCount = data?.inStockCount ?? 0
+          same.soldCount = data?.soldCount ?? 0
+        }
+        return { rows: data?.pageList ?? [], total: total ?? 0 }
       }),
     },
     {

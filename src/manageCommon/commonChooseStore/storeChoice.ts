@@ -42,7 +42,7 @@ export function useStoreChoice(regions: () => TreeNode[]) {
   const { type, isShowAll, storeId, storeRequired } = page.query
   const plain = type !== 'nocache'
   const areaList = computed(() => offered(regions(), isShowAll === 'true'))
-  const choice = reactive<StoreChoice>({})
+  const choice = reactive<StoreChoice>({ areaID: null, areaName: '', storeID: null, storeName: '' })
   /** Undefined until a region is highlighted: null stands for all regions. */
   const regionId = ref<Id | null>()
 

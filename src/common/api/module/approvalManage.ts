@@ -1,111 +1,132 @@
 import { form, get, pathOnly, post, put } from '../endpoint'
 import type {
-  ApprovalApplyParams,
-  ApprovalReviewParams,
-  GetListByPurchaseLeadParams,
-  GetPurchaseLeadDefeatListParams,
-  GetSaleLeadDefeatListBySaleLeadIdParams,
-  GetSaleLeadDefeatListParams,
-  GetTicketLeadDefeatListByTicketParams,
-  GetTicketLeadDefeatListParams,
-  PurchaseLeadDefeatReviewParams,
-  SaleLeadDefeatReviewParams,
-  TicketDefeatReviewParams,
+  ApprovalApplication,
+  ApprovalCard,
+  ApprovalDecision,
+  ApprovalDetail,
+  ApprovalProcess,
+  ApprovalQuery,
+  ApprovalRecord,
+  ApprovalRow,
+  ApprovalTask,
+  DefeatDecision,
+  DefeatDetail,
+  DefeatRecord,
+  DefeatRow,
+  PurchaseApprovalDetail,
+  SaleApprovalDetail,
 } from '../types/approvalManage'
-import type { By, ById, ListData, OpenRecord, TodoData } from '../types/common'
+import type { By, ById, ListData, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
 
-export const getApprovalList = post<object, ListData>('erp-manage-approval/v1/approvalBusinesses/pageList')
-export const getPurchaseOrderApprovalDetail = get<ById, OpenRecord>(
-  'erp-manage-approval/v1/approvalBusinesses/{id}/purchaseOrderApprovalDetail',
-  form,
-)
-export const getSaleOrderApprovalDetail = get<ById, OpenRecord>(
-  'erp-manage-approval/v1/approvalBusinesses/{id}/saleOrderApprovalDetail',
-  form,
-)
-export const getSalePricingApprovalDetail = get<ById, OpenRecord>(
-  'erp-manage-approval/v1/approvalBusinesses/{id}/salePricingApprovalDetail',
-  form,
-)
-export const getRecordPurchaseApproval = post<By<'purchaseOrderId'>, OpenRecord>(
-  'erp-manage-approval/v1/approvalRecords/approvalPurchaseOrders/{purchaseOrderId}',
-  form,
-)
-export const getRecordSalePricingApproval = post<ById, OpenRecord>(
-  'erp-manage-approval/v1/approvalRecords/approvalSalePricing/{id}',
-  form,
-)
-export const getRecordSaleApproval = post<By<'saleOrderId'>, OpenRecord>(
-  'erp-manage-approval/v1/approvalRecords/approvalSaleOrders/{saleOrderId}',
-  form,
-)
-export const getManage = post<void, OpenRecord>(
+// Approvals of documents
+
+export const getManage = post<void, ApprovalCard[]>(
   'erp-manage-approval/v1/approvalBusinesses/typeList',
   pathOnly,
 )
-export const approvalApply = post<ApprovalApplyParams>('erp-manage-approval/v1/approvalBusinesses/apply')
-export const approvalReview = post<ApprovalReviewParams>('erp-manage-approval/v1/approvalBusinesses/review')
-export const getApprovalTaskList = post<object, TodoData>(
+export const getApprovalList = post<ApprovalQuery, ListData<ApprovalRow>>(
+  'erp-manage-approval/v1/approvalBusinesses/pageList',
+)
+export const getApprovalTaskList = post<TodoQuery, TodoData<ApprovalTask>>(
   'erp-manage-approval/v2/approvalBusinesses/taskPageList',
   form,
 )
-export const getApprovalProcessDetail = get<ById, OpenRecord>(
+export const approvalApply = post<ApprovalApplication>('erp-manage-approval/v1/approvalBusinesses/apply')
+export const approvalReview = post<ApprovalDecision>('erp-manage-approval/v1/approvalBusinesses/review')
+export const getApprovalProcessDetail = get<ById, ApprovalProcess>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/processDetail',
   pathOnly,
 )
-export const getPurchaseReturnApprovalDetail = get<ById, OpenRecord>(
+export const getPurchaseOrderApprovalDetail = get<ById, PurchaseApprovalDetail>(
+  'erp-manage-approval/v1/approvalBusinesses/{id}/purchaseOrderApprovalDetail',
+  form,
+)
+export const getPurchaseReturnApprovalDetail = get<ById, PurchaseApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/purchaseReturnApprovalDetail',
   form,
 )
-export const getApprovalSaleReturnRecord = post<By<'saleOrderId'>, OpenRecord>(
-  'erp-manage-approval/v1/approvalRecords/approvalSaleReturn/{saleOrderId}',
-  pathOnly,
+export const getSalePricingApprovalDetail = get<ById, ApprovalDetail>(
+  'erp-manage-approval/v1/approvalBusinesses/{id}/salePricingApprovalDetail',
+  form,
 )
-export const getSaleReturnApprovalDetail = get<ById, OpenRecord>(
+export const getSaleOrderApprovalDetail = get<ById, SaleApprovalDetail>(
+  'erp-manage-approval/v1/approvalBusinesses/{id}/saleOrderApprovalDetail',
+  form,
+)
+export const getSaleReturnApprovalDetail = get<ById, SaleApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/saleReturnApprovalDetail',
   form,
 )
-export const getPurchaseLeadDefeatList = post<GetPurchaseLeadDefeatListParams, OpenRecord[]>(
+
+// The approvals of one record
+
+export const getRecordPurchaseApproval = post<By<'purchaseOrderId'>, ApprovalRecord[]>(
+  'erp-manage-approval/v1/approvalRecords/approvalPurchaseOrders/{purchaseOrderId}',
+  form,
+)
+export const getRecordSalePricingApproval = post<ById, ApprovalRecord[]>(
+  'erp-manage-approval/v1/approvalRecords/approvalSalePricing/{id}',
+  form,
+)
+export const getRecordSaleApproval = post<By<'saleOrderId'>, ApprovalRecord[]>(
+  'erp-manage-approval/v1/approvalRecords/approvalSaleOrders/{saleOrderId}',
+  form,
+)
+export const getApprovalSaleReturnRecord = post<By<'saleOrderId'>, ApprovalRecord[]>(
+  'erp-manage-approval/v1/approvalRecords/approvalSaleReturn/{saleOrderId}',
+  pathOnly,
+)
+
+// Requests to give up a purchase lead
+
+export const getPurchaseLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/appPageList',
 )
-export const getPurchaseLeadDefeatDetail = get<ById, OpenRecord>(
-  'erp-manage-opportunity/v1/purchaseLeadDefeat/{id}',
-)
-export const getListByPurchaseLead = post<GetListByPurchaseLeadParams, OpenRecord[]>(
+export const getListByPurchaseLead = post<RecordTabQuery<'purchaseLeadId'>, DefeatRecord[]>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/listByPurchaseLead',
 )
-export const purchaseLeadDefeatReview = put<PurchaseLeadDefeatReviewParams>(
-  'erp-manage-opportunity/v1/purchaseLeadDefeat/{id}/review',
+export const getPurchaseLeadDefeatDetail = get<ById, DefeatDetail>(
+  'erp-manage-opportunity/v1/purchaseLeadDefeat/{id}',
 )
-export const getPurchaseLeadDefeatSimpleDetail = get<ById, OpenRecord>(
+export const getPurchaseLeadDefeatSimpleDetail = get<ById, DefeatDetail>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/simpleDetail/{id}',
 )
-export const getSaleLeadDefeatList = post<GetSaleLeadDefeatListParams, OpenRecord[]>(
+export const purchaseLeadDefeatReview = put<DefeatDecision>(
+  'erp-manage-opportunity/v1/purchaseLeadDefeat/{id}/review',
+)
+
+// Requests to give up a sales lead
+
+export const getSaleLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
   'erp-manage-opportunity/v1/saleLeadDefeat/appPageList',
 )
-export const getSaleLeadDefeatDetail = get<ById, OpenRecord>(
+export const getSaleLeadDefeatListBySaleLeadId = post<RecordTabQuery<'saleLeadId'>, DefeatRecord[]>(
+  'erp-manage-opportunity/v1/saleLeadDefeat/listBySaleLeadId',
+)
+export const getSaleLeadDefeatDetail = get<ById, DefeatDetail>(
   'erp-manage-opportunity/v1/saleLeadDefeat/{id}',
   form,
 )
-export const getSaleLeadDefeatListBySaleLeadId = post<GetSaleLeadDefeatListBySaleLeadIdParams, OpenRecord[]>(
-  'erp-manage-opportunity/v1/saleLeadDefeat/listBySaleLeadId',
-)
-export const saleLeadDefeatReview = put<SaleLeadDefeatReviewParams>(
-  'erp-manage-opportunity/v1/saleLeadDefeat/{id}/review',
-)
-export const getSaleLeadDefeatSimpleDetail = get<ById, OpenRecord>(
+export const getSaleLeadDefeatSimpleDetail = get<ById, DefeatDetail>(
   'erp-manage-opportunity/v1/saleLeadDefeat/simpleDetail/{id}',
 )
-export const getTicketLeadDefeatList = post<GetTicketLeadDefeatListParams, OpenRecord[]>(
+export const saleLeadDefeatReview = put<DefeatDecision>(
+  'erp-manage-opportunity/v1/saleLeadDefeat/{id}/review',
+)
+
+// Requests to give up a valuation work order
+
+export const getTicketLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
   'erp-manage-ticket/v1/ticketDefeat/appPageList',
 )
-export const getTicketLeadDefeatDetail = get<ById, OpenRecord>('erp-manage-ticket/v1/ticketDefeat/{id}', form)
-export const getTicketLeadDefeatListByTicket = post<GetTicketLeadDefeatListByTicketParams, OpenRecord[]>(
+export const getTicketLeadDefeatListByTicket = post<RecordTabQuery<'ticketId'>, DefeatRecord[]>(
   'erp-manage-ticket/v1/ticketDefeat/listByTicket',
 )
-export const ticketDefeatReview = put<TicketDefeatReviewParams>(
-  'erp-manage-ticket/v1/ticketDefeat/{id}/review',
+export const getTicketLeadDefeatDetail = get<ById, DefeatDetail>(
+  'erp-manage-ticket/v1/ticketDefeat/{id}',
+  form,
 )
-export const getTicketLeadDefeatSimpleDetail = get<ById, OpenRecord>(
+export const getTicketLeadDefeatSimpleDetail = get<ById, DefeatDetail>(
   'erp-manage-ticket/v1/ticketDefeat/simpleDetail/{id}',
 )
+export const ticketDefeatReview = put<DefeatDecision>('erp-manage-ticket/v1/ticketDefeat/{id}/review')

@@ -1,18 +1,22 @@
-import { form, get, silent } from '../endpoint'
-import type { TreeNode } from '@/store'
-import type { By, OpenRecord } from '../types/common'
+import { form, get, scopeOnly, silent } from '../endpoint'
+import type { DictionaryItem, TreeNode } from '@/store'
+import type { By } from '../types/common'
 
-export const getHighLightConfigList = get<Partial<By<'modelId'>>, OpenRecord>(
+export const getProvinceCityArea = get<void, TreeNode[]>(
+  'erp-manage-basic/basicArea/getProvinceCityArea',
+  scopeOnly,
+)
+/** What is worth mentioning of a model; 1 is chosen from the start. */
+export const getHighLightConfigList = get<By<'modelId'>, { label: string; checked: 0 | 1 }[]>(
   'erp-manage-basic/basicModelConfig/getHighLightConfigList',
   form,
 )
-export const getProvinceCityArea = get<object, TreeNode[]>('erp-manage-basic/basicArea/getProvinceCityArea')
-export const getBasicVehicleType = get<void, OpenRecord>(
+export const getBasicVehicleType = get<void, DictionaryItem[]>(
   'erp-manage-basic/basicvehicletype/getBasicVehicleType',
   silent,
   form,
 )
-export const getBasicMianBrandList = get<void, OpenRecord>(
+export const getBasicMianBrandList = get<void, DictionaryItem[]>(
   'erp-manage-basic/basicMianBrand/getList',
   silent,
   form,

@@ -1,43 +1,60 @@
 import { form, get, pathOnly, silent } from '../endpoint'
 import type {
-  GetBIDataParams,
-  GetCustomerSourceDataParams,
-  GetFollowUpStatsParams,
-  GetHomeSearchCountParams,
-  GetMyShareRecordsParams,
-  GetRankingListParams,
-  GetSharingRankingsParams,
+  CustomerSource,
+  FollowUpStatistics,
   HomeShare,
+  IndicatorBlock,
+  IndicatorQuery,
+  RankingRow,
+  SearchCount,
+  ShareOpportunities,
+  ShareRecord,
+  ShareSummary,
+  SharingRank,
 } from '../types/biManage'
-import type { By, ListData, OpenRecord } from '../types/common'
+import type { By, ListData, PageQuery, PeriodQuery, ScopeQuery } from '../types/common'
 
-export const getBIData = get<GetBIDataParams, OpenRecord>('erp-manage-bi/v1/bi/data', form)
-export const getCustomerSourceData = get<GetCustomerSourceDataParams, OpenRecord>(
+// Indicators
+
+/** One block where one was asked for, else a list. */
+export const getBIData = get<IndicatorQuery, IndicatorBlock | IndicatorBlock[]>(
+  'erp-manage-bi/v1/bi/data',
+  form,
+)
+export const getCustomerSourceData = get<PeriodQuery & ScopeQuery, CustomerSource[]>(
   'erp-manage-bi/v1/bi/customerSourceData',
   form,
 )
-export const getRankingList = get<GetRankingListParams, OpenRecord>('erp-manage-bi/v1/bi/rankingList', form)
-export const getHomeShare = get<void, HomeShare[]>('erp-manage-bi/v1/shares/myShare', silent)
-export const getMyShareAndRanking = get<void, OpenRecord>(
-  'erp-manage-bi/v1/shares/myShareAndRanking',
-  pathOnly,
-)
-export const getMyShareRecords = get<GetMyShareRecordsParams, ListData>(
-  'erp-manage-bi/v1/shares/myShareRecords',
+/** Type 1 ranks purchases, 2 sales. */
+export const getRankingList = get<PeriodQuery & { type: 1 | 2 }, RankingRow[]>(
+  'erp-manage-bi/v1/bi/rankingList',
   form,
 )
-export const getBusinessOpportunities = get<Partial<By<'shareId'>>, OpenRecord>(
-  'erp-manage-bi/v1/shares/businessOpportunities',
-)
-export const getSharingRankings = get<GetSharingRankingsParams, ListData>(
-  'erp-manage-bi/v1/shares/sharingRankings',
-  form,
-)
-export const getHomeSearchCount = get<GetHomeSearchCountParams, OpenRecord>(
+export const getHomeSearchCount = get<ScopeQuery & { keywords: string }, SearchCount[]>(
   'erp-manage-bi/v1/bi/countHomeSearch',
   form,
 )
-export const getFollowUpStats = get<GetFollowUpStatsParams, OpenRecord>(
+/** Of purchase leads (1) or sales leads (2). */
+export const getFollowUpStats = get<ScopeQuery & { type: 1 | 2 }, FollowUpStatistics>(
   'erp-manage-bi/v1/followUpLeads/statistics',
+  form,
+)
+
+// Sharing
+
+export const getHomeShare = get<void, HomeShare[]>('erp-manage-bi/v1/shares/myShare', silent)
+export const getMyShareAndRanking = get<void, ShareSummary>(
+  'erp-manage-bi/v1/shares/myShareAndRanking',
+  pathOnly,
+)
+export const getMyShareRecords = get<PageQuery, ListData<ShareRecord>>(
+  'erp-manage-bi/v1/shares/myShareRecords',
+  form,
+)
+export const getBusinessOpportunities = get<By<'shareId'>, ShareOpportunities>(
+  'erp-manage-bi/v1/shares/businessOpportunities',
+)
+export const getSharingRankings = get<PeriodQuery & ScopeQuery & PageQuery, ListData<SharingRank>>(
+  'erp-manage-bi/v1/shares/sharingRankings',
   form,
 )

@@ -1,85 +1,102 @@
 import { del, fillPath, form, get, pathOnly, post, put, silent } from '../endpoint'
 import { requestPut } from '../request'
-import type { AppConfigInfo } from '@/store'
-import type { By, ById, OpenRecord } from '../types/common'
+import type { AppConfigInfo, DictionaryItem, Id } from '@/store'
+import type { By, ById, ScopeQuery } from '../types/common'
 import type {
-  ConfigDetailParams,
-  ConfigFieldsFilterParams,
-  ConfigListParams,
-  ConfigSaveParams,
-  ConfigSortParams,
+  DisplayField,
+  FieldChoice,
   FilterField,
-  GetDictionaryListParams,
-  GetFileConfigParams,
-  GetIntentionLevelParams,
-  GetShareTemplateListParams,
-  GetSortFieldParams,
+  IntentionLevel,
   ListDefinition,
+  ListDefinitionForm,
   ListFields,
   ListTypeCard,
-  ListTypeParams,
+  ManagedView,
   MarketTemplate,
+  MarketTemplateDetail,
+  MarketTemplateQuery,
+  MarketingTool,
   PhotoSlot,
+  PosterCategory,
+  ReadinessItem,
   SiblingListItem,
 } from '../types/configManage'
 
-export const listType = get<ListTypeParams, ListTypeCard[]>('erp-manage-config/v1/list-types')
-export const configList = get<ConfigListParams, OpenRecord>('erp-manage-config/v1/list')
-export const configCopy = post<By<'listId'>>('erp-manage-config/v1/list/{listId}/copy')
-export const configDetail = get<ConfigDetailParams, ListDefinition>('erp-manage-config/v1/list/detail')
-export const configDelete = del<By<'listId'>>('erp-manage-config/v1/list/{listId}')
-export const configSave = post<ConfigSaveParams>('erp-manage-config/v1/list/save')
-export const configSort = put<ConfigSortParams>('erp-manage-config/v1/list/sort')
-export const configFieldsFilter = get<ConfigFieldsFilterParams, OpenRecord>(
-  'erp-manage-config/v1/fields/filter',
+export const getConfigDetection = get<void, AppConfigInfo>(
+  'erp-manage-config/configBusiness/getConfig',
+  silent,
 )
-/** Keeps the filter fields of a view; the list itself is what is sent. */
-export const saveFilterConfig = ({ listId, list }: By<'listId'> & { list: FilterField[] }) =>
-  requestPut(fillPath('erp-manage-config/v1/list/{listId}/filterConfig', { listId }), list)
-export const getSortField = get<GetSortFieldParams, OpenRecord>('erp-manage-config/v1/fields/sort')
-export const getFields = get<By<'listId'>, ListFields>('erp-manage-config/v1/list/{listId}/fields', pathOnly)
-export const getIntentionLevel = get<GetIntentionLevelParams, OpenRecord>(
-  'erp-manage-config/configCustomerLevel/list',
-)
-export const getFileConfig = get<GetFileConfigParams, PhotoSlot[]>(
-  'erp-manage-config/configFile/getByFormCode/{fromCode}',
-  pathOnly,
+
+// Configurable lists
+
+/** The cards of a module: "vehicle", "clew", "customer", "ticket", "order", "finance", "auction" or "syncthird". */
+export const listType = get<ScopeQuery & { typeCode: string }, ListTypeCard[]>(
+  'erp-manage-config/v1/list-types',
 )
 export const getConfigSiblingList = get<ById, SiblingListItem[]>(
   'erp-manage-config/v1/list/{id}/siblingList',
   pathOnly,
 )
-export const getConfigDetection = get<void, AppConfigInfo>(
-  'erp-manage-config/configBusiness/getConfig',
-  silent,
+export const getFields = get<By<'listId'>, ListFields>('erp-manage-config/v1/list/{listId}/fields', pathOnly)
+/** Keeps the filter fields of a view; the list itself is what is sent. */
+export const saveFilterConfig = ({ listId, list }: By<'listId'> & { list: FilterField[] }) =>
+  requestPut(fillPath('erp-manage-config/v1/list/{listId}/filterConfig', { listId }), list)
+/** The view of the cars in stock. */
+export const getUserInStockListId = get<void, Id>('erp-manage-config/v1/list/getUserInStockListId', pathOnly)
+
+// Their editor
+
+export const configList = get<{ typeCode: string }, ManagedView[]>('erp-manage-config/v1/list')
+export const configSort = put<{ typeCode: string; listIds: Id[] }>('erp-manage-config/v1/list/sort')
+export const configCopy = post<By<'listId'>>('erp-manage-config/v1/list/{listId}/copy')
+export const configDelete = del<By<'listId'>>('erp-manage-config/v1/list/{listId}')
+export const configDetail = get<By<'listId'> & { typeCode: string }, ListDefinition>(
+  'erp-manage-config/v1/list/detail',
 )
-export const getConfigReadinessItem = get<void, OpenRecord>(
+export const configSave = post<ListDefinitionForm>('erp-manage-config/v1/list/save')
+export const configFieldsFilter = get<By<'listId'> & { typeCode: string }, FieldChoice<FilterField>>(
+  'erp-manage-config/v1/fields/filter',
+)
+export const getSortField = get<{ typeCode: string }, DisplayField[]>('erp-manage-config/v1/fields/sort')
+
+// What forms offer
+
+/** Of purchase leads (1), work orders (2) or sales leads (3). */
+export const getIntentionLevel = get<{ regionId?: Id; type: 1 | 2 | 3 }, IntentionLevel[]>(
+  'erp-manage-config/configCustomerLevel/list',
+)
+export const getFileConfig = get<{ fromCode: string }, PhotoSlot[]>(
+  'erp-manage-config/configFile/getByFormCode/{fromCode}',
+  pathOnly,
+)
+export const getConfigReadinessItem = get<void, ReadinessItem[]>(
   'erp-manage-config/configReadinessItem/getList',
   pathOnly,
 )
-export const getUserInStockListId = get<void, OpenRecord>(
-  'erp-manage-config/v1/list/getUserInStockListId',
-  pathOnly,
+export const getBrandDivisionList = get<{ tenantId: '' }, DictionaryItem[]>(
+  'erp-manage-config/brandDivision/getList',
+  form,
 )
-export const getHomeShareTemplateTop = get<object, MarketTemplate[]>(
-  'erp-manage-config/configShareTemplate/getHomeList',
-)
-export const getShareTemplateList = post<GetShareTemplateListParams, OpenRecord[]>(
-  'erp-manage-config/configShareTemplate/getPage',
-)
-export const getShareTemplateDetail = get<ById, OpenRecord>(
-  'erp-manage-config/configShareTemplate/getDetails/{id}',
-  pathOnly,
-)
-export const getMarketingTool = get<object, OpenRecord>(
+
+// Marketing
+
+export const getMarketingTool = get<void, MarketingTool>(
   'erp-manage-config/configShareTemplate/getMarketingTool',
   form,
 )
-export const getDictionaryList = get<GetDictionaryListParams, OpenRecord>(
-  'erp-manage-config/configShareTemplate/app/getDictionaryList',
-  form,
+export const getHomeShareTemplateTop = get<void, MarketTemplate[]>(
+  'erp-manage-config/configShareTemplate/getHomeList',
+  pathOnly,
 )
-export const getBrandDivisionList = get<Partial<By<'tenantId'>>, OpenRecord>(
-  'erp-manage-config/brandDivision/getList',
+export const getShareTemplateList = post<MarketTemplateQuery, MarketTemplate[]>(
+  'erp-manage-config/configShareTemplate/getPage',
+)
+export const getShareTemplateDetail = get<ById, MarketTemplateDetail>(
+  'erp-manage-config/configShareTemplate/getDetails/{id}',
+  pathOnly,
+)
+/** The categories of posters. */
+export const getDictionaryList = get<{ parentCode: 3 }, PosterCategory[]>(
+  'erp-manage-config/configShareTemplate/app/getDictionaryList',
   form,
 )

@@ -11,16 +11,17 @@ interface Call<Data> {
   body: FormData | object
   /** Text of the loading box. A call without one works unseen. */
   loading?: string
-  /** The address without which the answer is no success. */
-  address?(data: Data): string | undefined
+  inPlace?: boolean
+  /** What the answer must bring to be a success. */
+  brings?(data: Data | null): unknown
 }
 
 /**
  * The file service is called past the request layer: its box stays until the upload ends, and no answer of it
  * ends the sign-in.
  */
-async function call<Data>({ method = 'POST', path, body, loading, address }: Call<Data>) {
-  const endLoading = loading ? openLoading(loading, { forcedEnd: false }) : undefined
+async function call<Data>({ method = 'POST', path, body, loading, inPlace, brings }: Call<Data>) {
+  const endLoading = loading && !inPlace ? openLoading(loading, { forcedEnd: false }) : undefined
   const isForm = body instanceof FormData
   const headers: Record<string, string> = { Authorization: secureStorage.get(tokenKey) }
   if (!isForm) headers['content-type'] = 'application/json'
@@ -30,7 +31,9 @@ async function call<Data>({ method = 'POST', path, body, loading, address }: Cal
     const envelope = parse(text) as ResponseEnvelope<Data> | undefined
     // "00000" and small numbers: a code like 500 is a failure.
     const accepted = isCount(envelope?.code) && Number(envelope?.code) < 300
-    if (envelope && accepted && status === 200 && (!address || address(envelope.data))) return envelope
+    if (envelope && accepted && status === 200 && (!brings || brings(envelope.data))) {
+      return envelope as { data: Data }
+    }
     if (loading) toast((!accepted && (envelope?.msg || envelope?.message)) || '文件处理失败，请重试')
     throw envelope
   } finally {
@@ -46,12 +49,18 @@ async function formWith(filePath: string, fields: object = {}): Promise<FormData
 }
 
 /** Stores a photo for the slot that the three codes name. */
-export const fileUpload = async ({ filePath, isOpenAutoClassification = 0, ...codes }: FileUploadParams) =>
+export const fileUpload = async ({
+  filePath,
+  isOpenAutoClassification = 0,
+  inPlace,
+  ...codes
+}: FileUploadParams) =>
   call<StoredFile>({
     path: 'file/upload',
     body: await formWith(filePath, { ...codes, isOpenAutoClassification }),
     loading: '上传中',
-    address: file => file?.url,
+    inPlace,
+    brings: file => file?.url,
   })
 
 /** Stores a picture that belongs to no slot; `data` is its address. */
@@ -60,16 +69,22 @@ export const fileUploadOnly = async ({ filePath }: { filePath: string }) =>
     path: 'file/uploadFile',
     body: await formWith(filePath),
     loading: '上传中',
-    address: url => url,
+    brings: url => url,
   })
 
 /** Paints over what identifies the car; `data` is the new picture's address. */
 export const fileImgMask = (body: { url: string }) =>
-  call<string>({ path: 'file/maskImage', body, loading: '自动涂抹中', address: url => url })
+  call<string>({ path: 'file/maskImage', body, loading: '自动涂抹中', brings: url => url })
 
 /** Assigns photos to the slots in which they belong. */
 export const fileImgSort = (body: SortedPhoto[]) =>
-  call<SortedPhoto[]>({ method: 'PUT', path: 'file/imageSorting', body, loading: '一键排序中' })
+  call<SortedPhoto[]>({
+    method: 'PUT',
+    path: 'file/imageSorting',
+    body,
+    loading: '一键排序中',
+    brings: photos => photos,
+  })
 
 /** Tells the service which photos the user moved, so that it learns to sort. Nobody waits for it. */
 export const fileDragRecordsSave = (body: DragRecord[]): void => {

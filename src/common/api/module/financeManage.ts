@@ -1,33 +1,46 @@
 import { form, get, pathOnly, post } from '../endpoint'
-import type { ById, OpenRecord, TodoData } from '../types/common'
-import type { GetPurchaseFinanceLogListParams, GetSaleFinanceLogListParams } from '../types/financeManage'
+import type { ById, ListViewQuery, LogRow, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
+import type { FinanceRow, PurchaseFinance, SaleFinance, VehicleFinance } from '../types/financeManage'
 
-export const getPurchaseFinanceList = post<object, OpenRecord[]>(
+// What is paid for purchases
+
+export const getPurchaseFinanceList = post<ListViewQuery, FinanceRow[]>(
   'erp-manage-finance/v1/purchaseFinances/pageList',
 )
-export const getPurchaseFinanceDetail = get<ById, OpenRecord>(
+export const getPurchaseFinanceDetail = get<ById, PurchaseFinance>(
   'erp-manage-finance/v1/purchaseFinances/{id}',
   pathOnly,
 )
-export const getPurchaseFinanceLogList = get<GetPurchaseFinanceLogListParams, OpenRecord[]>(
+export const getPurchaseFinanceLogList = get<RecordTabQuery<'id'>, LogRow[]>(
   'erp-manage-finance/v1/purchaseFinances/{id}/logPageList',
   form,
 )
-export const getSaleFinanceList = post<object, OpenRecord[]>('erp-manage-finance/v1/saleFinances/pageList')
-export const getSaleFinanceDetail = get<ById, OpenRecord>('erp-manage-finance/v1/saleFinances/{id}', pathOnly)
-export const getSaleFinanceLogList = get<GetSaleFinanceLogListParams, OpenRecord[]>(
-  'erp-manage-finance/v1/saleFinances/{id}/logPageList',
-)
-export const getVehicleFinanceList = post<object, OpenRecord[]>(
-  'erp-manage-finance/v1/vehicleFinances/pageList',
-)
-export const getVehicleFinanceDetail = get<ById, OpenRecord>(
-  'erp-manage-finance/v1/vehicleFinances/{id}',
-  pathOnly,
-)
-export const getPurchaseFinanceTaskPageList = post<object, TodoData>(
+export const getPurchaseFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRow>>(
   'erp-manage-finance/v1/purchaseFinances/taskPageList',
 )
-export const getSaleFinanceTaskPageList = post<object, TodoData>(
+
+// What is collected for sales
+
+export const getSaleFinanceList = post<ListViewQuery, FinanceRow[]>(
+  'erp-manage-finance/v1/saleFinances/pageList',
+)
+export const getSaleFinanceDetail = get<ById, SaleFinance>(
+  'erp-manage-finance/v1/saleFinances/{id}',
+  pathOnly,
+)
+export const getSaleFinanceLogList = get<RecordTabQuery<'id'>, LogRow[]>(
+  'erp-manage-finance/v1/saleFinances/{id}/logPageList',
+)
+export const getSaleFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRow>>(
   'erp-manage-finance/v1/saleFinances/taskPageList',
+)
+
+// What is spent on cars
+
+export const getVehicleFinanceList = post<ListViewQuery, FinanceRow[]>(
+  'erp-manage-finance/v1/vehicleFinances/pageList',
+)
+export const getVehicleFinanceDetail = get<ById, VehicleFinance>(
+  'erp-manage-finance/v1/vehicleFinances/{id}',
+  pathOnly,
 )

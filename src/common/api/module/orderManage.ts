@@ -1,160 +1,203 @@
 import { del, form, get, pathOnly, post, put } from '../endpoint'
-import type { By, ById, ListData, OpenRecord } from '../types/common'
+import type { DictionaryItem } from '@/store'
+import type { GrossProfit, PurchaseReturnForm } from '../types/carManage'
 import type {
-  AddReceiptVoucherParams,
-  AffirmPickUpVehicleParams,
-  ContractBusinessesCancelParams,
-  ContractBusinessesCreateParams,
-  ContractBusinessesSignParams,
-  DelApplyCollectionsParams,
-  DelApplyPaymentsParams,
-  GetContractDetailParams,
-  GetContractPageParams,
-  GetPurchaseLogParams,
-  GetRecivePaymentParams,
-  GetSaleLogParams,
-  PreCreateContractDetailParams,
-  SaveSaleOrderReceiptVoucherParams,
-  SaveSaleReceivePaymentParams,
-  SaveSaleReceivePaymentStatusParams,
-  UpdatePaymentStatusParams,
+  By,
+  ById,
+  CustomerQuery,
+  ListData,
+  ListViewQuery,
+  LogRow,
+  OpenRecord,
+  RecordTabQuery,
+} from '../types/common'
+import type {
+  AppliedPayment,
+  CollectionApplication,
+  CollectionApplyItem,
+  Contract,
+  ContractDraft,
+  ContractType,
+  NewContract,
+  OrderRow,
+  Payment,
+  PaymentApplication,
+  PaymentApplyItem,
+  PurchaseOrder,
+  PurchaseOrderForm,
+  PurchasePayments,
+  SaleCollections,
+  SaleOrder,
+  SaleOrderForm,
+  SaleReturn,
+  SignerAccount,
+  VehicleRecord,
+  VoucherForm,
 } from '../types/orderManage'
 
-export const getPurchaseOrderList = post<object, OpenRecord[]>('erp-manage-order/purchaseOrder/app/getPage')
-export const addPurchaseOrder = post<object>('erp-manage-order/purchaseOrder/add')
-export const updatePurchaseOrder = post<object>('erp-manage-order/purchaseOrder/update')
-export const getPurchaseOrder = get<ById, OpenRecord>(
-  'erp-manage-order/purchaseOrder/getEditById/{id}',
-  pathOnly,
+// Purchase orders
+
+export const getPurchaseOrderList = post<ListViewQuery, OrderRow[]>(
+  'erp-manage-order/purchaseOrder/app/getPage',
 )
-export const getPurchaseOrderDetail = get<ById, OpenRecord>(
+export const purchaseOrderList = post<CustomerQuery, OrderRow[]>('erp-manage-order/purchaseOrder/app/getPage')
+export const getPurchaseOrderDetail = get<ById, PurchaseOrder>(
   'erp-manage-order/purchaseOrder/app/getDetails/{id}',
   pathOnly,
 )
-export const getPaymentDetail = get<ById, OpenRecord>(
-  'erp-manage-order/purchaseFinance/getPayment/{id}',
+export const getPurchaseOrder = get<ById, PurchaseOrderForm>(
+  'erp-manage-order/purchaseOrder/getEditById/{id}',
   pathOnly,
 )
-export const deletePaymentDetail = del<ById>('erp-manage-order/purchaseFinance/delete/{id}', pathOnly)
-export const updatePaymentStatus = post<UpdatePaymentStatusParams>(
-  'erp-manage-order/purchaseFinance/updatePaymentStatus',
-)
-export const savePayment = post<object>('erp-manage-order/purchaseFinance/savePayment')
-export const getRecivePayment = get<GetRecivePaymentParams, OpenRecord>(
-  'erp-manage-config/configRecivePayment/getReceivePayment/{action}',
-  pathOnly,
+export const addPurchaseOrder = post<PurchaseOrderForm>('erp-manage-order/purchaseOrder/add')
+export const updatePurchaseOrder = post<PurchaseOrderForm>('erp-manage-order/purchaseOrder/update')
+export const purchaseOrderCancelOrder = put<By<'purchaseOrderId'>>(
+  'erp-manage-order/purchaseOrder/{purchaseOrderId}/cancelOrder',
+  form,
 )
 export const deletePurchaseOrder = del<ById>('erp-manage-order/purchaseOrder/app/delete/{id}', pathOnly)
-export const getPurchaseLog = get<GetPurchaseLogParams, OpenRecord[]>(
+export const getPurchaseLog = get<RecordTabQuery<'purchaseOrderId'>, LogRow[]>(
   'erp-manage-order/purchaseOrderLog/pageList',
 )
-export const purchaseOrderList = post<object, OpenRecord[]>('erp-manage-order/purchaseOrder/app/getPage')
-export const getSaleOrderList = post<object, OpenRecord[]>('erp-manage-order/v1/saleOrders/app/pageList')
-export const saveSaleOrder = post<object>('erp-manage-order/v1/saleOrders/save')
-export const getSaleOrderForm = get<ById, OpenRecord>(
+
+// Sales orders
+
+export const getSaleOrderList = post<ListViewQuery, OrderRow[]>('erp-manage-order/v1/saleOrders/app/pageList')
+export const getSaleOrderDetail = get<ById, SaleOrder>('erp-manage-order/v1/saleOrders/{id}', pathOnly)
+export const getSaleOrderForm = get<ById, SaleOrderForm>(
   'erp-manage-order/v1/saleOrders/{id}/formDetail',
   pathOnly,
 )
-export const getSaleOrderDetail = get<ById, OpenRecord>('erp-manage-order/v1/saleOrders/{id}', pathOnly)
+export const saveSaleOrder = post<SaleOrderForm>('erp-manage-order/v1/saleOrders/save')
+/** Cancels the order. */
 export const deleteSaleOrder = del<ById>('erp-manage-order/v1/saleOrders/{id}', pathOnly)
-export const getSaleReceivePaymentList = get<ById, OpenRecord>(
+export const getSaleLog = get<RecordTabQuery<'saleOrderId'>, LogRow[]>(
+  'erp-manage-order/v1/saleOrderLogs/pageList',
+)
+export const getSaleOrderGrossProfit = get<ById, GrossProfit>(
+  'erp-manage-order/v1/saleOrders/{id}/grossProfit',
+  pathOnly,
+)
+/** How the car with this id was bought. Prices are in 万. */
+export const getSaleOrderPurchaseDetail = get<ById, VehicleRecord>(
+  'erp-manage-order/purchaseOrder/getSaleOrderPurchaseDetail/{id}',
+  pathOnly,
+)
+/** The return of the order with this id. */
+export const getSaleReturnDetail = get<ById, SaleReturn>(
+  'erp-manage-vehicle/saleReturn/vehicle/{id}',
+  pathOnly,
+)
+export const saveSaleReturn = post<PurchaseReturnForm & By<'saleOrderId'>>(
+  'erp-manage-vehicle/saleReturn/save',
+)
+/** Confirms that the buyer took an auctioned car away; with 1 its price is collected at once. */
+export const affirmPickUpVehicle = put<
+  By<'vehicleId'> & { deliveryVehicleCode: string; isCollection: 0 | 1 }
+>('erp-manage-order/v1/saleOrders/affirmPickUpVehicle', form)
+
+// Payments to sellers, collections from buyers
+
+/** The kinds of payments ("pay") or collections ("sale"). */
+export const getRecivePayment = get<{ action: 'pay' | 'sale' }, DictionaryItem[]>(
+  'erp-manage-config/configRecivePayment/getReceivePayment/{action}',
+  pathOnly,
+)
+/** The payments of the order with this id. */
+export const getPaymentDetail = get<ById, PurchasePayments>(
+  'erp-manage-order/purchaseFinance/getPayment/{id}',
+  pathOnly,
+)
+export const savePayment = post<Payment>('erp-manage-order/purchaseFinance/savePayment')
+export const deletePaymentDetail = del<ById>('erp-manage-order/purchaseFinance/delete/{id}', pathOnly)
+export const updatePaymentStatus = post<By<'purchaseOrderId'> & { paymentStatus: 2 }>(
+  'erp-manage-order/purchaseFinance/updatePaymentStatus',
+)
+export const getSaleReceivePaymentList = get<ById, SaleCollections>(
   'erp-manage-order/v1/saleOrders/{id}/receivePayment',
   pathOnly,
 )
-export const saveSaleReceivePayment = post<SaveSaleReceivePaymentParams>(
+/** The `id` is the order's. */
+export const saveSaleReceivePayment = post<Payment & ById>(
   'erp-manage-order/v1/saleOrders/{id}/receivePayment',
 )
 export const deleteSaleOrderReceivePayment = del<By<'saleOrderId' | 'id'>>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/receivePayment/{id}',
   pathOnly,
 )
-export const saveSaleReceivePaymentStatus = put<SaveSaleReceivePaymentStatusParams>(
+export const saveSaleReceivePaymentStatus = put<By<'saleOrderId'> & { paymentStatus: 2 }>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/paymentStatus',
   form,
 )
-export const getSaleLog = get<GetSaleLogParams, OpenRecord[]>('erp-manage-order/v1/saleOrderLogs/pageList')
-export const getSaleReturnDetail = get<ById, OpenRecord>(
-  'erp-manage-vehicle/saleReturn/vehicle/{id}',
-  pathOnly,
-)
-export const saveSaleReturn = post<object>('erp-manage-vehicle/saleReturn/save')
-export const getSaleOrderPurchaseDetail = get<ById, OpenRecord>(
-  'erp-manage-order/purchaseOrder/getSaleOrderPurchaseDetail/{id}',
-  pathOnly,
-)
-export const getSaleOrderGrossProfit = get<ById, OpenRecord>(
-  'erp-manage-order/v1/saleOrders/{id}/grossProfit',
-  pathOnly,
-)
-export const saveSaleOrderReceiptVoucher = post<SaveSaleOrderReceiptVoucherParams>(
+export const saveSaleOrderReceiptVoucher = post<ById & VoucherForm>(
   'erp-manage-order/v1/saleOrders/{id}/receiptVoucher',
 )
-export const affirmPickUpVehicle = put<AffirmPickUpVehicleParams>(
-  'erp-manage-order/v1/saleOrders/affirmPickUpVehicle',
-  form,
-)
-export const purchaseOrderCancelOrder = put<By<'purchaseOrderId'>>(
-  'erp-manage-order/purchaseOrder/{purchaseOrderId}/cancelOrder',
-  form,
-)
-export const getPaymentApplicationDetail = get<By<'purchaseOrderId'>, OpenRecord>(
+
+// Applications for them. Several ids are joined by commas.
+
+export const getPaymentApplicationDetail = get<By<'purchaseOrderId'>, PaymentApplication>(
   'erp-manage-order/purchaseOrder/{purchaseOrderId}/paymentApplication',
   form,
 )
-export const addApplyPayments = post<object>('erp-manage-order/applyPayments')
-export const delApplyPayments = del<DelApplyPaymentsParams>(
-  'erp-manage-order/applyPayments/{paymentIds}',
-  pathOnly,
-)
+export const addApplyPayments = post<PaymentApplyItem>('erp-manage-order/applyPayments')
+export const delApplyPayments = del<By<'paymentIds'>>('erp-manage-order/applyPayments/{paymentIds}', pathOnly)
+/** Hands the application in. */
 export const updateApplyPayments = post<By<'purchaseOrderId'>>(
   'erp-manage-order/purchaseOrder/{purchaseOrderId}/paymentApplication',
   form,
 )
-export const getCollectionApplicationDetail = get<By<'saleOrderId'>, OpenRecord>(
+export const getApplyPaymentDetail = get<By<'purchaseOrderId'>, AppliedPayment>(
+  'erp-manage-order/applyPayments/detail',
+  form,
+)
+export const getCollectionApplicationDetail = get<By<'saleOrderId'>, CollectionApplication>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/collectionApplication',
   pathOnly,
 )
+export const addApplyCollections = post<CollectionApplyItem>('erp-manage-order/applyCollections')
+export const delApplyCollections = del<By<'collectionIds'>>(
+  'erp-manage-order/applyCollections/{collectionIds}',
+  pathOnly,
+)
+export const addReceiptVoucher = post<By<'saleOrderId'> & VoucherForm>(
+  'erp-manage-order/applyCollections/receiptVoucher',
+)
+/** Hands the application in. */
 export const updateCollectionApplicationDetail = post<By<'saleOrderId'>>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/collectionApplication',
   pathOnly,
 )
-export const addApplyCollections = post<object>('erp-manage-order/applyCollections')
-export const delApplyCollections = del<DelApplyCollectionsParams>(
-  'erp-manage-order/applyCollections/{collectionIds}',
-  pathOnly,
-)
-export const addReceiptVoucher = post<AddReceiptVoucherParams>(
-  'erp-manage-order/applyCollections/receiptVoucher',
-)
-export const getApplyCollectionDetail = get<Partial<By<'saleOrderId'>>, OpenRecord>(
+export const getApplyCollectionDetail = get<By<'saleOrderId'>, AppliedPayment>(
   'erp-manage-order/applyCollections/detail',
   form,
 )
-export const getApplyPaymentDetail = get<Partial<By<'purchaseOrderId'>>, OpenRecord>(
-  'erp-manage-order/applyPayments/detail',
-  form,
-)
-export const saveUserAccount = post<object>('erp-manage-order/contractAccount/saveUserAccount')
-export const preCreateContractDetail = get<PreCreateContractDetailParams, OpenRecord>(
+
+// Electronic contracts
+
+export const saveUserAccount = post<SignerAccount>('erp-manage-order/contractAccount/saveUserAccount')
+export const preCreateContractDetail = get<By<'businessId'> & { contractType: ContractType }, ContractDraft>(
   'erp-manage-order/contractBusinesses/preCreateContractDetail',
   form,
 )
-export const contractBusinessesCreate = post<ContractBusinessesCreateParams, OpenRecord>(
+/** Answers the contract's number. */
+export const contractBusinessesCreate = post<NewContract, string>(
   'erp-manage-order/contractBusinesses/create',
 )
-export const contractBusinessesSign = put<ContractBusinessesSignParams, OpenRecord>(
+/** Of a purchase order (1) or a sales order (2). */
+export const getContractPage = get<
+  RecordTabQuery<'businessId'> & { businessType: 1 | 2 },
+  ListData<Contract>
+>('erp-manage-order/contractBusinesses/page', form)
+export const getContractDetail = get<{ contractNumber: string }, OpenRecord>(
+  'erp-manage-order/contractBusinesses/contractDetail',
+  form,
+)
+export const contractBusinessesSign = put<{ contractNumber: string }, { signUrl: string }>(
   'erp-manage-order/contractBusinesses/{contractNumber}/sign',
   form,
 )
-export const contractBusinessesCancel = put<ContractBusinessesCancelParams>(
+/** Before signing (1), while signing (2), or from the order ("-1"). */
+export const contractBusinessesCancel = put<{ contractNumber: string; type: 1 | 2 | '-1' }>(
   'erp-manage-order/contractBusinesses/{contractNumber}/cancel',
-  form,
-)
-export const getContractPage = get<GetContractPageParams, ListData>(
-  'erp-manage-order/contractBusinesses/page',
-  form,
-)
-export const getContractDetail = get<GetContractDetailParams, OpenRecord>(
-  'erp-manage-order/contractBusinesses/contractDetail',
   form,
 )

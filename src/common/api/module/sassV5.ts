@@ -1,115 +1,134 @@
 import { settings } from '@/settings'
-import { post } from '../endpoint'
-import type { BrandGroup } from '@/store'
-import type { By, OpenRecord } from '../types/common'
+import { post, scopeOnly } from '../endpoint'
+import type { BrandGroup, Id } from '@/store'
+import type { By } from '../types/common'
 import type {
-  AJWLPayForAliPayParams,
-  AJWLPayForPointParams,
-  AJWLPayForWxPayParams,
-  AliPayPointTrechargeUnifiedOrderAPPParams,
-  CXPayForALiPayParams,
-  CXPayForPointWXPayParams,
-  CreateProductPackageOrderParams,
+  AliPayParameters,
+  AliPayReport,
   DrivingLicence,
-  GetAccidentReportAliPayparmsByOrderNoParams,
-  GetAccidentReportUnionOrderStrByOrderNoParams,
-  GetAliPayparmsByOrderNoParams,
-  GetCarModelsModelListAPPParams,
-  GetConsumeRecordsModelByMemberIDParams,
-  GetMemberShipByMemberShipIDParams,
-  GetModelListByKeywordsParams,
-  GetOCRDrivingParams,
-  GetPackageTokenByMemberIdParams,
-  GetPlageBelongPlaceParams,
-  GetPointConsumeAndRechargeParams,
-  GetResolveVINParams,
-  GetUnionOrderStrByOrderNoParams,
-  PlatePlace,
-  PointTrechargeCreateOrderParams,
-  VinDecoding,
-  SeriesGroup,
-  ModelYear,
-  ModelAnswer,
   KeywordModel,
+  LegacyPageQuery,
+  LicencePhoto,
+  ModelAnswer,
+  ModelQuery,
+  ModelYear,
+  PackageOrder,
+  PackageUse,
+  PackageUseQuery,
+  PlatePlace,
+  PointsAccess,
+  PointsAccount,
+  PointsExpense,
+  PointsRecharge,
+  RechargeOrder,
+  ReportPackageTab,
+  ReportPayment,
+  SeriesGroup,
+  VinDecoding,
+  WxPayParameters,
 } from '../types/sassV5'
 
-export const getOCRDriving = post<GetOCRDrivingParams, { data?: { item?: DrivingLicence } }>(
-  `${settings.sassV5}api/File/OCRDriving`,
+const api = `${settings.sassV5}api`
+
+// Car models
+
+export const getListFirstCharValues = post<void, BrandGroup[]>(
+  `${api}/PublicCarData/GetListFirstCharValues`,
+  scopeOnly,
 )
-export const getResolveVIN = post<GetResolveVINParams, VinDecoding | null>(
-  `${settings.sassV5}api/ResolveVIN/ResolveVIN`,
+export const GetCarBrandList = post<void, { id: Id; name: string }[]>(
+  `${api}/PublicCarData/GetCarBrandList`,
+  scopeOnly,
 )
-export const getPlageBelongPlace = post<GetPlageBelongPlaceParams, PlatePlace | null>(
-  `${settings.sassV5}api/PublicData/GetPlageBelongPlace`,
+export const getCatalogAndCarSeriesByBrandID = post<By<'brandID'>, SeriesGroup[]>(
+  `${api}/PublicCarData/GetCatalogAndCarSeriesByBrandID`,
 )
-export const getListFirstCharValues = post<object, BrandGroup[]>(
-  `${settings.sassV5}api/PublicCarData/GetListFirstCharValues`,
+export const getCarYearModelListAPP = post<By<'seriesID'>, ModelYear[]>(
+  `${api}/PublicData/GetCarYearModelListAPP`,
 )
-export const getCatalogAndCarSeriesByBrandID = post<Partial<By<'brandID'>>, SeriesGroup[]>(
-  `${settings.sassV5}api/PublicCarData/GetCatalogAndCarSeriesByBrandID`,
+/** The models by year, each year a group. */
+export const getCarModelBySeriesIDAndYearMobile = post<By<'seriesId'>, Omit<SeriesGroup, 'groupId'>[]>(
+  `${api}/PublicCarData/GetCarModelBySeriesIDAndYearMobile`,
 )
-export const getCarYearModelListAPP = post<Partial<By<'seriesID'>>, ModelYear[]>(
-  `${settings.sassV5}api/PublicData/GetCarYearModelListAPP`,
+export const getCarModelsModelListAPP = post<ModelQuery, ModelAnswer>(
+  `${api}/PublicData/GetCarModelsModelListAPP`,
 )
-export const getCarModelBySeriesIDAndYearMobile = post<Partial<By<'seriesId'>>, OpenRecord>(
-  `${settings.sassV5}api/PublicCarData/GetCarModelBySeriesIDAndYearMobile`,
+export const GetModelListByKeywords = post<{ keyWord: string }, KeywordModel[]>(
+  `${api}/PublicData/GetModelListByKeywords`,
 )
-export const getCarModelsModelListAPP = post<GetCarModelsModelListAPPParams, ModelAnswer>(
-  `${settings.sassV5}api/PublicData/GetCarModelsModelListAPP`,
+
+// What identifies a car
+
+export const getResolveVIN = post<{ vin: string }, VinDecoding>(`${api}/ResolveVIN/ResolveVIN`)
+export const getPlageBelongPlace = post<{ plateNumber: string }, PlatePlace>(
+  `${api}/PublicData/GetPlageBelongPlace`,
 )
-export const getMemberShipByMemberShipID = post<GetMemberShipByMemberShipIDParams, OpenRecord>(
-  `${settings.sassV5}api/Pay/GetMemberShipByMemberShipID`,
+export const getOCRDriving = post<LicencePhoto, { data?: { item?: DrivingLicence } }>(
+  `${api}/File/OCRDriving`,
 )
-export const getPointConsumeAndRecharge = post<GetPointConsumeAndRechargeParams, OpenRecord[]>(
-  `${settings.sassV5}api/Member/GetPointConsumeAndRecharge`,
+
+// The points account
+
+export const getMemberShipByMemberShipID = post<PointsAccess, PointsAccount>(
+  `${api}/Pay/GetMemberShipByMemberShipID`,
 )
-export const getConsumeRecordsModelByMemberID = post<GetConsumeRecordsModelByMemberIDParams, OpenRecord[]>(
-  `${settings.sassV5}api/Pay/GetConsumeRecordsModelByMemberID`,
+export const getPointConsumeAndRecharge = post<LegacyPageQuery & { memberShipID?: Id }, PointsRecharge[]>(
+  `${api}/Member/GetPointConsumeAndRecharge`,
 )
-export const pointTrechargeCreateOrder = post<PointTrechargeCreateOrderParams, OpenRecord>(
-  `${settings.sassV5}api/Pay/PointTrechargeCreateOrder`,
+export const getConsumeRecordsModelByMemberID = post<
+  LegacyPageQuery & { memberID?: Id; startSize: 0 },
+  PointsExpense[]
+>(`${api}/Pay/GetConsumeRecordsModelByMemberID`)
+export const pointTrechargeCreateOrder = post<RechargeOrder & { appid: string }, WxPayParameters>(
+  `${api}/Pay/PointTrechargeCreateOrder`,
 )
-export const aliPayPointTrechargeUnifiedOrderAPP = post<
-  AliPayPointTrechargeUnifiedOrderAPPParams,
-  OpenRecord
->(`${settings.sassV5}api/Pay/AliPayPointTrechargeUnifiedOrderAPP`)
-export const getUnionOrderStrByOrderNo = post<GetUnionOrderStrByOrderNoParams, OpenRecord>(
-  `${settings.sassV5}api/Pay/GetUnionOrderStrByOrderNo`,
+export const aliPayPointTrechargeUnifiedOrderAPP = post<RechargeOrder, AliPayParameters>(
+  `${api}/Pay/AliPayPointTrechargeUnifiedOrderAPP`,
 )
-export const getAliPayparmsByOrderNo = post<GetAliPayparmsByOrderNoParams, OpenRecord>(
-  `${settings.sassV5}api/Pay/GetAliPayparmsByOrderNo`,
+
+// Reports: of maintenance, of accidents and of insurance claims. Only WeChat needs the parameters of the answer.
+
+export const getUnionOrderStrByOrderNo = post<ReportPayment & { queryType: 0 }, WxPayParameters>(
+  `${api}/Pay/GetUnionOrderStrByOrderNo`,
+)
+export const getAliPayparmsByOrderNo = post<AliPayReport & { queryType: 0 }, AliPayParameters>(
+  `${api}/Pay/GetAliPayparmsByOrderNo`,
 )
 export const getAccidentReportUnionOrderStrByOrderNo = post<
-  GetAccidentReportUnionOrderStrByOrderNoParams,
-  OpenRecord
->(`${settings.sassV5}api/Pay/GetAccidentReportUnionOrderStrByOrderNo`)
+  ReportPayment & { servicePriceNO: string },
+  WxPayParameters
+>(`${api}/Pay/GetAccidentReportUnionOrderStrByOrderNo`)
 export const getAccidentReportAliPayparmsByOrderNo = post<
-  GetAccidentReportAliPayparmsByOrderNoParams,
-  OpenRecord
->(`${settings.sassV5}api/Pay/GetAccidentReportAliPayparmsByOrderNo`)
-export const AJWLPayForPoint = post<AJWLPayForPointParams>(`${settings.sassV5}api/Pay/AJWLPayForPoint`)
-export const AJWLPayForWxPay = post<AJWLPayForWxPayParams, OpenRecord>(
-  `${settings.sassV5}api/Pay/AJWLPayForWxPay`,
+  AliPayReport & { servicePriceNO: string },
+  AliPayParameters
+>(`${api}/Pay/GetAccidentReportAliPayparmsByOrderNo`)
+export const CXPayForPointWXPay = post<ReportPayment & { servicePriceNO: '' }, WxPayParameters>(
+  `${api}/Pay/GetRivIzoReportUnionOrderStrByOrderNo`,
 )
-export const AJWLPayForAliPay = post<AJWLPayForAliPayParams, OpenRecord>(
-  `${settings.sassV5}api/Pay/AJWLPayForAliPay`,
+export const CXPayForALiPay = post<AliPayReport & { servicePriceNO: '' }, AliPayParameters>(
+  `${api}/Pay/GetRivIzoReportAliPayparmsByOrderNo`,
 )
-export const CXPayForPointWXPay = post<CXPayForPointWXPayParams, OpenRecord>(
-  `${settings.sassV5}api/Pay/GetRivIzoReportUnionOrderStrByOrderNo`,
+
+// Transport orders
+
+export const AJWLPayForPoint = post<{ localOrderNo: string }>(`${api}/Pay/AJWLPayForPoint`)
+export const AJWLPayForWxPay = post<{ localOrderNo: string; appid: string }, { wxPayParms: WxPayParameters }>(
+  `${api}/Pay/AJWLPayForWxPay`,
 )
-export const CXPayForALiPay = post<CXPayForALiPayParams, OpenRecord>(
-  `${settings.sassV5}api/Pay/GetRivIzoReportAliPayparmsByOrderNo`,
+export const AJWLPayForAliPay = post<{ localOrderNo: string }, { aliPayParms: AliPayParameters }>(
+  `${api}/Pay/AJWLPayForAliPay`,
 )
-export const GetProductPackageListToApp = post<object, OpenRecord>(
-  `${settings.sassV5}api/ServicePackage/GetProductPackageListToApp`,
+
+// Packages of reports
+
+export const GetProductPackageListToApp = post<void, ReportPackageTab[]>(
+  `${api}/ServicePackage/GetProductPackageListToApp`,
+  scopeOnly,
 )
-export const CreateProductPackageOrder = post<CreateProductPackageOrderParams, OpenRecord>(
-  `${settings.sassV5}api/ServicePackage/CreateProductPackageOrder`,
+export const CreateProductPackageOrder = post<
+  { param: PackageOrder },
+  { aliPayData?: AliPayParameters; wxPayData?: WxPayParameters }
+>(`${api}/ServicePackage/CreateProductPackageOrder`)
+export const GetPackageTokenByMemberId = post<{ param: PackageUseQuery }, PackageUse>(
+  `${api}/Pay/GetPackageTokenByMemberId`,
 )
-export const GetPackageTokenByMemberId = post<GetPackageTokenByMemberIdParams, OpenRecord>(
-  `${settings.sassV5}api/Pay/GetPackageTokenByMemberId`,
-)
-export const GetModelListByKeywords = post<GetModelListByKeywordsParams, KeywordModel[]>(
-  `${settings.sassV5}api/PublicData/GetModelListByKeywords`,
-)
-export const GetCarBrandList = post<object, OpenRecord>(`${settings.sassV5}api/PublicCarData/GetCarBrandList`)

@@ -1,60 +1,171 @@
 import type { Id } from '@/store'
-import type { Value } from './common'
+import type { OpenRecord, PageQuery, PeriodQuery } from './common'
+import type { VehicleRecord } from './orderManage'
 
-export interface ApprovalApplyParams {
-  businessId?: Id
-  businessType?: Value
-  remark?: Value
-  storeId?: Id
+/**
+ * "01" a purchase order, "02" a sale price, "03" a sales order, "04" a purchase return, "05" a sales return.
+ * Requests to give up: "06" a purchase lead, "07" a work order, "08" a sales lead.
+ */
+export type ApprovalType = '01' | '02' | '03' | '04' | '05' | '06' | '07' | '08'
+
+/** 1 running, 2 approved, 3 rejected. */
+export type ApprovalStatus = 1 | 2 | 3
+
+export interface ApprovalCard {
+  type: ApprovalType
+  title: string
+  num: number
 }
 
-export interface ApprovalReviewParams {
-  id?: Id
-  optype?: Value
-  remark?: Value
+export interface ApprovalQuery extends PageQuery, PeriodQuery {
+  /** Requests to give up are asked for without it. */
+  type?: ApprovalType
+  /** 4 waits for the user, null is any. */
+  status?: ApprovalStatus | 4 | null
+  /** Empty: all of them. */
+  storeIds?: Id[]
+  /** The direction; `orderBy` names the field. */
+  order?: string
+  orderBy?: string
+  keywords?: string
 }
 
-export interface GetPurchaseLeadDefeatListParams {
-  type?: Value
+/** An approval in a list. */
+export interface ApprovalRow extends OpenRecord {
+  id: Id
+  type: ApprovalType
+  status: ApprovalStatus
 }
 
-export interface GetListByPurchaseLeadParams {
+/** An approval to do; what it is about lies in the one record of its type. */
+export interface ApprovalTask extends ApprovalRow {
+  /** "01" to "05". */
+  approvalItem?: OpenRecord
+  purchaseLeadDefeatItem?: OpenRecord
+  ticketDefeatItem?: OpenRecord
+  saleLeadDefeatItem?: OpenRecord
+}
+
+/** An approval as the record lists it that it was asked for. */
+export interface ApprovalRecord extends OpenRecord {
+  id: Id
+  title?: string
+  status: ApprovalStatus
+  approvalInfo?: OpenRecord
+}
+
+export interface ApprovalApplication {
+  businessId: Id
+  businessType: '01' | '03'
+  storeId: Id
+  remark: string
+}
+
+export interface ApprovalDecision {
+  id: Id
+  /** 1 approves, 2 rejects. */
+  optype: 1 | 2
+  remark: string
+}
+
+/** The way of an approval: who asked, who decides step by step, who gets a copy. */
+export interface ApprovalProcess {
+  type?: ApprovalType
+  status?: ApprovalStatus
+  statusName?: string
+  /** With the prices asked for, in 元. */
+  applyInfo: OpenRecord
+  approvalInfos: ApprovalStep[]
+  ccInfo: { roleNames?: string; users?: ApprovalPerson[] }
+}
+
+export interface ApprovalStep {
+  title: string
+  desc?: string
+  status: number
+  statusName: string
+  /** Empty until somebody decides. */
+  approvalTime?: string
+  approvalUsername?: string
+  approvalUserAvatar?: string
+  approvalUserRoleName?: string
+  approvalUserManageType?: string
+  approvalRemark?: string
+  /** Who may decide. */
+  roleNames?: string
+  users?: ApprovalPerson[]
+}
+
+export interface ApprovalPerson {
+  avatar?: string
+  username: string
+}
+
+/** What a document asks for, with its approval. Prices are in 元. */
+export interface ApprovalDetail extends VehicleRecord {
+  title?: string
+  statusList?: { label: string; active: boolean }[]
+  isShowReviewBtn?: boolean
+  approvalProcessDetail: ApprovalProcess
+  perms?: string[]
+}
+
+export interface PurchaseApprovalDetail extends ApprovalDetail {
+  /** "0101" and "0102" are trade-ins. */
+  purchaseTypeSecond?: string
+  materialImgList?: { url: string; name: string }[]
+  purchaseReturnInfo?: Breach
+}
+
+export interface SaleApprovalDetail extends ApprovalDetail {
+  saleOrderId: Id
+  incomeCostItemList?: { name: string; amount: number }[]
+  materialImgList?: string[]
+  /** 0 not begun. */
+  saleTransferStatus?: number
+  vehicleSaleReturnDTO?: Breach
+}
+
+/** Who breaks a contract, and what it costs. */
+export interface Breach {
+  defaultingName: string
+  paymentAmount: number
+  defaultingAmount: number
+  returnDate: string
+}
+
+/** The request to give up a lead or work order, as its record lists it. */
+export interface DefeatRecord extends OpenRecord {
+  id: Id
+  /** 1 a purchase lead, 2 a sales lead, 3 a work order. */
+  type: 1 | 2 | 3
+  status: ApprovalStatus
+}
+
+/** The same in the lists of approvals. Of a work order the mileage is in 万公里, the price in 万. */
+export interface DefeatRow extends OpenRecord {
+  id: Id
+  status: ApprovalStatus
+  /** 1 valued. */
+  valuationStatus?: number
+}
+
+/** The same with all that the lead or work order says. */
+export interface DefeatDetail extends DefeatRow {
+  title?: string
+  statusList?: { label: string; active: boolean }[]
   purchaseLeadId?: Id
-  [field: string]: unknown
-}
-
-export interface PurchaseLeadDefeatReviewParams {
-  id: Id
-  status?: Value
-  comments?: Value
-}
-
-export interface GetSaleLeadDefeatListParams {
-  type?: Value
-}
-
-export interface GetSaleLeadDefeatListBySaleLeadIdParams {
   saleLeadId?: Id
-  [field: string]: unknown
-}
-
-export interface SaleLeadDefeatReviewParams {
-  id: Id
-  status?: Value
-  comments?: Value
-}
-
-export interface GetTicketLeadDefeatListParams {
-  type?: Value
-}
-
-export interface GetTicketLeadDefeatListByTicketParams {
   ticketId?: Id
-  [field: string]: unknown
+  followupPicUrls?: string[]
+  /** Empty until somebody decides. */
+  reviewUserName?: string
+  perms?: string[]
 }
 
-export interface TicketDefeatReviewParams {
+export interface DefeatDecision {
   id: Id
-  status?: Value
-  comments?: Value
+  /** 1 approves, 2 rejects. */
+  status: 1 | 2
+  comments: string
 }

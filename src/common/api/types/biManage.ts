@@ -1,57 +1,96 @@
 import type { Id } from '@/store'
-import type { Value } from './common'
+import type { OpenRecord, PeriodQuery, ScopeQuery } from './common'
 
-export interface GetBIDataParams {
-  beginDate?: Value
-  endDate?: Value
-  type?: Value
-  storeId?: Id
-  regionId?: Id
+export interface IndicatorQuery extends PeriodQuery, ScopeQuery {
+  /** 0 asks for all blocks, 99 for all indicators, another type for its one block. */
+  type: number
 }
 
-export interface GetCustomerSourceDataParams {
-  beginDate?: Value
-  endDate?: Value
-  storeId?: Id
-  regionId?: Id
+export interface IndicatorBlock {
+  /** 1 customers, 2 purchases, 3 stock, 4 sales, 5 finance. */
+  type: number
+  typeName: string
+  list: Indicator[]
+  /** The figure drawn as a ring, `ratio` of it filled. */
+  chartItem?: Indicator & { value: Id; ratio: number }
+  indicator?: { items: { name: string; tip: string }[] }
 }
 
-export interface GetRankingListParams {
-  beginDate?: Value
-  endDate?: Value
-  type?: Value
+export interface Indicator {
+  name: string
+  num: Id
+  tip?: string
 }
 
-export interface GetMyShareRecordsParams {
-  pageNum?: number
-  pageSize?: number
+export interface CustomerSource {
+  name: string
+  value: number
+  /** `ratio` is a fraction of the source. */
+  list: { name: string; value: number; ratio: number }[]
 }
 
-export interface GetSharingRankingsParams {
-  beginDate?: Value
-  endDate?: Value
-  regionId?: Id
-  storeId?: Id
-  pageNum?: number
-  pageSize?: number
-  regionDisabled?: Value
+export interface RankingRow {
+  avatarUrl?: string
+  nickname: string
+  storeName: string
+  count: number
 }
 
-export interface GetHomeSearchCountParams {
-  keywords?: Value
-  storeId?: Id
-  regionId?: Id
+/** The number of records that a search finds in one area. */
+export interface SearchCount {
+  /** 1 purchase leads, 2 work orders, 3 cars, 4 sales leads, 5 customers. */
+  type: number
+  title: string
+  tip: string
+  count: number
 }
 
-export interface GetFollowUpStatsParams {
-  storeId?: Id
-  regionId?: Id
-  type?: Value
+/** What the leads of a store ask of its staff. */
+export interface FollowUpStatistics {
+  list: {
+    consultantName: string
+    assignedPendingCount: number
+    todayFollowUpCount: number
+    tomorrowFollowUpCount: number
+    overdueNotFollowedCount: number
+  }[]
+  purchaseLeadOverdueCount?: number
+  saleLeadOverdueCount?: number
 }
+
+// Sharing
 
 export interface HomeShare {
   /** 1 is the user's rank among the sharers. */
   type: number
   count: number | string
   title: string
+}
+
+export interface ShareSummary {
+  items: { title: string; count: number }[]
+  /** "-" without any share. */
+  ranking: Id
+}
+
+export interface ShareRecord extends OpenRecord {
+  shareId: Id
+  /** 1 a car, 2 a title alone, 3 a poster. */
+  shareType: number
+  /** The car or the poster's template. */
+  businessId: Id
+  customerAvatarUrls?: string[]
+  newBusinessCount?: number
+}
+
+/** Whom a share has reached. */
+export interface ShareOpportunities extends OpenRecord {
+  customerCount: number
+  customerList: { id: Id; avatarUrl?: string; name: string; viewCount: number }[]
+}
+
+export interface SharingRank {
+  avatarUrl?: string
+  username: string
+  shareCount: number
 }

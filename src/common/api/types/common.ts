@@ -8,8 +8,6 @@ import type { StoredFile } from './fileManage'
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type OpenRecord = Record<string, any>
 
-export type Value = string | number | boolean | null
-
 export type By<Name extends string> = Record<Name, Id>
 export type ById = By<'id'>
 

@@ -1,67 +1,7 @@
 import type { Id, TreeNode } from '@/store'
-import type { Value } from './common'
+import type { OpenRecord, PageQuery } from './common'
 
-export interface ListTypeParams {
-  typeCode?: Value
-  storeId?: Id
-  regionId?: Id
-}
-
-export interface ConfigListParams {
-  typeCode?: Value
-}
-
-export interface ConfigDetailParams {
-  listId?: Id
-  typeCode?: Value
-}
-
-export interface ConfigSaveParams {
-  listDefinition?: Value
-}
-
-export interface ConfigSortParams {
-  listIds?: unknown
-  typeCode?: Value
-}
-
-export interface ConfigFieldsFilterParams {
-  listId?: Id
-  typeCode?: Value
-}
-
-export interface GetSortFieldParams {
-  typeCode?: Value
-}
-
-export interface GetIntentionLevelParams {
-  regionId?: Id
-  type?: Value
-  [field: string]: unknown
-}
-
-export interface GetFileConfigParams {
-  fromCode: Value
-}
-
-export interface GetShareTemplateListParams {
-  type?: Value
-  secondType?: Value
-  orderType?: Value
-  pageNum?: number
-  pageSize?: number
-}
-
-export interface GetDictionaryListParams {
-  parentCode?: Value
-}
-
-/** A view of a list type with the number of its records. */
-export interface ListTypeView {
-  listId: Id
-  listName: string
-  num: number
-}
+// Configurable lists: a module has list types, each with views that choose columns, filter and sorting.
 
 /** A card of a module's first screen. */
 export interface ListTypeCard {
@@ -74,9 +14,21 @@ export interface ListTypeCard {
   list: ListTypeView[]
 }
 
+/** A view with the number of its records. */
+export interface ListTypeView {
+  listId: Id
+  listName: string
+  num: number
+}
+
 export interface SiblingListItem {
   value: Id
   label: string
+}
+
+export interface ListFields {
+  filterFields: FilterField[]
+  sortFields: SortField[]
 }
 
 export type FilterFieldType =
@@ -125,18 +77,60 @@ export interface SortField {
   orderBy: 'asc' | 'desc'
 }
 
-export interface ListFields {
-  filterFields: FilterField[]
-  sortFields: SortField[]
+// Their editor
+
+/** A view in the management of its list type. */
+export interface ManagedView {
+  listId: Id
+  listName: string
+  /** 1: it can only be copied. */
+  isDefault: 0 | 1
+}
+
+export interface DisplayField {
+  fieldId: Id
+  fieldLabel: string
+}
+
+/** The fields that a view has, in their order, and those that it could have. */
+export interface FieldChoice<Field = DisplayField> {
+  selectedFields: Field[]
+  unselectedFields: Field[]
+}
+
+export interface SortRule extends Omit<SortField, 'id'>, DisplayField {
+  id: Id | null
+  /** 1: its field and direction are fixed. */
+  isDefault?: 0 | 1
 }
 
 /** One view as its editor reads it. */
-export interface ListDefinition extends ListFields {
+export interface ListDefinition {
   name: string
-  displayDetail: { selectedFields: { fieldId: Id }[]; [field: string]: unknown }
+  displayDetail: FieldChoice
+  displayNum: number
+  filterFields: FilterField[]
+  filterNum: number
+  sortFields: SortRule[]
+  sortNum: number
   vehicleStatusList?: TreeNode[]
   vehicleStatusValues?: Id[]
 }
+
+/** The same as its editor saves it. */
+export interface ListDefinitionForm {
+  /** Empty for a new view. */
+  listId: Id
+  listName: string
+  typeCode: string
+  displayFieldIds: Id[]
+  filterFields: (Pick<FilterField, 'fieldId' | 'id' | 'fieldType'> & { defaultValue: unknown })[]
+  sortFields: (Pick<SortRule, 'fieldId' | 'name' | 'orderBy'> & { id: '' })[]
+  /** The values, joined by commas. */
+  vehicleStatusDefaultValue: string
+}
+
+// What forms offer
 
 /** A place for a photo on a form. The code "attach" takes any number of further ones. */
 export interface PhotoSlot {
@@ -150,10 +144,63 @@ export interface PhotoSlot {
   background?: string
 }
 
+export interface IntentionLevel {
+  code: Id
+  name: string
+  /** Until the next follow-up. */
+  day?: number | null
+}
+
+export interface ReadinessItem {
+  id: Id
+  name: string
+  /** In 元. */
+  cost: number
+  /** In hours. */
+  workingHours: number
+}
+
+// Marketing
+
 export interface MarketTemplate {
   id: Id
   /** 2 topic, 3 creative poster. */
   type: number | string
+  /** The category of a poster. */
+  secondType?: Id
   showUrl?: string
   useCount: number
+}
+
+export interface MarketTemplateQuery extends PageQuery {
+  /** Empty: all. */
+  type: 2 | 3 | ''
+  secondType: Id
+  /** 1 the newest first, 2 the most used. */
+  orderType: Id
+}
+
+export interface MarketTemplateDetail extends OpenRecord {
+  id: Id
+  type: number | string
+  name?: string
+  shareId?: Id
+  /** The style of a topic's page. */
+  colourCode?: string
+  /** The background of a poster. */
+  url?: string
+  /** The elements of a poster, as JSON. */
+  locationJson?: string
+}
+
+export type MarketingTool = Record<
+  'hotList' | 'posterList' | 'specialList' | 'daySignList' | 'solarTermList',
+  MarketTemplate[] | null
+>
+
+export interface PosterCategory {
+  code: Id
+  name: string
+  /** 0 while the user has not opened it. */
+  isRead: number
 }

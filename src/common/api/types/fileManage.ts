@@ -6,6 +6,8 @@ export interface FileUploadParams {
   formCode: string
   typeCode: string
   isOpenAutoClassification?: 0 | 1
+  /** The photo's own place shows that it is on its way: no box covers the screen. */
+  inPlace?: boolean
 }
 
 export interface StoredFile {

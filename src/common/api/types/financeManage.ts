@@ -1,13 +1,53 @@
 import type { Id } from '@/store'
+import type { OpenRecord } from './common'
+import type { Payment, VehicleRecord } from './orderManage'
 
-export interface GetPurchaseFinanceLogListParams {
+/** A payment, collection or expense record in a list. Amounts are in 万, expenses and the gross profit in 元. */
+export interface FinanceRow extends VehicleRecord {
   id: Id
-  pageNum?: number
-  pageSize?: number
+  totalAmount?: number
+  paidAmount?: number
+  receivedAmount?: number
+  grossProfit?: number
+  perms?: string[]
+  /** The columns of the view, to be laid over the row. */
+  fixedDataList?: { fieldName: string; fieldValue: unknown }[]
 }
 
-export interface GetSaleFinanceLogListParams {
-  id: Id
-  pageNum?: number
-  pageSize?: number
+/** What the finance desk sees of an order. Amounts are in 万, its single payments in 元. */
+interface Finance extends VehicleRecord {
+  title?: string
+  /** 1: a stamp lies over the amounts. */
+  iconType?: number
+  totalAmount?: number
+  perms?: string[]
+}
+
+export interface PurchaseFinance extends Finance {
+  purchaseOrderId: Id
+  paidAmount?: number
+  payList?: Payment[]
+}
+
+export interface SaleFinance extends Finance {
+  saleOrderId: Id
+  receivedAmount?: number
+  receiptList?: Payment[]
+  receiptVoucherImgList?: string[]
+  /** Why no collection can be handled now. */
+  collectionEjectMessage?: string
+}
+
+/** What was spent on a car, in 元. */
+export interface VehicleFinance extends VehicleRecord {
+  totalAmount?: number
+  maintenanceCostData?: Expenses
+  purchaseTransferFeeData?: Expenses
+  saleTransferFeeData?: Expenses
+  otherFeeData?: Expenses
+}
+
+export interface Expenses {
+  totalAmount: number
+  list: OpenRecord[]
 }

@@ -1,91 +1,252 @@
 import type { Id } from '@/store'
-import type { Value } from './common'
+import type { CarPhoto } from './carManage'
+import type { Amount, OpenRecord } from './common'
+import type { CustomerInfo } from './customerManage'
+import type { StoredFile } from './fileManage'
 
-export interface UpdatePaymentStatusParams {
-  paymentStatus?: Value
-  purchaseOrderId?: Id
-}
-
-export interface GetRecivePaymentParams {
-  action: Value
-}
-
-export interface GetPurchaseLogParams {
-  purchaseOrderId?: Id
-  [field: string]: unknown
-}
-
-export interface SaveSaleReceivePaymentParams {
-  id: Id
-  [field: string]: unknown
-}
-
-export interface SaveSaleReceivePaymentStatusParams {
-  saleOrderId: Id
-  paymentStatus?: Value
-}
-
-export interface GetSaleLogParams {
-  saleOrderId?: Id
-  [field: string]: unknown
-}
-
-export interface SaveSaleOrderReceiptVoucherParams {
-  id: Id
-  receiptVoucherImgList?: unknown
-  imageDeleteIds?: unknown
-}
-
-export interface AffirmPickUpVehicleParams {
-  deliveryVehicleCode?: Value
-  isCollection?: Value
+/** What orders, their payments and their approvals say of the car. */
+export interface VehicleRecord extends OpenRecord {
   vehicleId?: Id
+  vehicleName?: string
+  firstImage?: string
+  vin?: string
+  plate?: string
+  registrationDate?: string
+  /** In km. */
+  drivenDistance?: number
+  /** "04" is a consignment. */
+  purchaseType?: string
+  /** 0 retail, 1 wholesale. */
+  suggestedSellingType?: number
 }
 
-export interface DelApplyPaymentsParams {
-  paymentIds: unknown
+/** An order in a list. Prices are in 万, the gross profit in 元. */
+export interface OrderRow extends VehicleRecord {
+  id: Id
+  code: string
+  purchasePrice?: number
+  sellingPrice?: number
+  grossProfit?: number
 }
 
-export interface DelApplyCollectionsParams {
-  collectionIds: unknown
+/** What the details of both kinds of orders have in common. Their prices are in 元. */
+interface Order extends VehicleRecord {
+  id: Id
+  code: string
+  title?: string
+  storeId?: Id
+  customerId?: Id
+  customerPhone?: string
+  /** 1: a stamp lies over the price. */
+  iconType?: number
+  isShowApprovalRecord?: boolean
+  /** 0 none, 1 not yet sent for signing, 2 in signing or signed. */
+  contractStatus?: number
+  contractNumber?: string
+  contractSignUrl?: string
+  isSigned?: boolean
+  perms?: string[]
 }
 
-export interface AddReceiptVoucherParams {
-  saleOrderId?: Id
-  receiptVoucherImgList?: unknown
-  imageDeleteIds?: unknown
+export interface PurchaseOrder extends Order {
+  /** "0101" and "0102" are trade-ins. */
+  purchaseTypeSecond?: string
+  /** 0 not begun. */
+  purchaseTransferStatus?: number
+  /** 1 was returned to its seller, 2 has records of it. */
+  isViewPurchaseRecord?: number
+  materialImgList?: { url: string; name: string }[]
+  payList?: Payment[]
 }
 
-export interface PreCreateContractDetailParams {
-  businessId?: Id
-  contractType?: Value
+export interface SaleOrder extends Order {
+  /** 1 by a loan. */
+  paymentType?: number
+  /** 1 once the order has all that its approval needs. */
+  infoCompleted?: number
+  /** Why no collection can be handled now. */
+  collectionEjectMessage?: string
+  isShowPurchaseRecord?: boolean
+  /** 0 not begun. */
+  saleTransferStatus?: number
+  incomeCostItemList?: IncomeItem[]
+  materialImgList?: string[]
 }
 
-export interface ContractBusinessesCreateParams {
-  account?: Value
-  businessId?: Id
-  elements?: Value
-  signMethod?: Value
-  templateId?: Id
-  type?: Value
+/** An income beside the price, in 元. */
+export interface IncomeItem {
+  code: Id
+  name: string
+  amount: Amount
 }
 
-export interface ContractBusinessesSignParams {
-  contractNumber: Value
+/** The form of a purchase order; saved whole, with the fields that no control shows. */
+export interface PurchaseOrderForm extends OpenRecord {
+  id?: Id
+  vehicle?: OpenRecord
+  customerInfo: CustomerInfo
+  materialImgList: CarPhoto[]
+  imageDeleteIds: Id[]
 }
 
-export interface ContractBusinessesCancelParams {
-  contractNumber: Value
-  type?: Value
+/** The same for a sales order; with an `id` it updates that order. */
+export interface SaleOrderForm extends OpenRecord {
+  id?: Id
+  vehicleId: Id
+  vehicle?: OpenRecord
+  /** 1: the order may still take another car. */
+  replaceableVehicle?: number
+  customerInfo: CustomerInfo
+  incomeCostItemList: IncomeItem[]
+  materialImgList: StoredFile[]
+  imageDeleteIds: Id[]
 }
 
-export interface GetContractPageParams {
-  businessId?: Id
-  businessType?: Value
-  pageNum?: number
-  pageSize?: number
+/** The return of a sold car, in 元. */
+export interface SaleReturn extends VehicleRecord {
+  isNeedApproval?: boolean
 }
 
-export interface GetContractDetailParams {
-  contractNumber?: Value
+// Payments to sellers and collections from buyers, in 元
+
+export interface Payment {
+  id?: Id
+  purchaseOrderId?: Id
+  paymentTypeId: Id
+  paymentTypeName: string
+  amount: Amount
+  paymentTime: string
+  paymentWayId: Id
+  paymentWayName: string
+  bankCardNumber: string
+  bankName: string
+  remark?: string
+  /** 1: with it everything is paid. */
+  isComplete: 0 | 1
+  createUser?: string
+  createTime?: string
+}
+
+interface PaymentState {
+  paid: number
+  /** 2 everything is paid. */
+  paymentStatus: number
+  paymentStatusName: string
+}
+
+export interface PurchasePayments extends PaymentState {
+  purchasePrice: number
+  payableAmounts: number
+  payList: Payment[]
+}
+
+export interface SaleCollections extends PaymentState {
+  /** The price of the car. */
+  totalAmount: number
+  receivableAmount: number
+  receiptList: Payment[]
+  receiptVoucherImgList?: StoredFile[]
+}
+
+// Applications for them
+
+export interface PaymentApplication {
+  purchasePrice: number
+  payableAmount: number
+  paymentStatusName: string
+  paymentList: PaymentApplyItem[]
+}
+
+export interface PaymentApplyItem {
+  id?: Id
+  purchaseOrderId: Id
+  paymentTypeId: Id
+  paymentTypeName: string
+  amount: Amount
+  applyTime: string
+}
+
+export interface CollectionApplication {
+  sellingPrice: number
+  receivableAmount: number
+  collectionStatusName: string
+  collectionList: CollectionApplyItem[]
+  receiptVoucherImgList?: StoredFile[]
+}
+
+export interface CollectionApplyItem {
+  id?: Id
+  saleOrderId: Id
+  collectionTypeId: Id
+  collectionTypeName: string
+  amount: Amount
+  applyTime: string
+}
+
+export interface VoucherForm {
+  receiptVoucherImgList: StoredFile[]
+  imageDeleteIds: Id[]
+}
+
+/** An application as the finance desk reads it. */
+export interface AppliedPayment {
+  applyUserName: string
+  applyTime: string
+  itemList: { label: string; value: string }[]
+  /** In 万. */
+  total: number
+  receiptVoucherImgList?: string[]
+}
+
+// Electronic contracts
+
+/** Of a purchase as dealer (1) or agent (2), of a sale as dealer (3) or agent (4). */
+export type ContractType = 1 | 2 | 3 | 4
+
+export interface Contract {
+  contractNumber: string
+  /** 0 to 5. */
+  status: number
+  statusName: string
+  isCancel: boolean
+  signMethodName: string
+  createUser: string
+  createTime: string
+  /** Where it is signed or read. */
+  contractSignUrl?: string
+}
+
+/** Who signs: an account of the contract service. */
+export interface SignerAccount {
+  id: 0
+  account: string
+  name: string
+  mobile: string
+  supplierIdType: string
+  idNumber: string
+  email: string
+}
+
+export interface ContractDraft {
+  templateId: Id
+  elements: ContractElement[]
+}
+
+export interface ContractElement {
+  type: 'input' | 'textarea' | 'radio' | 'checkbox' | 'date'
+  fieldLabel: string
+  fieldValue: string | string[]
+  isEditable: boolean | number
+  isRequired: number
+  options?: { label: string }[]
+}
+
+export interface NewContract {
+  type: ContractType
+  businessId: Id
+  account: string
+  templateId: Id
+  /** As the contract's web page returns them. */
+  elements: unknown
+  signMethod: 2
 }

@@ -1,147 +1,52 @@
 import type { Id } from '@/store'
-import type { Value } from './common'
+import type { OpenRecord } from './common'
 
-export interface GetOCRDrivingParams {
-  path?: Value
-  operationalSource?: Value
-  groupID?: Id
+// Car models
+
+export interface SeriesGroup {
+  groupId: Id
+  groupName: string
+  values: { id: Id; name: string }[]
 }
 
-export interface GetResolveVINParams {
-  vin?: Value
+export interface ModelYear {
+  yearCotyName: string | number
+  yearCotyImageList?: string[]
+  remark?: string
 }
 
-export interface GetPlageBelongPlaceParams {
-  plateNumber?: Value
+export type ModelFilter = 'pl' | 'bsx' | 'door' | 'seat' | 'structure' | 'drivingMode'
+
+export interface ModelQuery {
+  year: Id
+  /** The id of the series. */
+  carSeries: Id
+  modelsQuery: Partial<Record<ModelFilter, string>>
 }
 
-export interface GetCarModelsModelListAPPParams {
-  year?: Value
-  carSeries?: Value
-  modelsQuery?: object
-  pl?: Value
-  bsx?: Value
-  door?: Value
-  seat?: Value
-  structure?: Value
-  drivingMode?: Value
+/** The models of a year with the choices that narrow them down. */
+export interface ModelAnswer extends Partial<Record<`${ModelFilter}Config`, { name: string }[]>> {
+  carModelsCount?: number
+  carModelsList?: CatalogueModel[]
 }
 
-export interface GetMemberShipByMemberShipIDParams {
-  memberShipID?: Id
-  deductMethod?: Value
-  authCode?: Value
+export interface CatalogueModel {
+  modelID: Id
+  modelName: string
+  /** New-car price in 万. */
+  guidancePrice?: number
+  keyConfiguration?: string
 }
 
-export interface GetPointConsumeAndRechargeParams {
-  memberShipID?: Id
-  pageNo?: number
-  pageSize?: number
+export interface KeywordModel {
+  groupName: string
+  brandId: Id
+  brandName: string
+  seriesId: Id
+  seriesName: string
 }
 
-export interface GetConsumeRecordsModelByMemberIDParams {
-  memberID?: Id
-  pageNo?: number
-  pageSize?: number
-  startSize?: Value
-}
-
-export interface PointTrechargeCreateOrderParams {
-  total_fee?: Value
-  memberShipID?: Id
-  orderNo?: Value
-  orderSorce?: Value
-  appid?: Value
-}
-
-export interface AliPayPointTrechargeUnifiedOrderAPPParams {
-  pointTrechargeCreateOrder?: Value
-  appid?: Value
-}
-
-export interface GetUnionOrderStrByOrderNoParams {
-  appid?: Value
-  orderNo?: Value
-  memberShipID?: Id
-  orderSorce?: Value
-  payType?: Value
-  cardTicketNo?: Value
-  queryType?: Value
-  packageSign?: Value
-  deductMethod?: Value
-  authCode?: Value
-}
-
-export interface GetAliPayparmsByOrderNoParams {
-  localOrderNo?: Value
-  cardTicketNo?: Value
-  queryType?: Value
-}
-
-export interface GetAccidentReportUnionOrderStrByOrderNoParams {
-  getUnionOrderStrByOrderNo?: Value
-  servicePriceNO?: Value
-  queryType?: Value
-}
-
-export interface GetAccidentReportAliPayparmsByOrderNoParams {
-  localOrderNo?: Value
-  servicePriceNO?: Value
-  cardTicketNo?: Value
-}
-
-export interface AJWLPayForPointParams {
-  localOrderNo?: Value
-}
-
-export interface AJWLPayForWxPayParams {
-  localOrderNo?: Value
-  appid?: Value
-}
-
-export interface AJWLPayForAliPayParams {
-  localOrderNo?: Value
-}
-
-export interface CXPayForPointWXPayParams {
-  getAccidentReportUnionOrderStrByOrderNo?: Value
-  servicePriceNO?: Value
-}
-
-export interface CXPayForALiPayParams {
-  localOrderNo?: Value
-  servicePriceNO?: Value
-  cardTicketNo?: Value
-}
-
-export interface CreateProductPackageOrderParams {
-  param?: Value
-  packageCode?: Value
-  packageType?: Value
-  buyType?: Value
-  groupId?: Id
-  regionId?: Id
-  subId?: Id
-  memberId?: Id
-  payType?: Value
-  notify_url?: Value
-  appid?: Value
-}
-
-export interface GetPackageTokenByMemberIdParams {
-  param?: Value
-  groupId?: Id
-  regionId?: Id
-  subId?: Id
-  memberId?: Id
-  packageType?: Value
-  buyType?: Value
-  localOrderNo?: Value
-}
-
-export interface GetModelListByKeywordsParams {
-  keyWord?: Value
-}
+// What identifies a car
 
 /** What a VIN says about its car; without `modelID` the user picks the model. */
 export interface VinDecoding {
@@ -164,47 +69,141 @@ export interface PlatePlace {
   isXGCS?: number
 }
 
+export interface LicencePhoto {
+  path: string
+  /** 2 Android, 3 iPhone. */
+  operationalSource: 2 | 3
+  groupID: Id
+}
+
 /** A driving licence as read from its photo. */
-export interface DrivingLicence {
+export interface DrivingLicence extends OpenRecord {
   name?: string
   cardno?: string
   useCharacte?: string
   registerDate?: string
   vin?: string
-  [field: string]: unknown
 }
 
-export interface SeriesGroup {
-  groupId: Id
-  groupName: string
-  values: { id: Id; name: string }[]
+// The points account
+
+/** Whose account, and by what right it is used. */
+export interface PointsAccess {
+  memberShipID?: Id
+  deductMethod: Id
+  authCode: string
 }
 
-export interface ModelYear {
-  yearCotyName: string | number
-  yearCotyImageList?: string[]
-  remark?: string
+export interface PointsAccount extends OpenRecord {
+  /** The balance. */
+  currentPoint?: number
 }
 
-export interface CatalogueModel {
-  modelID: Id
-  modelName: string
-  /** New-car price in 万. */
-  guidancePrice?: number
-  keyConfiguration?: string
+export interface LegacyPageQuery {
+  /** From 1. */
+  pageNo: number
+  pageSize: number
 }
 
-/** The models of a year with the choices that narrow them down ("plConfig" and five others). */
-export interface ModelAnswer {
-  carModelsCount?: number
-  carModelsList?: CatalogueModel[]
-  [config: `${string}Config`]: { name: string }[] | undefined
+export interface PointsRecharge {
+  orderName: string
+  rechargePoint: number
+  payDate: string
 }
 
-export interface KeywordModel {
-  groupName: string
-  brandId: Id
-  brandName: string
-  seriesId: Id
-  seriesName: string
+export interface PointsExpense {
+  title: string
+  orderAmount: number
+  localOrderNo: string
+  createDate: string
+}
+
+export interface RechargeOrder {
+  /** In 元. */
+  total_fee: number
+  memberShipID?: Id
+  orderNo: ''
+  orderSorce?: Id
+}
+
+// Payments
+
+/** What WeChat needs to open a payment. */
+export type WxPayParameters = Record<
+  'appid' | 'mch_id' | 'nonce_str' | 'packageParms' | 'prepay_id' | 'sign' | 'timestamp',
+  string
+>
+
+/** What Alipay needs. */
+export interface AliPayParameters {
+  orderStr: string
+}
+
+/** "1202" WeChat, "1203" Alipay, "1205" points, "1207" one use of a package. */
+export type PayChannel = '1202' | '1203' | '1205' | '1207'
+
+/** Pays for a report by WeChat, points or package. */
+export interface ReportPayment extends PointsAccess {
+  appid: string
+  orderNo: string
+  orderSorce?: Id
+  payType: PayChannel
+  cardTicketNo: ''
+  packageSign: string
+}
+
+export interface AliPayReport {
+  localOrderNo: string
+  cardTicketNo: ''
+}
+
+// Packages of reports
+
+export interface ReportPackageTab {
+  packageTypeName: string
+  packageList: ReportPackage[]
+}
+
+export interface ReportPackage {
+  packageCode: string
+  /** 1 maintenance, 2 accidents, 3 insurance claims. */
+  packageType: number
+  packageName: string
+  /** In 元, as the two others. */
+  packageDisCountPrice: number
+  packageOriginalPrice: number
+  packageRetrenchPrice: number
+  packageUsedCount: number
+  packageDisRate: number
+}
+
+export interface PackageOrder {
+  packageCode: string
+  packageType: number
+  /** 0 for the user, 1 the institution, 2 the store `subId`. */
+  buyType: 0 | 1 | 2
+  groupId?: Id
+  regionId: ''
+  subId: Id
+  memberId?: Id
+  payType: PayChannel
+  notify_url: ''
+  appid: string
+}
+
+export interface PackageUseQuery {
+  groupId?: Id
+  regionId: Id[]
+  /** The stores. */
+  subId: Id[]
+  memberId?: Id
+  packageType: Id
+  buyType: null
+  localOrderNo: string
+}
+
+export interface PackageUse {
+  residueDegreeCount: number
+  /** Pays with one use. */
+  packageSign: string
 }

@@ -1,0 +1,61 @@
+import type { CarVideo, VideoPlay, VideoSignature, VideoUpload } from '@/common/api/types/carManage'
+import { on, Refusal } from '../api'
+import { uploads } from '../pictures'
+import { cars } from '../records/cars'
+
+// The vehicle service keeps which video a car has, the video service the files.
+
+const vehicles = 'erp-manage-vehicle/CarVideo'
+const service = 'video/api'
+const playAddress = (videoId: string) => `/standin/picture/upload/${videoId}.mp4`
+
+on.get(`${vehicles}/getVideoId`, ({ world }) => ({ data: world.nextId() }))
+
+on.post(`${vehicles}/getVideoEncryption`, ({ world, params }): VideoSignature => ({
+  appId: params.appId,
+  time: String(Date.now()),
+  guid: `guid-${world.nextId()}`,
+  sign: 'standin',
+}))
+
+on.post(`${service}/File/CreateUploadVideo`, ({ world, headers }): VideoUpload => {
+  if (!headers.sign) throw new Refusal('A0400', '签名错误')
+  return { uploadAuth: 'standin', uploadAddress: '/standin/video/upload', videoId: `video-${world.nextId()}` }
+})
+
+/** Where the phone itself sends the file, with the authorisation of that one upload only. */
+on.post(
+  'video/upload',
+  ({ world, params, files: [file] }) => {
+    if (!file || !params.videoId) throw new Refusal('A0400', '请选择视频')
+    world.of(uploads).set(`${params.videoId}.mp4`, file)
+  },
+  { open: true },
+)
+
+on.post(`${service}/File/GetPlayInfo`, ({ world, params: { videoId } }) => ({
+  playInfoList: world.of(uploads).has(`${videoId}.mp4`) ? [{ playURL: playAddress(videoId) }] : [],
+}))
+
+/** The authorisation to play is the address itself. */
+on.post(`${service}/File/GetVideoPlayAuth`, ({ world, params: { videoId } }): VideoPlay => {
+  const coverURL = world.of(cars).find(car => car.form.video.videoId === videoId)?.form.video.coverUrl
+  return { playAuth: playAddress(videoId), subTitlesUrl: '', videoMeta: { coverURL, videoId } }
+})
+
+on.post(`${service}/Notify/GetSubTitleLanguage`, () => [
+  { languageCode: 'zh-cn', languageName: '普通话' },
+  { languageCode: 'zh-yue', languageName: '粤语' },
+])
+on.post(`${service}/Notify/UpdateVideoSubTitles`, () => {})
+
+on.post(`${vehicles}/save`, ({ world, params }) => {
+  const { businessId, ...video } = params as CarVideo & { businessId: string }
+  const car = world.of(cars).find(it => it.id === Number(businessId))
+  if (!car) throw new Refusal('A0400', '车辆不存在')
+  car.form.video = { ...video, vehicleId: car.id }
+})
+on.put(`${vehicles}/delete`, ({ world, params }) => {
+  const car = world.of(cars).find(it => it.form.video.videoId === params.videoId)
+  if (car) car.form.video = { id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' }
+})

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser, type Phone } from './phone'
+
+useBrowser()
+
+const route = 'manageCar/carDetail/carDetail'
+const [inShop, onItsWay] = [1, 16]
+
+const openCar = async (id: number, user = 'admin') => {
+  const phone = await openPhone(`/${route}?id=${id}`, { user })
+  return { ...phone, car: phone.screen(route) }
+}
+const top = (car: ReturnType<Phone['screen']>) => car.locator('.page-body').evaluate(body => body.scrollTop)
+
+test('a car opens at its top and shows prices and records; its tabs load when they are chosen', async () => {
+  const { page, car } = await openCar(inShop)
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.url()))
+  const logs = () => asked.filter(url => url.includes('vehicleOperateLog')).length
+
+  await car.getByRole('heading', { name: '奥迪A4L 2024款' }).waitFor()
+  await car.getByText('没有更多内容').waitFor()
+  expect(await top(car)).toBe(0)
+
+  expect(await car.getByText('采购价').count()).toBe(0)
+  await car.getByText('内部价格').tap()
+  await car.getByText('采购价：22.9万').waitFor()
+
+  await car.getByText('操作日志').tap()
+  await car.getByText('新增车辆').waitFor()
+  await car.getByText('同款车辆').tap()
+  await car.getByText(/已售\(\d/).waitFor()
+  await car.getByText('操作日志').tap()
+  await car.getByText('新增车辆').waitFor()
+  expect(logs()).toBe(1)
+})
+
+test('a car taken into stock offers its sharing and leaves the list of those on their way', async () => {
+  const { page, screen } = await openPhone('/manageCar/carList/carList?status=2')
+  const list = screen('manageCar/carList/carList')
+  await list.locator('article').first().waitFor()
+  const before = await list.locator('article').count()
+  await list.locator('article').first().tap()
+
+  const car = screen(route)
+  await car.getByText('更多', { exact: true }).tap()
+  // A second tap within half a second counts as an accident.
+  await page.waitForTimeout(500)
+  await car.getByText('入库', { exact: true }).tap()
+  await page.getByText('是否确认入库？').waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.getByText('车辆入库成功！立即去微店分享').waitFor()
+  await page.getByRole('button', { name: '取消' }).tap()
+  await car.getByText('在库', { exact: true }).waitFor()
+
+  await page.goBack()
+  await expect.poll(() => list.locator('article').count()).toBe(before - 1)
+})
+
+test('what the car does not permit is not offered, or refused at the tap', async () => {
+  const { page, car } = await openCar(inShop, 'sales')
+  await car.getByText('24.9万').waitFor()
+  for (const text of ['更多', '编辑', '去定价', '内部价格', '超期备注：']) {
+    expect(await car.getByText(text, { exact: true }).count(), text).toBe(0)
+  }
+  await car.getByText('竞拍检测').tap()
+  await page.getByText('暂无权限，请联系管理员').waitFor()
+})
+
+test('a car that could not be loaded is asked for again', async () => {
+  const { page, screen, standIn } = await openPhone()
+  await standIn('standin/failures', {
+    'erp-manage-vehicle/vehicle/app/getDetails': { code: 'A0500', msg: '稍后再试', times: 1 },
+  })
+  await page.goto(page.url().replace(/#.*/, `#/${route}?id=${onItsWay}`))
+  await page.getByText('稍后再试').waitFor()
+  const car = screen(route)
+  expect(await car.getByText('车源一键同步').count()).toBe(0)
+  await car.getByText('加载失败，点击重试').tap()
+  await car.getByText('待入库').waitFor()
+})

@@ -1,0 +1,166 @@
+import type { Locator } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser, type Phone } from './phone'
+
+useBrowser()
+
+const hubRoute = 'manageCar/carManage/carManage'
+const listRoute = 'manageCar/carList/carList'
+const filterRoute = 'manageCommon/commonFilterList/commonFilterList'
+
+/** Opens the view from the hub and answers its list. */
+async function openView({ screen }: Phone, name: string) {
+  await screen(hubRoute).getByText(name, { exact: true }).tap()
+  const list = screen(listRoute)
+  await list.getByText('没有更多了').or(list.locator('.record-card').nth(9)).waitFor()
+  return list
+}
+
+/** What the phone asked of the service for its last page of cars. */
+function watchQueries({ page }: Phone) {
+  const queries: Record<string, unknown>[] = []
+  page.on('request', request => {
+    if (request.url().endsWith('vehicle/app/getPage')) queries.push(request.postDataJSON())
+  })
+  return queries
+}
+
+async function pullDown({ page }: Phone, screen: Locator) {
+  const box = (await screen.locator('.page-body').boundingBox())!
+  const touch = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y: box.y + y }] : [] })
+  await send('touchStart', 100)
+  for (const y of [120, 200, 300]) await send('touchMove', y)
+  await send('touchEnd')
+}
+
+test('the hub counts what its views show, for the store of the scope', async () => {
+  const phone = await openPhone(`/${hubRoute}`)
+  const hub = phone.screen(hubRoute)
+  const count = (view: string) =>
+    hub.locator('.hub-card button', { hasText: view }).locator('b').textContent()
+
+  const list = await openView(phone, '待定价')
+  const all = await count('待定价')
+  await list.getByText(`共找到 ${all} 个车辆`).waitFor()
+  await phone.page.goBack()
+
+  await hub.locator('.header-store').tap()
+  const stores = phone.screen('manageCommon/commonChooseStore/commonChooseStore')
+  await stores.getByText('华东大区').tap()
+  await stores.getByText('杭州西湖店').tap()
+  await stores.getByText('确定').tap()
+  await hub.getByText('杭州西湖店').waitFor()
+  await expect.poll(() => count('待定价')).not.toBe(all)
+  const scoped = await openView(phone, '待定价')
+  await scoped.getByText(`共找到 ${await count('待定价')} 个车辆`).waitFor()
+})
+
+test('a list goes on page by page, keeps its place, and starts anew when pulled down or sorted', async () => {
+  const phone = await openPhone(`/${hubRoute}`)
+  const queries = watchQueries(phone)
+  const list = await openView(phone, '在库')
+  const cards = list.locator('.record-card')
+  const body = list.locator('.page-body')
+  expect(queries.map(({ pageNum }) => pageNum)).toEqual([1])
+
+  await body.evaluate(it => it.scrollTo(0, it.scrollHeight))
+  await expect.poll(() => cards.count()).toBe(20)
+  await cards.nth(10).scrollIntoViewIfNeeded()
+  const place = await body.evaluate(it => it.scrollTop)
+  await cards.nth(10).tap()
+  await phone.screen('manageCar/carDetail/carDetail').getByText('VIN').first().waitFor()
+  await phone.page.goBack()
+  await list.waitFor()
+  expect(await body.evaluate(it => it.scrollTop)).toBe(place)
+
+  await list.getByRole('button', { name: '创建时间' }).tap()
+  await list.locator('.app-sheet').getByText('零售价').tap()
+  await expect.poll(() => cards.count()).toBe(10)
+  expect(queries.at(-1)).toMatchObject({ pageNum: 1, order: 'desc', orderBy: 'suggestedSellingPrice' })
+  const prices = (await list.locator('.card-price').allTextContents()).map(parseFloat)
+  expect(prices).toEqual(prices.toSorted((a, b) => b - a))
+
+  const asked = queries.length
+  await pullDown(phone, list)
+  await expect.poll(() => queries.length).toBe(asked + 1)
+  expect(queries.at(-1)).toEqual(queries.at(-2))
+})
+
+test('a filter of several kinds is applied, is still there when opened again, and can be undone', async () => {
+  const phone = await openPhone(`/${hubRoute}`)
+  const queries = watchQueries(phone)
+  const list = await openView(phone, '在库')
+  const filter = phone.screen(filterRoute)
+  const row = (label: string) =>
+    filter.locator('.form-row', { has: phone.page.getByText(label, { exact: true }) })
+  const sheet = filter.locator('.app-sheet')
+
+  await list.getByText('筛选').tap()
+  await row('销售状态').getByText('未售').tap()
+  await row('零售价').locator('input').first().fill('10.555')
+  await row('车系').getByText('请选择').tap()
+  await sheet.getByText('3系').tap()
+  await sheet.getByText('A4L').tap()
+  await sheet.getByText('确定').tap()
+  await row('车身颜色').getByText('白色').tap()
+  await row('车身颜色').getByText('灰色').tap()
+  await filter.getByText('确定').last().tap()
+
+  await expect.poll(() => queries.length).toBe(2)
+  const wanted = { stockStatus: '1', saleStatus: '1', suggestedSellingPrice: ['10.55', null] }
+  expect(queries.at(-1)).toMatchObject(wanted)
+  expect(queries.at(-1)).toMatchObject({ seriesId: [expect.anything(), expect.anything()], pageNum: 1 })
+  await list.getByText('没有更多了').waitFor()
+  for (const card of await list.locator('.record-card').allTextContents()) expect(card).toMatch(/3系|A4L/)
+
+  await list.getByText('筛选').tap()
+  expect(await row('销售状态').getByRole('button', { pressed: true }).textContent()).toBe('未售')
+  expect(await row('零售价').locator('input').first().inputValue()).toBe('10.55')
+  expect(await row('车系').locator('i').allTextContents()).toEqual(['3系', 'A4L'])
+  expect(await row('车身颜色').getByRole('button', { pressed: true }).count()).toBe(2)
+  await filter.getByText('重置').tap()
+  await filter.getByText('确定').tap()
+  await expect.poll(() => queries.length).toBe(3)
+  expect(queries.at(-1)).toEqual(queries[0])
+})
+
+test('a view whose fields fail shows nothing of the former one, and is asked for again', async () => {
+  const phone = await openPhone(`/${hubRoute}`)
+  const list = await openView(phone, '在库')
+  await phone.standIn('standin/failures', { 'erp-manage-config/v1/list/6/fields': { status: 500, times: 1 } })
+  await list.locator('.title-bar').getByText('在库').tap()
+  await list.locator('.app-sheet').getByText('已售').tap()
+  const retry = list.getByText('加载失败，点击重试')
+  await retry.waitFor()
+  expect(await list.locator('.record-card').count()).toBe(0)
+  await retry.tap()
+  await list.locator('.record-card', { hasText: '已售' }).first().waitFor()
+})
+
+test('the search keeps to the view and remembers its words', async () => {
+  const phone = await openPhone(`/${hubRoute}`)
+  const queries = watchQueries(phone)
+  const list = await openView(phone, '已售')
+  await list.getByLabel('search').tap()
+  const search = phone.screen('manageCar/carSearch/carSearch')
+  const input = search.getByPlaceholder('搜索')
+  await search.getByText('当前搜索无数据').waitFor()
+  for (const word of ['宝马', '没有这辆车', '宝马']) {
+    await input.fill(word)
+    await input.press('Enter')
+    await expect.poll(() => queries.at(-1)!.keywords).toBe(word)
+  }
+  expect(queries.at(-1)).toMatchObject({ listId: 6, saleStatus: '2', pageNum: 1, disableSegment: false })
+  await search.locator('.record-card', { hasText: '已售' }).first().waitFor()
+
+  await input.tap()
+  const words = search.locator('.search-history > button')
+  expect(await words.allTextContents()).toEqual(['宝马', '没有这辆车'])
+  await words.last().tap()
+  await search.getByText('共找到 0 个车辆').waitFor()
+  await input.tap()
+  await search.getByLabel('清空搜索历史').tap()
+  await expect.poll(() => words.count()).toBe(0)
+})
