@@ -140,7 +140,7 @@ async function measureMoves() {
       await window.shown('.hub-card')
       return { frame, data: performance.now() - tap.timeStamp }
     })
-    await page.locator('.home-tools button', { hasText: '车辆' }).first().tap()
+    await page.locator('.home-tools button', { hasText: '车辆管理' }).tap()
     const { frame, data } = await opened
     await page.waitForTimeout(600)
     const back = await page.evaluate(async () => {
@@ -161,4 +161,90 @@ async function measureMoves() {
   row('', middle(times.data), 'ms', 1000, 'later')
   row('going back', middle(times.back), 'ms', 200)
   await context.close()
+}
+
+async function measureScrolling() {
+  const { context, page, devtools } = await phone(home.user)
+  await page.route('**/vehicle/app/getPage', async route => {
+    const answer = await (await route.fetch()).json()
+    const data = Array.from({ length: cars }, (_, at) => ({ ...answer.data[at % answer.data.length], id: at + 1 }))
+    await route.fulfill({ json: { ...answer, data, total: cars } })
+  })
+  await page.goto(`${address}#/manageCar/carList/carList?status=1`)
+  await page.locator('.record-card').nth(cars - 1).waitFor({ state: 'attached' })
+  await page.waitForTimeout(2000)
+  await page.evaluate(() => {
+    window.frames = []
+    let last = performance.now()
+    const tick = now => {
+      window.frames.push(now - last)
+      last = now
+      requestAnimationFrame(tick)
+    }
+    requestAnimationFrame(tick)
+  })
+  const swipe = { x: 200, y: 700, yDistance: -600, speed: 2500, repeatCount: 20, repeatDelayMs: 0 }
+  await devtools.send('Input.synthesizeScrollGesture', { ...swipe, gestureSourceType: 'touch' })
+  const frames = (await page.evaluate(() => window.frames)).sort((a, b) => a - b)
+  row(`95 % of frames, scrolling ${cars} cars`, frames[Math.floor(frames.length * 0.95)], 'ms', 34)
+  await context.close()
+}
+
+/** Each push message opens a car's record on top of the others; the first one only warms up. */
+async function measureMemory() {
+  const { context, page, devtools } = await phone(home.user, 1)
+  const memory = async () => {
+    await page.waitForTimeout(1000)
+    await devtools.send('HeapProfiler.collectGarbage')
+    return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
+  }
+  const pages = page.locator('.page')
+  const pile = async count => {
+    for (let at = 1; at <= count; at++) {
+      await page.evaluate(() => window.hostEvent('push_message', { extras: '{"fb":100,"pid":1}' }))
+      await pages.nth(at).locator('.record-tabs').waitFor()
+    }
+  }
+  const close = async count => {
+    for (let left = count; left > 0; left--) {
+      await page.goBack()
+      await pages.nth(left).waitFor({ state: 'detached' })
+    }
+  }
+  await page.goto(address)
+  await page.locator(home.ready).first().waitFor()
+  await pile(1)
+  await close(1)
+  const before = await memory()
+  row('memory at home', before, 'MB')
+  await pile(stacked)
+  row(`memory with ${stacked} screens more`, await memory(), 'MB')
+  await close(stacked)
+  row('memory after closing them', await memory(), 'MB', Math.ceil(before + 1))
+  await context.close()
+}
+
+async function median(measure) {
+  const values = []
+  for (let run = 0; run < runs; run++) values.push(await measure())
+  return middle(values)
+}
+
+function middle(values) {
+  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
+}
+
+/** The least that a page made with the same view library can be. */
+async function serveBarePage() {
+  const vue = readFileSync('node_modules/vue/dist/vue.runtime.esm-browser.prod.js')
+  const html = `<!doctype html><div id="app"></div><script type="module">
+    import { createApp, h } from '/vue.js'
+    createApp({ render: () => h('p', { id: 'done' }, 'ok') }).mount('#app')
+  </script>`
+  const server = createServer((request, response) => {
+    const script = request.url === '/vue.js'
+    response.writeHead(200, { 'content-type': script ? 'text/javascript' : 'text/html' }).end(script ? vue : html)
+  })
+  await new Promise(resolve => server.listen(0, '127.0.0.1', resolve))
+  return server
 }

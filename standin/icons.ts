@@ -4,7 +4,7 @@ import { icons } from '@/icons/icons'
 const outlines: [outline: string, files: string][] = [
   [
     'M4 16.5H3v-4l2.5-1.5L8 7h7l3.5 4 2.5 1.5v4h-1M9.5 16.5h5M5.5 11h13M7 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8zM17 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8z',
-    'home/icon/028 home/icon/041 car/001 message/005',
+    'home/icon/028 home/icon/041 car/001 message/005 common/logo2 common/logo3',
   ],
   [
     'M6 3.5h9l3.5 3.5v13.5H6zM9 10h6.5M9 13.5h6.5M9 17h4',
@@ -112,9 +112,9 @@ const grey = '#7a8594'
 const tiles = [blue, '#ff8a34', '#19b37d', '#7a5af8', '#f0506e', '#12a5c9', '#e9a60c']
 /** Icons that are coloured tiles; the others are lines that stand beside a text. */
 const isTile =
-  /^(home\/(icon|007|011|014|02[01])|car\/(0[02][12]|operation)|clue\/00[12]|customer\/003|order\/0(0[127]|14)|message|approval|payment|share|common\/logo)/
+  /^(home\/(icon|007|011|014|02[01])|car\/(0[02][12]|operation)|clue\/00[12]|customer\/003|order\/0(0[127]|14)|message|approval|payment|share|common\/logo2)/
 /** Lines that stand on a colour or a photo. */
-const isWhite = /^(common\/00[12]|car\/019)$/
+const isWhite = /^(common\/(00[12]|logo3)|car\/019)$/
 
 const svg = (size: string, inner: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size}" fill="none" stroke-linecap="round" stroke-linejoin="round">${inner}</svg>`

@@ -31,7 +31,8 @@ function draw(path: string, name: string): string {
   if (path.includes('/app-icon/payment/04')) return named('维保出险查询套餐')
   if (path.includes('/app-icon/')) return icon(path)
   const brand = path.includes('/make/') && brands.find(it => it.id === Number(name))
-  return brand ? badge(brand.name[0]!, '#f1f4f8', '#4a5563') : named(name)
+  if (brand) return badge(brand.name[0]!, '#f1f4f8', '#4a5563')
+  return path.includes('/poster/') ? named(name, 420, 750) : named(name)
 }
 
 // Cars
@@ -161,8 +162,8 @@ const paper = (name: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="600" viewBox="0 0 800 600"><path d="M0 0h800v600H0z" fill="#dfe6ee"/><rect x="70" y="90" width="660" height="420" rx="24" fill="#fbfcfe"/><text x="400" y="180" text-anchor="middle" font-family="sans-serif" font-size="48" font-weight="700" fill="#5a7ba6">${name}</text><path d="M130 250h380M130 310h320M130 370h380M130 430h240" stroke="#cfd9e6" stroke-width="18" stroke-linecap="round"/><rect x="570" y="250" width="110" height="140" rx="10" fill="#e4ebf3"/></svg>`
 
 /** People have the last letter of their name, other pictures all of it. */
-function named(name: string): string {
+function named(name: string, width = 800, height = 400): string {
   const hue = hueOf(name)
   if (name.length <= 3) return badge(name.at(-1) ?? '', `hsl(${hue} 55% 88%)`, `hsl(${hue} 55% 36%)`)
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="400" viewBox="0 0 800 400"><defs><linearGradient id="ground" x2="1" y2="1"><stop stop-color="hsl(${hue} 70% 62%)"/><stop offset="1" stop-color="hsl(${hue + 40} 70% 46%)"/></linearGradient></defs><path d="M0 0h800v400H0z" fill="url(#ground)"/><g fill="#fff" opacity=".14"><circle cx="690" cy="70" r="150"/><circle cx="90" cy="380" r="130"/></g><text x="400" y="218" text-anchor="middle" font-family="sans-serif" font-size="${Math.min(60, 560 / name.length)}" font-weight="700" fill="#fff">${name}</text></svg>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"><defs><linearGradient id="ground" x2="1" y2="1"><stop stop-color="hsl(${hue} 70% 62%)"/><stop offset="1" stop-color="hsl(${hue + 40} 70% 46%)"/></linearGradient></defs><path d="M0 0h${width}v${height}H0z" fill="url(#ground)"/><g fill="#fff" opacity=".14"><circle cx="${width - 110}" cy="70" r="150"/><circle cx="90" cy="${height - 20}" r="130"/></g><text x="${width / 2}" y="${height / 2 + 18}" text-anchor="middle" font-family="sans-serif" font-size="${Math.min(60, (width * 0.7) / name.length)}" font-weight="700" fill="#fff">${name}</text></svg>`
 }

@@ -30,7 +30,7 @@ const answers: [name: string, failure?: Failure][] = [
   ['refused', { code: 'A0500', msg: '服务繁忙' }],
   ['broken', { status: 500, text: '<html>502 Bad Gateway</html>' }],
   ['garbled', { text: 'no JSON' }],
-  ['silent', { silent: true }],
+  ['silent'],
 ]
 
 /**
@@ -76,6 +76,8 @@ test.concurrent.for(answers)(
     await screen('pages/home/home').getByText('每日关注').waitFor()
     await settled()
     if (failure) await standIn('standin/failures', { '': failure })
+    // The stand-in's own silence would hold all connections of the browser.
+    if (name === 'silent') await page.route('**/standin/**', () => {})
 
     for (route of routes.filter(route => !signedOut.includes(route) && route !== 'pages/home/home')) {
       await open(page, `/${route}?${queries[route] ?? ''}`)

@@ -9,10 +9,12 @@ const listRoute = 'manageCar/carList/carList'
 const filterRoute = 'manageCommon/commonFilterList/commonFilterList'
 
 /** Opens the view from the hub and answers its list. */
-async function openView({ screen }: Phone, name: string) {
+async function openView({ page, screen }: Phone, name: string) {
   await screen(hubRoute).getByText(name, { exact: true }).tap()
   const list = screen(listRoute)
   await list.getByText('没有更多了').or(list.locator('.record-card').nth(9)).waitFor()
+  // Taps that open a screen are half a second apart.
+  await page.waitForTimeout(500)
   return list
 }
 
@@ -67,9 +69,9 @@ test('a list goes on page by page, keeps its place, and starts anew when pulled 
 
   await body.evaluate(it => it.scrollTo(0, it.scrollHeight))
   await expect.poll(() => cards.count()).toBe(20)
-  await cards.nth(10).scrollIntoViewIfNeeded()
+  await cards.nth(6).tap({ trial: true })
   const place = await body.evaluate(it => it.scrollTop)
-  await cards.nth(10).tap()
+  await cards.nth(6).tap()
   await phone.screen('manageCar/carDetail/carDetail').getByText('VIN').first().waitFor()
   await phone.page.goBack()
   await list.waitFor()
@@ -82,6 +84,7 @@ test('a list goes on page by page, keeps its place, and starts anew when pulled 
   const prices = (await list.locator('.card-price').allTextContents()).map(parseFloat)
   expect(prices).toEqual(prices.toSorted((a, b) => b - a))
 
+  await list.locator('.app-sheet').waitFor({ state: 'hidden' })
   const asked = queries.length
   await pullDown(phone, list)
   await expect.poll(() => queries.length).toBe(asked + 1)
@@ -152,7 +155,7 @@ test('the search keeps to the view and remembers its words', async () => {
     await input.press('Enter')
     await expect.poll(() => queries.at(-1)!.keywords).toBe(word)
   }
-  expect(queries.at(-1)).toMatchObject({ listId: 6, saleStatus: '2', pageNum: 1, disableSegment: false })
+  expect(queries.at(-1)).toMatchObject({ listId: '6', saleStatus: '2', pageNum: 1, disableSegment: false })
   await search.locator('.record-card', { hasText: '已售' }).first().waitFor()
 
   await input.tap()

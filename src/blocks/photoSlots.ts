@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { fileUpload } from '@/common/api/module/fileManage'
 import type { CarPhoto } from '@/common/api/types/carManage'
 import type { PhotoSlot } from '@/common/api/types/configManage'
+import type { SortedPhoto } from '@/common/api/types/fileManage'
 import { host, type PickOptions } from '@/host'
 import type { Id } from '@/store'
 
@@ -104,11 +105,40 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
     else for (const field of pictureFields) slot[field] = ''
   }
 
+  /** Puts the pictures where the service found them to belong; those without a place become further ones. */
+  function arrange(sorted: SortedPhoto[]): void {
+    const before = filled().map(photo => ({ ...photo }))
+    const places = photos.list.filter(slot => slot.code !== attach)
+    for (const slot of places) {
+      const found = sorted.find(({ fileCode }) => fileCode === slot.code)
+      if (found) {
+        const { url, fileId: id } = found
+        const { coveredImgUrl = '', blurredBackgroundUrl = '' } = before.find(it => it.url === url) ?? {}
+        Object.assign(slot, { url, id, coveredImgUrl, blurredBackgroundUrl })
+      }
+      if (!slot.url) slot.id = ''
+    }
+    const further = before.filter(photo => !places.some(slot => slot.url === photo.url))
+    photos.list = [...places, ...further.map(photo => ({ ...photo, code: attach, name: '', required: 0 }))]
+  }
+
   const filled = () => photos.list.filter(slot => slot.url)
   /** The first place that the form can't do without and that is still empty. */
   const missing = () => photos.list.find(slot => Number(slot.required) === 1 && !slot.url)
 
-  return Object.assign(photos, { fill, placeOf, send, settled, put, putAll, drop, remove, filled, missing })
+  return Object.assign(photos, {
+    fill,
+    placeOf,
+    send,
+    settled,
+    put,
+    putAll,
+    drop,
+    remove,
+    arrange,
+    filled,
+    missing,
+  })
 }
 
 export type PhotoSlots = ReturnType<typeof usePhotoSlots>

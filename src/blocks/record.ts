@@ -14,6 +14,9 @@ export interface RecordOptions<Record> {
 
 const headHeight = 10
 
+/** For a record that is a list: one that the service leaves out is an empty one. */
+export const asList = <Row>(answer: ResponseEnvelope<Row[]>) => ({ ...answer, data: answer.data ?? [] })
+
 /** One record of a screen: loaded at once, on pull-down and on refresh events; the latest question wins. */
 export function useRecord<Record>(options: RecordOptions<Record>) {
   const data = shallowRef<Record>()

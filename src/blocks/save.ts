@@ -27,12 +27,12 @@ export function useSave<Answer>(options: SaveOptions<Answer>) {
   const page = usePage()
   const busy = ref(false)
 
-  /** Answers whether it was sent and accepted. */
-  async function run(): Promise<boolean> {
+  /** Answers whether it was sent and accepted. `agreed`: the user has said yes in a step of the screen's own. */
+  async function run(agreed = false): Promise<boolean> {
     if (busy.value) return false
     busy.value = true
     try {
-      if (!(await permitted())) return (busy.value = false)
+      if (!(await permitted(agreed))) return (busy.value = false)
       const answer = await options.send()
       if (options.toast) toast(options.toast, options.toastOptions)
       tell(options.events)
@@ -47,7 +47,7 @@ export function useSave<Answer>(options: SaveOptions<Answer>) {
     }
   }
 
-  async function permitted(): Promise<boolean> {
+  async function permitted(agreed: boolean): Promise<boolean> {
     const { record, confirm } = options
     if (record && !record.loaded) {
       await record.reload()
@@ -55,7 +55,7 @@ export function useSave<Answer>(options: SaveOptions<Answer>) {
     }
     const wrong = options.validate?.()
     if (wrong) toast(wrong)
-    if (wrong || !confirm) return !wrong
+    if (wrong || agreed || !confirm) return !wrong
     if (typeof confirm === 'function') return confirm()
     return modal(typeof confirm === 'string' ? { content: confirm } : confirm)
   }

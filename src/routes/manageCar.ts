@@ -35,7 +35,7 @@ export default screensOf(
   screen('carDetection/carDetection', '检测报告'),
   screen('carList/carList', '', refresh, buttons(listSelector, hidden(add), search)),
   screen('carAdd/carAdd', '新增车辆', line, buttons(word('提交', { width: '60px' }))),
-  screen('carAdd/carAddMore', '更多信息'),
+  screen('carAdd/carAddMore', '更多信息', opens('slide-in-bottom')),
   screen('carInspectionDispatch/carInspectionDispatch', '检测派单', buttons(word('保存', { width: '60px' }))),
   screen('carOverdueRemark/carOverdueRemark', '超期备注', buttons(word('添加', { width: '60px' }))),
   screen('carOverdueRemark/carOverdueRemarkAdd', '超期备注', line, buttons(word('保存', { width: '60px' }))),

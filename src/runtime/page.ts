@@ -53,6 +53,7 @@ export class Page {
   /** The element that scrolls; set while the screen is mounted. */
   scroller?: HTMLElement
   readonly state = shallowReactive({ drawn: true, opening: false, leaving: false, level: 0 })
+  private coming?: Promise<Channel>
   private hooks = new Map<keyof PageHooks, Set<(...values: never[]) => unknown>>()
 
   constructor(
@@ -102,9 +103,17 @@ export class Page {
     return this.moves.top() === this
   }
 
-  /** Opens a screen on top. Relative routes start at this screen's folder. */
-  open(url: string, query?: QueryInput): Promise<Channel> {
-    return this.moves.open(url, query, this)
+  /**
+   * Opens a screen on top. Relative routes start at this screen's folder. A second tap while the screen is still
+   * being fetched gets the same one.
+   */
+  async open(url: string, query?: QueryInput): Promise<Channel> {
+    this.coming ??= this.moves.open(url, query, this)
+    try {
+      return await this.coming
+    } finally {
+      this.coming = undefined
+    }
   }
 
   /** Opens a screen in place of this one; does nothing when the user has already left it. */

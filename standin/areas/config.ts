@@ -16,7 +16,7 @@ on.get('erp-manage-config/configBusiness/getConfig', () => ({
   isOpenVoiceToSubtitles: true,
   isOpenRemoteDetection: true,
   isOpenAutoClassification: true,
-  openDetection20Sdk: false,
+  openDetection20Sdk: true,
   isOpenCarDetectOptions: true,
 }))
 
@@ -30,7 +30,7 @@ on.get('erp-manage-config/configShareTemplate/getHomeList', () =>
     id: at + 1,
     type: at < 2 ? 2 : 3,
     name,
-    showUrl: `/standin/picture/${name}.png`,
+    showUrl: `/standin/picture/poster/${name}.png`,
     useCount: 128 - at * 27,
   })),
 )

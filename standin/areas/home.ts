@@ -60,7 +60,6 @@ on.get('erp-system/v1/homepage/data/realtime', call => {
     todoCount: todoList.length,
     todoList: todoList.slice(0, 10),
     newCarList: inStock
-      .filter(car => car.suggestedSellingPrice)
       .toSorted((a, b) => b.createTime.localeCompare(a.createTime))
       .slice(0, 8)
       .map(car => ({ ...car, price: car.suggestedSellingPrice })),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { firstFailure, write, type FormCard } from './formRows'
+import { useForm, write, type FormCard } from './formRows'
 
 interface Car {
   plate: string
@@ -41,7 +41,7 @@ test.each<[Car, string | undefined]>([
   [{ plate: '浙A', price: 1, owner: { phone: '1' } }, undefined],
   [{ plate: '无' }, undefined],
 ])('%o: %s', (car, failure) => {
-  expect(firstFailure(cards, car)).toBe(failure)
+  expect(useForm(cards, car).check()).toBe(failure)
 })
 
 test('a value is written where its record does not exist yet', () => {

@@ -1,3 +1,4 @@
+import { ref, type Ref } from 'vue'
 import type { Id } from '@/store'
 import type { TextKind } from './typedNumber'
 
@@ -24,15 +25,18 @@ export type Control =
 export interface FormRow<Model> {
   /** Where the value lies in the record: "plate" or "customerInfo.name". */
   field: string
-  label: string
+  /** Left out where the card's title says it. */
+  label?: string
   control: Control
   options?: () => object[]
   /** Keys of an option's text and value. */
   keys?: { label: string; value: string }
-  title?: string
+  /** City: stands there while nothing is chosen. */
   placeholder?: string
   unit?: string
   max?: number
+  /** Shows how many characters are left. */
+  counted?: boolean
   /** City: "2" stops at the city. */
   level?: string
   /** City: where the parts of the place lie, since each record names them in its own way. */
@@ -109,11 +113,28 @@ export function rowFailure<Model extends object>(row: FormRow<Model>, model: Mod
   return isEmpty(value) ? missingText(row, model) : row.rule?.(value as never, model) || ''
 }
 
+/** A record and the table of rows that edit it, for `FormRows`. */
+export interface Form<Model> {
+  cards: FormCard<Model>[]
+  model: Model
+  /** How often a check has failed; from the first time on each row tells what is wrong with it. */
+  refusals: Ref<number>
+  /** The first thing wrong, for `useSave`. */
+  check(): string | undefined
+}
+
+export function useForm<Model extends object>(cards: FormCard<Model>[], model: Model): Form<Model> {
+  const refusals = ref(0)
+  function check() {
+    const failure = firstFailure(cards, model)
+    if (failure) refusals.value++
+    return failure
+  }
+  return { cards, model, refusals, check }
+}
+
 /** The first thing wrong with a form, in the order of its rows. */
-export function firstFailure<Model extends object>(
-  cards: FormCard<Model>[],
-  model: Model,
-): string | undefined {
+function firstFailure<Model extends object>(cards: FormCard<Model>[], model: Model): string | undefined {
   return cards
     .flatMap(card => shownRows(card.rows, model))
     .map(row => rowFailure(row, model))

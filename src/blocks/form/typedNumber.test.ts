@@ -10,7 +10,9 @@ test.each<[TextKind, string, string, string]>([
   ['decimal', '12.', '12', '12.'],
   ['decimal', '12.345', '12.34', '12.34'],
   ['decimal', '1.2.3', '1.2', '1.23'],
-  ['digits', '138 0013-8000', '', '13800138000'],
+  ['digits', '6222 0212-0201', '', '622202120201'],
+  ['phone', '+86 138 0013 8000', '', '13800138000'],
+  ['capitals', '浙a7k628', '浙A', '浙A7K628'],
   ['text', ' 浙A.1 ', '', ' 浙A.1 '],
 ])('%s field: "%s" after "%s" is "%s"', (kind, text, before, result) => {
   expect(typedText(kind, text, before)).toBe(result)

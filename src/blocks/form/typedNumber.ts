@@ -1,10 +1,15 @@
-/** What a text field takes: any text, a whole number, an amount with two decimals, or bare digits (a phone, an account). */
-export type TextKind = 'text' | 'whole' | 'decimal' | 'digits'
+/**
+ * What a text field takes: any text, one in capitals (a plate), a whole number, an amount with two decimals, a
+ * mobile number, or bare digits (an account).
+ */
+export type TextKind = 'text' | 'capitals' | 'whole' | 'decimal' | 'phone' | 'digits'
 
 export const keypads: Record<TextKind, 'text' | 'decimal' | 'numeric'> = {
   text: 'text',
+  capitals: 'text',
   whole: 'numeric',
   decimal: 'decimal',
+  phone: 'numeric',
   digits: 'numeric',
 }
 
@@ -14,10 +19,14 @@ export const keypads: Record<TextKind, 'text' | 'decimal' | 'numeric'> = {
  */
 export function typedText(kind: TextKind, text: string, before: string): string {
   if (kind === 'text') return text
-  if (kind === 'digits') return text.replace(/\D/g, '')
+  if (kind === 'capitals') return text.toUpperCase()
+  const digits = text.replace(/\D/g, '')
+  if (kind === 'digits') return digits
+  // Address books write the country before the number.
+  if (kind === 'phone') return digits.replace(/^86(?=1)/, '')
   const clean = text.replace(/[^\d.]/g, '')
   const [whole = '', ...rest] = clean.split('.')
   if (!rest.length) return clean
   if (kind === 'decimal') return `${whole}.${rest.join('').slice(0, 2)}`
-  return clean.replaceAll('.', '') === before ? before : whole
+  return digits === before ? before : whole
 }

@@ -66,7 +66,7 @@ test.each([
   [{ code: 'A0412' }, 200, undefined],
 ])('%o with status %i is refused with the toast %s', async (body, status, text) => {
   answers(body, status)
-  await expect(requestGet('x')).rejects.toEqual(typeof body === 'string' ? undefined : body)
+  await expect(requestGet('x')).rejects.toEqual(typeof body === 'string' ? {} : body)
   expect(vi.mocked(toast).mock.calls).toEqual(text ? [[text]] : [])
 })
 

@@ -75,14 +75,14 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
   }
   if (sentIn !== session) throw outdated
 
-  const envelope = parse(answer.text) as ResponseEnvelope<Data>
+  const envelope = (parse(answer.text) ?? {}) as ResponseEnvelope<Data>
   if (answer.status !== 200) {
     report(`错误码：${answer.status}`)
     throw envelope
   }
   comparePermissions(answer.header('Perm-Version'))
 
-  const code = envelope?.code
+  const { code } = envelope
   if (code === '00000' || (url.includes(settings.sassV5) && isCount(code))) return envelope
   if (code === 'A0413' || code === 'A0414') {
     // Questions to the user, which only the asking screen can put: it gets the whole answer.
@@ -92,7 +92,7 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
     // Only the sign-in that is still in use can end; a late answer to the former one says nothing about it.
     if (token && token === secureStorage.get(tokenKey)) requestHooks.signInEnded()
   } else if (code !== 'A0205' && code !== 'A0211' && code !== 'A0412') {
-    report(envelope?.msg || envelope?.message || '数据返回失败')
+    report(envelope.msg || envelope.message || '数据返回失败')
   }
   throw envelope
 }

@@ -1,28 +1,45 @@
 import type { FormCard, FormRow } from '@/blocks/form/formRows'
 import type { CarForm } from '@/common/api/types/carManage'
+import type { OpenRecord } from '@/common/api/types/common'
 import { isCityList, readioList } from '@/common/helpers/data'
 import { dateFormat } from '@/common/helpers/tools'
 import { checkCarNum, checkVIN, isPhone } from '@/common/helpers/verification'
-import { useCommonStore, type StoreInfo } from '@/store'
+import { useCommonStore } from '@/store'
 
 export const noPlate = '未上牌'
 
 /** A car may be without a plate for now, or have none at all: then nothing about the plate is asked. */
-export const hasPlate = ({ plate }: CarForm) => plate !== noPlate && plate !== '无'
+const hasPlate = ({ plate }: OpenRecord) => plate !== noPlate && plate !== '无'
+
+/** No car is registered before it is made. */
+export function isMadeLater(car: OpenRecord) {
+  const [made = '', registered = ''] = [car.productionDate, car.registrationDate].map(date =>
+    dateFormat('YYYYmmdd', date),
+  )
+  return hasPlate(car) && !!registered && made > registered
+}
+
 const isTradeIn = ({ purchaseTypeSecond }: CarForm) => ['0101', '0102'].includes(purchaseTypeSecond)
 const isCompany = ({ customerInfo }: CarForm) => String(customerInfo.typeCode) === '2'
 
-export const emptyVideo = () => ({ id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' })
+/** What a stored car may lack. */
+export const emptyParts = () => ({
+  carImgList: [],
+  licenseImgList: [],
+  otherImgList: [],
+  certificateChangeRecordList: [],
+  video: { id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' },
+  configs: { configItemList: [] },
+  moreInfo: {},
+  customerInfo: {},
+  storeName: '',
+  remark: '',
+})
 
-export function newCarForm({ storeID = '', storeName = '' }: StoreInfo): CarForm {
+export function newCarForm(): CarForm {
   return {
-    carImgList: [],
-    licenseImgList: [],
-    otherImgList: [],
+    ...emptyParts(),
     imageDeleteIds: [],
-    video: emptyVideo(),
-    moreInfo: {},
-    configs: { configItemList: [] },
     carName: '',
     vin: '',
     plate: '',
@@ -32,16 +49,14 @@ export function newCarForm({ storeID = '', storeName = '' }: StoreInfo): CarForm
     sourceCode: '',
     valuationTime: '',
     productionDate: '',
-    purchaseDate: dateFormat('YYYY-mm-dd', new Date()),
+    purchaseDate: '',
     purchaseType: '',
     purchaseTypeSecond: '',
     purchasePrice: '',
     isEditPurchasePrice: 1,
     isOffsetPrice: 1,
     certificateChangeRecordList: ['1401'],
-    storeId: storeID,
-    storeName,
-    remark: '',
+    storeId: '',
     customerPhone: '',
     customerInfo: {
       typeCode: '1',
@@ -72,6 +87,7 @@ interface Doing {
   goToCarConfig(): unknown
   modelText(form: CarForm): string
   isConfigEnter(): boolean
+  onPhone(): unknown
 }
 
 type Row = FormRow<CarForm>
@@ -94,6 +110,7 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
     ...more,
   })
   return [
+    { title: '上传附件', rows: [{ field: 'carImgList', control: 'own', required: '请上传车辆图片' }] },
     {
       title: '车辆信息',
       note: office,
@@ -133,6 +150,7 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
           field: 'plateCityId',
           label: '车牌所属地',
           control: 'city',
+          placeholder: '车牌所属地',
           level: '2',
           required: form => hasPlate(form) && '请选择车牌所属地',
           place: {
@@ -155,6 +173,7 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
           control: 'date',
           when: ({ plate }) => plate !== noPlate,
           required: form => hasPlate(form) && '请选择注册日期',
+          rule: (_, form) => isMadeLater(form) && '注册日期不可小于出厂日期',
         },
         { field: 'natureOfuse', label: '使用性质', control: 'buttons', options: () => common.natureOfUse },
         {
@@ -237,7 +256,7 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
         amount('violationFine', '违规罚款', '元'),
       ],
     },
-    { rows: [{ field: 'moreInfo', label: '更多信息', control: 'own' }] },
+    { rows: [{ field: 'moreInfo', control: 'own' }] },
     {
       title: '客户信息',
       rows: [
@@ -245,7 +264,8 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
         {
           field: 'customerPhone',
           label: '手机号码',
-          control: 'own',
+          control: 'phone',
+          typed: doing.onPhone,
           required: '请输入手机号码',
           rule: (phone: string) => !isPhone(phone) && '请输入正确手机号',
         },
@@ -259,7 +279,7 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
             ]),
           ),
         }),
-        customer('detailAddress', '联系地址', { control: 'own' }),
+        customer('detailAddress', '联系地址', { control: 'long', max: 200, placeholder: '街道、楼牌' }),
         customer('idNumber', '身份证号'),
         customer('companyName', '公司名称', { when: isCompany }),
         customer('socialCreditCode', '公司社会信用代码', { when: isCompany }),
@@ -268,6 +288,6 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
         customer('receiverAccounts', '收款账户', { control: 'digits' }),
       ],
     },
-    { title: '备注', rows: [{ field: 'remark', label: '', control: 'long', max: 300 }] },
+    { title: '备注', rows: [{ field: 'remark', control: 'long', max: 300, counted: true }] },
   ]
 }

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+import { usePhotoSlots } from './photoSlots'
+
+const place = (code: string) => ({ code, name: code, typeCode: 'vehicle' })
+const photo = (code: string, url: string, more = {}) => ({
+  id: `id-${url}`,
+  code,
+  typeCode: 'vehicle',
+  url,
+  ...more,
+})
+const shown = ({ list }: ReturnType<typeof usePhotoSlots>) =>
+  list.map(({ code, url, id, coveredImgUrl }) => [code, url, id, coveredImgUrl].filter(Boolean).join(' '))
+
+test('sorting by the service loses no picture, and covered versions follow theirs', () => {
+  const photos = usePhotoSlots(() => [])
+  photos.fill(
+    [place('front'), place('rear'), place('side'), place('attach')],
+    [
+      photo('front', 'a', { coveredImgUrl: 'a-covered' }),
+      photo('rear', 'b'),
+      photo('attach', 'c'),
+      photo('gone', 'd'),
+    ],
+  )
+  expect(shown(photos)).toEqual([
+    'front a id-a a-covered',
+    'rear b id-b',
+    'side',
+    'attach c id-c',
+    'gone d id-d',
+  ])
+
+  photos.arrange([
+    { fileCode: 'front', url: '', fileId: '' },
+    { fileCode: 'rear', url: 'a', fileId: 'id-a' },
+    { fileCode: 'attach', url: 'c', fileId: 'id-c' },
+  ])
+  expect(shown(photos)).toEqual([
+    'front',
+    'rear a id-a a-covered',
+    'side',
+    'gone d id-d',
+    'attach b id-b',
+    'attach c id-c',
+  ])
+})

@@ -1,0 +1,132 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+const home = 'pages/home/home'
+const form = 'pages/login/loginForm'
+const token = 'erp-auth/oauth/token'
+
+interface HostWindow {
+  hostCalls: { name: string }[]
+  hostEvent(name: string, payload?: unknown): void
+}
+
+const tell = (page: Page, name: string, payload?: unknown) =>
+  page.evaluate(([name, payload]) => (window as unknown as HostWindow).hostEvent(name, payload), [
+    name,
+    payload,
+  ] as const)
+const callsOf = (page: Page, name: string) =>
+  page.evaluate(
+    name => (window as unknown as HostWindow).hostCalls.filter(call => call.name === name).length,
+    name,
+  )
+/** The user looks at another app for a moment: home asks for its figures again. */
+async function lookAway(page: Page) {
+  await tell(page, 'app_hide')
+  await tell(page, 'app_show')
+}
+
+async function openForm() {
+  const phone = await openPhone('', { user: null })
+  await phone.screen('pages/login/login').getByText('登录', { exact: true }).tap()
+  const fields = phone.screen(form)
+  const password = fields.getByPlaceholder('请输入密码')
+  const submit = () => fields.getByRole('button', { name: '登录', exact: true }).tap()
+  return { ...phone, fields, password, submit }
+}
+
+test('a user signs in after a wrong try, and back leaves the app', async () => {
+  const { page, screen, fields, password, submit } = await openForm()
+  await fields.getByPlaceholder('请输入账号').fill('sales')
+  await password.fill('sales')
+  await submit()
+  await page.getByText('请阅读《用户协议》和《隐私政策》，并勾选').waitFor()
+  await fields.getByText('我已阅读并同意').tap()
+  await submit()
+  await fields.getByText('已输入无效次数1次').waitFor()
+  expect(await fields.getByText('后解锁').count()).toBe(0)
+  await fields.getByText('我知道了').tap()
+
+  expect(await password.inputValue()).toBe('sales')
+  await password.fill('sales123')
+  await submit()
+  await screen(home).getByText('每日关注').waitFor()
+  await tell(page, 'back_press')
+  await expect.poll(() => callsOf(page, 'leaveApp')).toBe(1)
+  await expect.poll(() => page.locator('.page').count()).toBe(1)
+})
+
+test('five wrong tries lock the account, and the countdown runs to its end', async () => {
+  const { standIn, fields, password, submit } = await openForm()
+  const sheet = fields.getByText('已输入无效次数')
+  await fields.getByPlaceholder('请输入账号').fill('sales')
+  await password.fill('wrong')
+  await fields.getByText('我已阅读并同意').tap()
+  for (let count = 1; count <= 5; count++) {
+    await submit()
+    await fields.getByText(`已输入无效次数${count}次`).waitFor()
+    if (count === 5) await fields.getByText(/29:5\d后解锁/).waitFor()
+    await fields.getByText('我知道了').tap()
+    await sheet.waitFor({ state: 'hidden' })
+  }
+
+  const data = { errorCount: 5, lockCountdown: '0:02', lockSeconds: 2 }
+  await standIn('standin/failures', { [token]: { code: 'A0211', data } })
+  await submit()
+  await fields.getByText('0:01后解锁').waitFor()
+  await sheet.waitFor({ state: 'hidden' })
+})
+
+test('a dead token leads to the sign-in once, and a late answer disturbs nobody there', async () => {
+  const { page, screen, standIn } = await openPhone()
+  await screen(home).getByText('新车分享').waitFor()
+  const slow = 'erp-system/v1/homepage/data/realtime'
+  await standIn('standin/failures', { [slow]: { delay: 2500 } })
+  await standIn('standin/expire')
+  const late = page.waitForResponse(answer => answer.url().includes(slow))
+  await lookAway(page)
+
+  await screen('pages/login/login').getByText('登录', { exact: true }).tap()
+  const password = screen(form).getByPlaceholder('请输入密码')
+  await password.fill('half')
+  await late
+  await lookAway(page)
+  await page.waitForTimeout(300)
+  expect(await password.inputValue()).toBe('half')
+  expect(await password.isVisible()).toBe(true)
+  expect(await callsOf(page, 'logoutJPush')).toBe(1)
+})
+
+test('a push message asks above a web page and opens its record', async () => {
+  const { page, screen } = await openPhone()
+  const webPage = page.locator('.host-web-view')
+  await screen(home).getByText('客服').tap()
+  await webPage.waitFor()
+
+  const push = { title: '车辆入库', content: '请及时定价', extras: JSON.stringify({ fb: 100, pid: 5 }) }
+  await tell(page, 'push_message_arrived', push)
+  await page.getByText('取消').tap()
+  await webPage.waitFor()
+  await tell(page, 'push_message_arrived', push)
+  await page.getByRole('alertdialog').getByText('去查看').tap()
+  await screen('manageCar/carDetail/carDetail').getByText('车辆详情').first().waitFor()
+  expect(await webPage.isVisible()).toBe(false)
+
+  // Its screen may still be to come; then the user is told.
+  await tell(page, 'push_message', { extras: JSON.stringify({ fb: 900, pid: 7 }) })
+  await screen('manageCar/carOpportunityDetail/carOpportunityDetail').or(page.getByText('敬请期待')).waitFor()
+})
+
+test('changed permissions change the tools on home', async () => {
+  const { page, screen, standIn } = await openPhone('', { user: 'sales' })
+  const tools = () => screen(home).locator('.home-grid').innerText()
+  await expect.poll(tools).toContain('车辆管理')
+  await screen(home).getByText('新车分享').waitFor()
+  await standIn('standin/permissions', { username: 'sales', perms: ['finance:manage'] })
+  await lookAway(page)
+  await expect.poll(tools).toContain('财务管理')
+  expect(await tools()).not.toContain('车辆管理')
+})
