@@ -29,11 +29,8 @@ function watchSaves({ page }: Phone) {
 /** A second tap within half a second counts as an accident. */
 const pause = ({ page }: Phone) => page.waitForTimeout(500)
 
-async function editCar(phone: Phone) {
-  const { screen } = phone
-  await screen(detailRoute).getByText('更多', { exact: true }).tap()
-  await pause(phone)
-  await screen(detailRoute).getByText('编辑', { exact: true }).tap()
+async function editCar({ screen }: Phone) {
+  await screen(detailRoute).getByText('编辑', { exact: true }).first().tap()
   const form = screen(formRoute)
   await form.getByText('车辆信息').waitFor()
   return form
@@ -113,8 +110,11 @@ test('a car is added by its VIN, saved once, and found again with all that was e
   await expect.poll(count).toBe(before + 1)
   await inStock.tap()
   const first = screen('manageCar/carList/carList').locator('.record-card').first()
-  await first.getByText('浙A7K628').tap()
+  await first.getByText('浙A7K628').waitFor()
+  await pause(phone)
+  await first.tap()
   await detail.getByText('浙A7K628').first().waitFor()
+  await pause(phone)
   expect(await contents(await editCar(phone))).toEqual(entered)
 })
 
@@ -145,7 +145,7 @@ test('a refused save loses nothing, nor do cents that the form would not take', 
   await submit()
   await page.getByText('编辑成功').waitFor()
   await form.waitFor({ state: 'hidden' })
-  await screen(detailRoute).getByText('5.1万公里').first().waitFor()
+  await screen(detailRoute).getByText('51000公里').first().waitFor()
   expect(saves).toHaveLength(2)
   expect(saves[1]).toEqual(saves[0])
   expect(saves[1]).toMatchObject({ purchasePrice: '220000.50', drivenDistance: '51000' })

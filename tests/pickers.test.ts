@@ -57,6 +57,8 @@ test('photos come back to the form in their places, also one that failed at firs
     Object.assign(window, { hostAnswers: { pickImages: { tempFilePaths } } })
   })
   await standIn('standin/failures', { [upload]: { code: 'A0500', msg: '网络繁忙', times: 1 } })
+  // Half a second after a tap the next one counts.
+  await page.waitForTimeout(500)
   await photos.getByText('一键批量上传').tap()
   await page.getByText('网络繁忙').waitFor()
 

@@ -14,6 +14,7 @@ export default async function setup(project: TestProject) {
   if (!existsSync('dist/index.html')) throw new Error('Nothing to test: run "npm run build" first.')
   const app = await preview({ preview: { port: 0, host: '127.0.0.1' }, logLevel: 'error' })
   const gallery = await createServer({
+    cacheDir: 'node_modules/.vite/gallery',
     server: { port: 0, host: '127.0.0.1', hmr: false, watch: null },
     logLevel: 'error',
   })

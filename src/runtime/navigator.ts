@@ -53,8 +53,9 @@ export async function replace(url: string, query: QueryInput = {}, from = topPag
   await queued(() => place(url, query, from, stack.value.slice(0, -1)))
 }
 
-/** Closes every screen, tab screens included, and opens one. */
+/** Closes every screen, tab screens included, and opens one. Whatever was still being asked is declined. */
 export async function relaunch(url: string, query: QueryInput = {}): Promise<void> {
+  for (const question of [...feedback.modals]) question.settle(false)
   await queued(async () => {
     const page = await create(url, query)
     if (page) await settle([page], [...pages])

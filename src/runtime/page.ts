@@ -53,7 +53,7 @@ export class Page {
   /** The element that scrolls; set while the screen is mounted. */
   scroller?: HTMLElement
   readonly state = shallowReactive({ drawn: true, opening: false, leaving: false, level: 0 })
-  private coming?: Promise<Channel>
+  private opens = false
   private hooks = new Map<keyof PageHooks, Set<(...values: never[]) => unknown>>()
 
   constructor(
@@ -104,15 +104,16 @@ export class Page {
   }
 
   /**
-   * Opens a screen on top. Relative routes start at this screen's folder. A second tap while the screen is still
-   * being fetched gets the same one.
+   * Opens a screen on top. Relative routes start at this screen's folder. A second tap while one is on its way
+   * opens nothing.
    */
   async open(url: string, query?: QueryInput): Promise<Channel> {
-    this.coming ??= this.moves.open(url, query, this)
+    if (this.opens) return new Channel()
+    this.opens = true
     try {
-      return await this.coming
+      return await this.moves.open(url, query, this)
     } finally {
-      this.coming = undefined
+      this.opens = false
     }
   }
 

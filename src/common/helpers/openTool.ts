@@ -1,5 +1,5 @@
 import { getShareInfo } from '@/common/api/module/carManage'
-import { host } from '@/host'
+import { host, hostInfo } from '@/host'
 import { toast, type Page } from '@/runtime'
 import { baseUrl, useUserInfoStore, type ToolItem } from '@/store'
 import { clickReport } from './statistics'
@@ -22,6 +22,15 @@ export function openTool(page: Page, tool: ToolItem, place: string): void {
 async function openStoreProgram(): Promise<void> {
   const { data } = await getShareInfo({ businessId: useUserInfoStore().userInfo.storeId, businessType: '3' })
   if (!data) return toast('暂无微店')
-  const { originalId, miniProgramType, pagePath } = data
-  await host.openMiniProgram({ id: originalId, type: miniProgramType, path: pagePath })
+  const { originalId, miniProgramType, pagePath: path } = data
+  if (hostInfo.platform === 'android') {
+    await host.launchWXMiniProgram({
+      userName: originalId,
+      miniprogramType: miniProgramType,
+      path,
+      extData: '',
+    })
+  } else {
+    await host.openMiniProgram({ id: originalId, type: miniProgramType, path })
+  }
 }

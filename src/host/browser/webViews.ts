@@ -66,8 +66,8 @@ function openFrame(
   }
 
   return {
-    show: () => (box.hidden = false),
-    hide: () => (box.hidden = true),
+    show: () => (box.style.visibility = 'visible'),
+    hide: () => (box.style.visibility = 'hidden'),
     load: go,
     reload: load,
     back() {

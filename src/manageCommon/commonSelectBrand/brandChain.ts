@@ -19,7 +19,15 @@ declare module '@/runtime' {
   }
 }
 
-const fields = ['brandId', 'brandName', 'seriesId', 'seriesName', 'year', 'modelId', 'modelName'] as const
+export const modelFields = [
+  'brandId',
+  'brandName',
+  'seriesId',
+  'seriesName',
+  'year',
+  'modelId',
+  'modelName',
+] as const
 const steps = ['commonSelectBrand', 'commonSelectSeries', 'commonSelectYear', 'commonSelectModel'] as const
 type Step = (typeof steps)[number]
 
@@ -32,7 +40,9 @@ export const isId = (id: unknown) => Number(id) > 0
 export function useBrandChain(step: Step) {
   const page = usePage()
   const choice = reactive(
-    Object.fromEntries(fields.map(field => [field, page.query[field] ?? ''])) as unknown as BrandModelChoice,
+    Object.fromEntries(
+      modelFields.map(field => [field, page.query[field] ?? '']),
+    ) as unknown as BrandModelChoice,
   )
   const locked = ref(false)
 
