@@ -5,6 +5,7 @@ import { messageHandle, moduleFnToNative, updateApp } from './common/helpers/app
 import { checkHostVersion, checkUpdate, installWhenIdle } from './common/helpers/appUpdate'
 import { cacheConfigInfo, cacheInit, cacheUserInfo } from './common/helpers/cache'
 import { isHaveAuthority } from './common/helpers/isHaveAuthority'
+import { logFault } from './common/helpers/logFault'
 import { ipInfoKey } from './common/helpers/networkInfo'
 import { noMultipleClicks } from './common/helpers/noMultipleClicks'
 import { signInEnded } from './common/helpers/session'
@@ -38,10 +39,10 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
 
   const app = createApp(PageStack).use(createPinia())
   Object.assign(app.config.globalProperties, globals)
-  app.config.errorHandler = report
+  app.config.errorHandler = logFault
   addEventListener('unhandledrejection', event => {
     event.preventDefault()
-    report(event.reason)
+    logFault(event.reason)
   })
   app.mount('#app')
 
@@ -62,11 +63,6 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   const entry = secureStorage.get(tokenKey) ? options.entry : '/pages/login/login'
   await startPages({ ...options, entry, leaveApp: () => void host.leaveApp() })
   onShow()
-}
-
-/** A refusal of the service was already told to the user by the request layer: no screen has to catch it. */
-function report(failure: unknown): void {
-  if (failure instanceof Error) console.error(failure)
 }
 
 /** Each step starts its own work; none waits for another. */

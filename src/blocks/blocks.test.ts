@@ -156,4 +156,11 @@ test('a look-up counts only while its text is still in the field', async () => {
   await asked[1]!.settle('second')
   await asked[0]!.settle('first')
   expect(apply.mock.calls).toEqual([['second']])
+
+  // Asked twice about the same text, it answers once.
+  void lookUp()
+  void lookUp()
+  await asked[2]!.settle('third')
+  await asked[3]!.settle('fourth')
+  expect(apply.mock.calls).toEqual([['second'], ['fourth']])
 })

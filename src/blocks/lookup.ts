@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { logFault } from '@/common/helpers/logFault'
 
 /**
  * Asks the service about what a field holds: a phone number, a VIN, a plate. Only the answer to the last question
@@ -18,7 +19,7 @@ export function useLookup<Answer>(options: {
       const answer = await options.ask(text)
       if (question === asked && options.text() === text) options.apply(answer)
     } catch (error) {
-      if (error instanceof Error) console.error(error)
+      logFault(error)
     }
   }
 }

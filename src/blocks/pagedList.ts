@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import type { ResponseEnvelope } from '@/common/api/request'
+import { logFault } from '@/common/helpers/logFault'
 import { onPullDown, useEvent, usePage, type AppEvents } from '@/runtime'
 import { useStore } from '@/store'
 
@@ -63,8 +64,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     } catch (error) {
       if (asked !== query) return
       list.failed = true
-      // The service's refusals were already told to the user.
-      if (error instanceof Error) console.error(error)
+      logFault(error)
     } finally {
       if (asked === query) list.loading = false
     }

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import type { ResponseEnvelope } from '@/common/api/request'
+import { logFault } from '@/common/helpers/logFault'
 import { onPullDown, onScroll, useEvent, usePage, type AppEvents } from '@/runtime'
 
 export interface RecordOptions<Record> {
@@ -38,7 +39,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
       options.loaded?.(answer.data)
     } catch (error) {
       if (question === asked) state.value = 'failed'
-      if (error instanceof Error) console.error(error)
+      logFault(error)
     }
   }
 

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { logFault } from '@/common/helpers/logFault'
 import { emit, modal, toast, usePage, type AppEvents, type ModalOptions, type ToastOptions } from '@/runtime'
 
 export interface SaveOptions<Answer> {
@@ -41,8 +42,7 @@ export function useSave<Answer>(options: SaveOptions<Answer>) {
       if (typeof options.leave === 'object' && options.leave.back === 0) busy.value = false
       return true
     } catch (error) {
-      // The service's refusals were already told to the user.
-      if (error instanceof Error) console.error(error)
+      logFault(error)
       return (busy.value = false)
     }
   }

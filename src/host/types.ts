@@ -32,6 +32,8 @@ export interface HostCommands {
 
   // The phone
   copyText(options: { text: string }): void
+  /** What was last copied, in this app or another. */
+  copiedText(): { text: string }
   dial(options: { phone: string }): void
   vibrate(): void
   networkType(): string

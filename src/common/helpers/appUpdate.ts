@@ -1,3 +1,4 @@
+import { logFault } from './logFault'
 import { getHotUpdateInfo } from '@/common/api/module/system'
 import { host, hostInfo, tellHost } from '@/host'
 import { storage } from '@/host/storage'
@@ -30,7 +31,7 @@ export async function checkUpdate(): Promise<void> {
     waiting = true
     installWhenIdle()
   } catch (error) {
-    if (error instanceof Error) console.error(error)
+    logFault(error)
   }
 }
 

@@ -1,3 +1,4 @@
+import { logFault } from './logFault'
 import { getProvinceCityArea } from '@/common/api/module/basicManage'
 import { getConfigDetection } from '@/common/api/module/configManage'
 import { generateBySwitchTenant, getByGroupCode, getStoreList } from '@/common/api/module/default'
@@ -31,7 +32,7 @@ async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (dat
     const { data } = await request
     if (token === user.token) commit(data)
   } catch (failure) {
-    if (failure instanceof Error) console.error(failure)
+    logFault(failure)
   }
 }
 

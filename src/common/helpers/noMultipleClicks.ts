@@ -8,11 +8,9 @@ export function noMultipleClicks(run: (value?: unknown) => unknown, value?: unkn
   if (locked) return
   locked = true
   try {
-    const isGiven = value !== undefined && value !== null && !Number.isNaN(value)
-    const work = isGiven ? run(value) : run()
+    if (value === undefined || value === null || Number.isNaN(value)) run()
+    else run(value)
     setTimeout(() => (locked = false), pause)
-    // What the service refused was already told to the user.
-    if (work instanceof Promise) work.catch(error => error instanceof Error && console.error(error))
   } catch (error) {
     locked = false
     console.error(error)

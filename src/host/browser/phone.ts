@@ -50,6 +50,9 @@ export const phone = {
   async copyText({ text }) {
     await navigator.clipboard.writeText(text)
   },
+  async copiedText() {
+    return { text: await navigator.clipboard.readText() }
+  },
   async dial({ phone }) {
     open(`tel:${phone}`)
   },
