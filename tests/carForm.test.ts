@@ -36,10 +36,18 @@ async function editCar({ screen }: Phone) {
   return form
 }
 
-test('a car is added by its VIN, saved once, and found again with all that was entered', async () => {
-  const phone = await openPhone('/manageCar/carManage/carManage')
+test('a user signs in, adds a car by its VIN, saves it once and finds it again with all that was entered', async () => {
+  const phone = await openPhone('', { user: null })
   const { page, screen, standIn } = phone
   const saves = watchSaves(phone)
+  await screen('pages/login/login').getByText('登录', { exact: true }).tap()
+  const signIn = screen('pages/login/loginForm')
+  await signIn.getByPlaceholder('请输入账号').fill('admin')
+  await signIn.getByPlaceholder('请输入密码').fill('admin123')
+  await signIn.getByText('我已阅读并同意').tap()
+  await signIn.getByRole('button', { name: '登录', exact: true }).tap()
+  await screen('pages/home/home').getByText('车辆管理').tap()
+
   const hub = screen('manageCar/carManage/carManage')
   const inStock = hub.locator('.hub-card button', { hasText: '在库' }).first()
   const count = async () => parseInt((await inStock.locator('b').textContent())!)

@@ -1,5 +1,4 @@
 import { onScopeDispose } from 'vue'
-import { livingStack } from './navigator'
 import { usePage, type Page } from './page'
 
 /**
@@ -42,11 +41,13 @@ export function emit<N extends Name>(name: N, ...values: AppEvents[N]): void {
   for (const { handler } of [...(listeners.get(name) ?? [])]) call(handler, values)
 }
 
-/** A picker's answer: reaches only the nearest screen below `page` that listens for it. */
+/**
+ * A picker's answer: reaches only the nearest screen below `page` that listens for it, also when the user has
+ * left the picker in the meantime.
+ */
 export function answer<N extends Name>(page: Page, name: N, ...values: AppEvents[N]): void {
   const heard = [...(listeners.get(name) ?? [])]
-  const below = livingStack().slice(0, Math.max(0, livingStack().indexOf(page)))
-  const asker = below.findLast(screen => heard.some(entry => entry.page === screen))
+  const asker = page.below.findLast(screen => heard.some(entry => entry.page === screen))
   for (const { handler, page: owner } of heard) if (owner === asker && asker) call(handler, values)
 }
 

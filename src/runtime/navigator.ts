@@ -136,7 +136,11 @@ async function settle(
   const goesOn = next.length > stack.value.length && stack.value.length > 0
   if (before !== top) before?.run('hide')
   for (const page of closing) if (!next.includes(page)) leave(page, goesBack && page === before)
-  for (const page of next) if (!pages.includes(page)) enter(page, goesOn)
+  next.forEach((page, level) => {
+    if (pages.includes(page)) return
+    page.below = next.slice(0, level)
+    enter(page, goesOn)
+  })
   stack.value = next
   draw()
   await nextTick()

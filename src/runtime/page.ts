@@ -50,6 +50,8 @@ export class Page {
   readonly openerChannel: Channel
   /** Popups live here, above the content and the title bar, and are hidden with the screen. */
   readonly layer = document.createElement('div')
+  /** The screens over which this one was opened, bottom first. */
+  below: readonly Page[] = []
   /** The element that scrolls; set while the screen is mounted. */
   scroller?: HTMLElement
   readonly state = shallowReactive({ drawn: true, opening: false, leaving: false, level: 0 })
