@@ -28,7 +28,9 @@ const browser = await chromium.launch({ executablePath: findChromium() })
 
 const signIn = { user: '', ready: '.login-main' }
 const home = { user: 'admin', ready: '.home-grid button' }
-const rows = []
+const rows = [['', 'measured', 'limit', '']]
+/** What the app asked for elsewhere, in all of the runs below. */
+const foreign = new Set()
 let broken = false
 
 try {
@@ -38,8 +40,10 @@ try {
   await measureMoves()
   await measureScrolling()
   await measureMemory()
+  row('addresses outside our own origin', foreign.size, '', 0)
   row('build', buildTime / 1000, 's', 4)
-  console.table(rows)
+  for (const columns of rows) console.log(columns.map((text, at) => text.padEnd([44, 12, 14][at])).join(''))
+  if (foreign.size) console.log([...foreign].join('\n'))
 } finally {
   await browser.close()
   bare.close()
@@ -49,17 +53,24 @@ try {
 process.exit(broken ? 1 : 0)
 
 function row(what, value, unit, limit, more = '') {
-  const digits = value < 10 && unit !== '' ? 1 : 0
-  const late = limit !== undefined && value > limit
-  rows.push({ what, measured: `${value.toFixed(digits)} ${unit}`, limit: limit ?? '', '': late ? 'over' : more })
-  return late
+  const shown = number => `${Number(number.toFixed(number < 10 ? 1 : 0))} ${unit}`
+  const over = value > limit
+  rows.push([what, shown(value), limit === undefined ? '' : shown(limit), over ? `OVER ${more}` : more])
+  if (over && (unit === 'KB' || unit === '')) broken = true
 }
 
 /** A phone on its first start; `user` is signed in. */
 async function phone(user, rate = slowdown) {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    deviceScaleFactor: 2,
+  })
   if (user) {
-    const answer = await context.request.post(`${address}standin/standin/signIn`, { data: { username: user } })
+    const answer = await context.request.post(`${address}standin/standin/signIn`, {
+      data: { username: user },
+    })
     const { data: token } = await answer.json()
     await context.addInitScript(it => sessionStorage.setItem('secure:_qd_user_token_', it), token)
   }
@@ -67,11 +78,16 @@ async function phone(user, rate = slowdown) {
   await context.addInitScript(() => {
     window.shown = selector =>
       new Promise(resolve => {
-        const look = () => (document.querySelector(selector) ? setTimeout(resolve) : requestAnimationFrame(look))
+        const look = () =>
+          document.querySelector(selector) ? setTimeout(resolve) : requestAnimationFrame(look)
         requestAnimationFrame(look)
       })
   })
   const page = await context.newPage()
+  page.on(
+    'request',
+    request => /^(?!http:\/\/127\.0\.0\.1:)http/.test(request.url()) && foreign.add(request.url()),
+  )
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate })
   return { context, page, devtools }
@@ -80,11 +96,9 @@ async function phone(user, rate = slowdown) {
 async function measureSizes(name, { user, ready }) {
   const { context, page } = await phone(user, 1)
   const size = { js: 0, css: 0 }
-  const foreign = new Set()
   const bodies = []
   page.on('response', response => {
     const url = response.url()
-    if (!url.startsWith(address) && url.startsWith('http')) foreign.add(url)
     const kind = /\/assets\/.*\.(js|css)$/.exec(url)?.[1]
     if (kind) bodies.push(response.body().then(body => (size[kind] += gzipSync(body).length / 1024)))
   })
@@ -92,12 +106,8 @@ async function measureSizes(name, { user, ready }) {
   await page.locator(ready).first().waitFor()
   await Promise.all(bodies)
   await context.close()
-  const over = [
-    row(`script before ${name}, zipped`, size.js, 'KB', 150),
-    row(`styles before ${name}, zipped`, size.css, 'KB', 40),
-    row(`addresses outside our own before ${name}`, foreign.size, '', 0, [...foreign].join(' ')),
-  ]
-  broken ||= over.includes(true)
+  row(`script before ${name}, zipped`, size.js, 'KB', 150)
+  row(`styles before ${name}, zipped`, size.css, 'KB', 40)
 }
 
 async function measureStarts() {
@@ -134,7 +144,9 @@ async function measureMoves() {
   const times = { frame: [], data: [], back: [] }
   for (let run = 0; run < runs; run++) {
     const opened = page.evaluate(async () => {
-      const tap = await new Promise(resolve => addEventListener('click', resolve, { capture: true, once: true }))
+      const tap = await new Promise(resolve =>
+        addEventListener('click', resolve, { capture: true, once: true }),
+      )
       await window.shown('[data-route="manageCar/carManage/carManage"]')
       const frame = performance.now() - tap.timeStamp
       await window.shown('.hub-card')
@@ -156,9 +168,9 @@ async function measureMoves() {
   }
   row('a tap paints', Math.max(...(await page.evaluate(() => window.taps))), 'ms', 200)
   row('a screen shows its frame', times.frame[0], 'ms', 400, 'first opening')
-  row('', middle(times.frame), 'ms', 400, 'later')
+  row('', middle(times.frame), 'ms', 400, 'later ones')
   row('a screen shows its data', times.data[0], 'ms', 1000, 'first opening')
-  row('', middle(times.data), 'ms', 1000, 'later')
+  row('', middle(times.data), 'ms', 1000, 'later ones')
   row('going back', middle(times.back), 'ms', 200)
   await context.close()
 }
@@ -167,11 +179,17 @@ async function measureScrolling() {
   const { context, page, devtools } = await phone(home.user)
   await page.route('**/vehicle/app/getPage', async route => {
     const answer = await (await route.fetch()).json()
-    const data = Array.from({ length: cars }, (_, at) => ({ ...answer.data[at % answer.data.length], id: at + 1 }))
+    const data = Array.from({ length: cars }, (_, at) => ({
+      ...answer.data[at % answer.data.length],
+      id: at + 1,
+    }))
     await route.fulfill({ json: { ...answer, data, total: cars } })
   })
   await page.goto(`${address}#/manageCar/carList/carList?status=1`)
-  await page.locator('.record-card').nth(cars - 1).waitFor({ state: 'attached' })
+  await page
+    .locator('.record-card')
+    .nth(cars - 1)
+    .waitFor({ state: 'attached' })
   await page.waitForTimeout(2000)
   await page.evaluate(() => {
     window.frames = []
@@ -183,8 +201,7 @@ async function measureScrolling() {
     }
     requestAnimationFrame(tick)
   })
-  const swipe = { x: 200, y: 700, yDistance: -600, speed: 2500, repeatCount: 20, repeatDelayMs: 0 }
-  await devtools.send('Input.synthesizeScrollGesture', { ...swipe, gestureSourceType: 'touch' })
+  await devtools.send('Input.synthesizeScrollGesture', { x: 200, y: 700, yDistance: -15000, speed: 2500 })
   const frames = (await page.evaluate(() => window.frames)).sort((a, b) => a - b)
   row(`95 % of frames, scrolling ${cars} cars`, frames[Math.floor(frames.length * 0.95)], 'ms', 34)
   await context.close()
@@ -202,7 +219,7 @@ async function measureMemory() {
   const pile = async count => {
     for (let at = 1; at <= count; at++) {
       await page.evaluate(() => window.hostEvent('push_message', { extras: '{"fb":100,"pid":1}' }))
-      await pages.nth(at).locator('.record-tabs').waitFor()
+      await pages.nth(at).locator('.car-photos img').first().waitFor()
     }
   }
   const close = async count => {
@@ -220,7 +237,7 @@ async function measureMemory() {
   await pile(stacked)
   row(`memory with ${stacked} screens more`, await memory(), 'MB')
   await close(stacked)
-  row('memory after closing them', await memory(), 'MB', Math.ceil(before + 1))
+  row('memory after closing them', await memory(), 'MB', before + 1)
   await context.close()
 }
 
@@ -243,7 +260,9 @@ async function serveBarePage() {
   </script>`
   const server = createServer((request, response) => {
     const script = request.url === '/vue.js'
-    response.writeHead(200, { 'content-type': script ? 'text/javascript' : 'text/html' }).end(script ? vue : html)
+    response
+      .writeHead(200, { 'content-type': script ? 'text/javascript' : 'text/html' })
+      .end(script ? vue : html)
   })
   await new Promise(resolve => server.listen(0, '127.0.0.1', resolve))
   return server

@@ -3,6 +3,7 @@
 import { execSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
+import { findChromium } from './chromium.mjs'
 
 const [major, minor] = process.versions.node.split('.').map(Number)
 if (major < 20 || (major === 20 && minor < 19)) {
@@ -22,10 +23,6 @@ if (process.argv.includes('--browser') && !findChromium()) {
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
   })
-}
-
-function findChromium() {
-  return process.env.CHROMIUM_PATH ?? ['chromium', 'chromium-browser', 'google-chrome'].find(inPath)
 }
 
 function inPath(name) {

@@ -43,7 +43,7 @@ export const settings = {
   wxPayAppID: given.VITE_WX_PAY_APP_ID ?? 'wx0000000000000000',
   customerServicePhone: given.VITE_CUSTOMER_SERVICE_PHONE ?? '400-000-0000',
   /** Marks a scanned code as the sign-in code of the PC console. */
-  pcLoginMarker: given.VITE_PC_LOGIN_MARKER ?? 'pc-login:',
+  pcLoginMarker: given.VITE_PC_LOGIN_MARKER ?? 'pc-console-login',
 
   ipService: {
     url: given.VITE_IP_URL ?? `${origin}/standin/location/ip/`,

@@ -16,7 +16,7 @@ import { verifyLogin } from './common/helpers/verifyLogin'
 import { host, hostInfo, onHostEvent, startHost, tellHost } from './host'
 import { secureStorage, storage } from './host/storage'
 import { observePages, PageStack, pressBack, showApp, startPages, type RuntimeOptions } from './runtime'
-import { useMessageInfoStore, useStore } from './store'
+import { useBaseConfigInfoStore, useMessageInfoStore, useStore, useUserInfoStore } from './store'
 import './styles/app.css'
 import './styles/cards.css'
 
@@ -68,6 +68,8 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
 /** Each step starts its own work; none waits for another. */
 function launch(): void {
   storage.remove(ipInfoKey)
+  // Home stands with the tools of the stored user until the fresh record comes.
+  if (useUserInfoStore().userInfo.id) useBaseConfigInfoStore().initManageTool()
   cacheInit()
   updateApp()
   messageHandle()

@@ -36,7 +36,7 @@ test('a car opens at its top and shows prices and records; its tabs load when th
 })
 
 test('a car taken into stock offers its sharing and leaves the list of those on their way', async () => {
-  const { page, screen } = await openPhone('/manageCar/carList/carList?status=2')
+  const { page, screen, pause } = await openPhone('/manageCar/carList/carList?status=2')
   const list = screen('manageCar/carList/carList')
   await list.locator('article').first().waitFor()
   const before = await list.locator('article').count()
@@ -44,8 +44,7 @@ test('a car taken into stock offers its sharing and leaves the list of those on 
 
   const car = screen(route)
   await car.getByText('更多', { exact: true }).tap()
-  // A second tap within half a second counts as an accident.
-  await page.waitForTimeout(500)
+  await pause()
   await car.getByText('入库', { exact: true }).tap()
   await page.getByText('是否确认入库？').waitFor()
   await page.getByRole('button', { name: '确定' }).tap()
@@ -68,11 +67,11 @@ test('what the car does not permit is not offered, or refused at the tap', async
 })
 
 test('a car that could not be loaded is asked for again', async () => {
-  const { page, screen, standIn } = await openPhone()
+  const { page, screen, standIn, restart } = await openPhone()
   await standIn('standin/failures', {
     'erp-manage-vehicle/vehicle/app/getDetails': { code: 'A0500', msg: '稍后再试', times: 1 },
   })
-  await page.goto(page.url().replace(/#.*/, `#/${route}?id=${onItsWay}`))
+  await restart(`${route}?id=${onItsWay}`)
   await page.getByText('稍后再试').waitFor()
   const car = screen(route)
   expect(await car.getByText('车源一键同步').count()).toBe(0)

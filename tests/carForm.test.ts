@@ -26,9 +26,6 @@ function watchSaves({ page }: Phone) {
   return saves
 }
 
-/** A second tap within half a second counts as an accident. */
-const pause = ({ page }: Phone) => page.waitForTimeout(500)
-
 async function editCar({ screen }: Phone) {
   await screen(detailRoute).getByText('编辑', { exact: true }).first().tap()
   const form = screen(formRoute)
@@ -60,14 +57,11 @@ test('a user signs in, adds a car by its VIN, saves it once and finds it again w
   const row = (label: string) => form.locator('.form-row', { hasText: label })
   const submit = form.locator('.title-bar').getByText('提交')
 
-  await page.evaluate(() => {
-    const tempFilePaths = ['/standin/picture/car/sedan-c8ccd0/left_anterior_45.jpg']
-    Object.assign(window, { hostAnswers: { pickImages: { tempFilePaths } } })
-  })
+  await phone.picks('left_anterior_45')
   await form.getByText('车辆视频/照片').tap()
   const photos = screen('manageCommon/commonImgUpload/commonCarImgUpload')
   await photos.getByText('左前45度').waitFor()
-  await pause(phone)
+  await phone.pause()
   await photos.getByText('一键批量上传').tap()
   await photos.getByRole('button', { name: '删除照片' }).waitFor()
   await photos.getByText('保存').tap()
@@ -119,10 +113,10 @@ test('a user signs in, adds a car by its VIN, saves it once and finds it again w
   await inStock.tap()
   const first = screen('manageCar/carList/carList').locator('.record-card').first()
   await first.getByText('浙A7K628').waitFor()
-  await pause(phone)
+  await phone.pause()
   await first.tap()
   await detail.getByText('浙A7K628').first().waitFor()
-  await pause(phone)
+  await phone.pause()
   expect(await contents(await editCar(phone))).toEqual(entered)
 })
 
@@ -136,7 +130,7 @@ test('a refused save loses nothing, nor do cents that the form would not take', 
     json.data.purchasePrice = '220000.50'
     await route.fulfill({ response, json })
   })
-  await page.goto(page.url().replace(/#.*/, `#/${detailRoute}?id=5`))
+  await phone.restart(`${detailRoute}?id=5`)
   const form = await editCar(phone)
   const submit = async () => {
     await form.locator('.title-bar').getByText('提交').tap()
@@ -145,6 +139,9 @@ test('a refused save loses nothing, nor do cents that the form would not take', 
   await form.getByLabel('表显里程').fill('51000')
   await form.getByLabel('客户姓名').fill('陈静静')
   const entered = await contents(form)
+  await page.goBack()
+  await page.getByText('编辑内容未保存').waitFor()
+  await page.getByRole('button', { name: '取消' }).tap()
 
   await standIn('standin/failures', { [save]: { code: 'A0400', msg: '车辆已被锁定', times: 1 } })
   await submit()

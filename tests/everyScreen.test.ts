@@ -14,6 +14,7 @@ const routes = readdirSync('src', { recursive: true, encoding: 'utf8' })
 
 /** What a screen is opened with, where it needs more than its route. */
 const queries: Record<string, string> = {
+  'manageCar/carCaseHandle/carCaseHandleDetail': 'id=9',
   'manageCar/carDetail/carDetail': 'id=5',
   'manageCar/carList/carList': 'status=1',
   'manageCommon/commonCarParameter/commonCarParameter': 'modelid=106220&isPerm=1',

@@ -20,11 +20,11 @@ test('login devices come page by page and open their own records', async () => {
 })
 
 test('a failed page says so and is asked for again', async () => {
-  const { screen, standIn, page } = await openPhone('', { user: 'admin' })
+  const { page, screen, standIn, restart } = await openPhone()
   await standIn('standin/failures', {
     'erp-system/v1/userLoginRecord/pageList': { code: 'A0500', msg: '稍后再试', times: 1 },
   })
-  await page.goto(page.url().replace(/#.*/, '#/pages/center/loginInfo/loginInfo'))
+  await restart('pages/center/loginInfo/loginInfo')
   const devices = screen('pages/center/loginInfo/loginInfo')
   await page.getByText('稍后再试').waitFor()
   await devices.getByText('加载失败，点击重试').tap()

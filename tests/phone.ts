@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { chromium, type Browser, type Page } from 'playwright-core'
+import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
 
 const names = ['chromium', 'chromium-browser', 'google-chrome']
@@ -33,7 +33,14 @@ export function useBrowser(): void {
 export interface Phone {
   page: Page
   /** The screen on top, by its route. */
-  screen(route: string): ReturnType<Page['locator']>
+  screen(route: string): Locator
+  /** Starts anew on another route. */
+  restart(route: string): Promise<unknown>
+  /** Taps that open a screen count only half a second apart. */
+  pause(): Promise<void>
+  pullDown(screen: Locator): Promise<void>
+  /** What the user will pick as pictures: views of the stand-in's car. */
+  picks(...views: string[]): Promise<void>
   /** Posts to the stand-in back end in this phone's own world. */
   standIn(path: string, body?: object): Promise<{ data: never }>
 }
@@ -78,5 +85,24 @@ export async function openPhone(
     page,
     standIn,
     screen: route => page.locator(`[data-route="${route}"]`).last(),
+    restart: route => page.goto(page.url().replace(/#.*/, `#/${route}`)),
+    pause: () => page.waitForTimeout(500),
+    async pullDown(screen) {
+      const { y } = (await screen.locator('.page-body').boundingBox())!
+      const touch = await page.context().newCDPSession(page)
+      const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...tops: number[]) =>
+        touch.send('Input.dispatchTouchEvent', {
+          type,
+          touchPoints: tops.map(top => ({ x: 200, y: y + top })),
+        })
+      await send('touchStart', 100)
+      for (const top of [120, 200, 300]) await send('touchMove', top)
+      await send('touchEnd')
+    },
+    picks: (...views) =>
+      page.evaluate(views => {
+        const tempFilePaths = views.map(view => `/standin/picture/car/sedan-c8ccd0/${view}.jpg`)
+        Object.assign(window, { hostAnswers: { pickImages: { tempFilePaths } } })
+      }, views),
   }
 }

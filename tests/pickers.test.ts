@@ -42,7 +42,7 @@ test('the brand chain answers its form from any step, and stays put on the way b
 })
 
 test('photos come back to the form in their places, also one that failed at first and one still on its way', async () => {
-  const { page, screen, standIn } = await openPhone('/manageCar/carAdd/carAdd')
+  const { page, screen, standIn, pause, picks } = await openPhone('/manageCar/carAdd/carAdd')
   const form = screen('manageCar/carAdd/carAdd')
   const photos = screen('manageCommon/commonImgUpload/commonCarImgUpload')
   const upload = 'erp-manage-file/file/upload'
@@ -50,15 +50,9 @@ test('photos come back to the form in their places, also one that failed at firs
 
   await form.getByText('车辆视频/照片').tap()
   await photos.getByText('左前45度').waitFor()
-  await page.evaluate(() => {
-    const tempFilePaths = ['left_anterior_45', 'front', 'rear'].map(
-      view => `/standin/picture/car/sedan-c8ccd0/${view}.jpg`,
-    )
-    Object.assign(window, { hostAnswers: { pickImages: { tempFilePaths } } })
-  })
+  await picks('left_anterior_45', 'front', 'rear')
   await standIn('standin/failures', { [upload]: { code: 'A0500', msg: '网络繁忙', times: 1 } })
-  // Half a second after a tap the next one counts.
-  await page.waitForTimeout(500)
+  await pause()
   await photos.getByText('一键批量上传').tap()
   await page.getByText('网络繁忙').waitFor()
 
@@ -76,7 +70,7 @@ test('photos come back to the form in their places, also one that failed at firs
   // Work that nobody saved isn't left by accident.
   await removable.first().tap()
   await page.goBack()
-  await page.getByText('照片尚未保存').waitFor()
-  await page.getByRole('button', { name: '离开' }).tap()
+  await page.getByText('编辑内容未保存').waitFor()
+  await page.getByRole('button', { name: '确定' }).tap()
   await form.getByText('3张').waitFor()
 })

@@ -75,18 +75,13 @@ test('a transparent window shows the screen below and answers on its channel', a
 })
 
 test('title buttons report their place in the route, and the pull from the top refreshes', async () => {
-  const { page, screen } = await start()
+  const { screen, pullDown } = await start()
   const log = () => screen(route).locator('.log').innerText()
   await expect.poll(() => screen(route).locator('.title-bar button').count()).toBe(1)
   await screen(route).getByLabel('search').tap()
   await expect.poll(log).toBe('show, button 1')
 
-  const touch = await page.context().newCDPSession(page)
-  const move = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    touch.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 200, y }] })
-  await move('touchStart', 300)
-  for (let y = 320; y <= 480; y += 20) await move('touchMove', y)
-  await move('touchEnd')
+  await pullDown(screen(route))
   await expect.poll(log).toBe('show, button 1, pull')
   await expect.poll(() => screen(route).getByLabel('刷新').count()).toBe(0)
 })

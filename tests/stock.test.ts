@@ -1,4 +1,3 @@
-import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openPhone, useBrowser, type Phone } from './phone'
 
@@ -9,12 +8,11 @@ const listRoute = 'manageCar/carList/carList'
 const filterRoute = 'manageCommon/commonFilterList/commonFilterList'
 
 /** Opens the view from the hub and answers its list. */
-async function openView({ page, screen }: Phone, name: string) {
+async function openView({ pause, screen }: Phone, name: string) {
   await screen(hubRoute).getByText(name, { exact: true }).tap()
   const list = screen(listRoute)
   await list.getByText('没有更多了').or(list.locator('.record-card').nth(9)).waitFor()
-  // Taps that open a screen are half a second apart.
-  await page.waitForTimeout(500)
+  await pause()
   return list
 }
 
@@ -25,16 +23,6 @@ function watchQueries({ page }: Phone) {
     if (request.url().endsWith('vehicle/app/getPage')) queries.push(request.postDataJSON())
   })
   return queries
-}
-
-async function pullDown({ page }: Phone, screen: Locator) {
-  const box = (await screen.locator('.page-body').boundingBox())!
-  const touch = await page.context().newCDPSession(page)
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    touch.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y: box.y + y }] : [] })
-  await send('touchStart', 100)
-  for (const y of [120, 200, 300]) await send('touchMove', y)
-  await send('touchEnd')
 }
 
 test('the hub counts what its views show, for the store of the scope', async () => {
@@ -86,7 +74,7 @@ test('a list goes on page by page, keeps its place, and starts anew when pulled 
 
   await list.locator('.app-sheet').waitFor({ state: 'hidden' })
   const asked = queries.length
-  await pullDown(phone, list)
+  await phone.pullDown(list)
   await expect.poll(() => queries.length).toBe(asked + 1)
   expect(queries.at(-1)).toEqual(queries.at(-2))
 })

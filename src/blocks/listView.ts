@@ -5,7 +5,7 @@ import type { ResponseEnvelope } from '@/common/api/request'
 import { filterHandle } from '@/common/helpers/filterHandle'
 import { useEvent, type AppEvents } from '@/runtime'
 import { useStore, type Id } from '@/store'
-import { pageSize, usePagedList } from './pagedList'
+import { pageSize, rowsOf, usePagedList, type ListPage } from './pagedList'
 
 export interface ListViewOptions<Row> {
   /** The view shown first. */
@@ -60,18 +60,19 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
       if (!view.siblings.length) void getSiblings()
       if (!hasFields) await getViewFields()
       const { storeID, areaID } = store.storeInfo
-      const answer = await options.load({
-        ...view.searchFilter,
-        ...options.query?.(),
-        storeId: view.searchFilter.storeId || storeID,
-        regionId: view.searchFilter.regionId || areaID,
-        listId: view.listId,
-        pageNum,
-        pageSize,
-        order: view.sort?.orderBy ?? '',
-        orderBy: view.sort?.fieldName ?? '',
-      })
-      return { rows: (answer.data ?? []).map(withFixedData), total: answer.total ?? 0 }
+      return options
+        .load({
+          ...view.searchFilter,
+          ...options.query?.(),
+          storeId: view.searchFilter.storeId || storeID,
+          regionId: view.searchFilter.regionId || areaID,
+          listId: view.listId,
+          pageNum,
+          pageSize,
+          order: view.sort?.orderBy ?? '',
+          orderBy: view.sort?.fieldName ?? '',
+        })
+        .then(viewRowsOf)
     },
   })
 
@@ -112,10 +113,18 @@ export interface MenuEntry {
   type?: string | number
 }
 
-/** Puts the values that the service lists beside a row onto the row itself. */
-export function withFixedData<Row extends object>(row: Row): Row {
-  const { fixedDataList } = row as { fixedDataList?: { fieldName: string; fieldValue: unknown }[] }
-  return { ...row, ...Object.fromEntries((fixedDataList ?? []).map(it => [it.fieldName, it.fieldValue])) }
+/** The rows of a configurable list. Values that the service gives beside a row are put onto the row itself. */
+export function viewRowsOf<Row extends object>(answer: ResponseEnvelope<Row[]>): ListPage<Row> {
+  const { rows, total } = rowsOf(answer)
+  const beside = (row: Row) =>
+    (row as { fixedDataList?: { fieldName: string; fieldValue: unknown }[] }).fixedDataList ?? []
+  return {
+    rows: rows.map(row => ({
+      ...row,
+      ...Object.fromEntries(beside(row).map(it => [it.fieldName, it.fieldValue])),
+    })),
+    total,
+  }
 }
 
 declare module '@/runtime' {

@@ -12,8 +12,8 @@ export interface ListPage<Row> {
 }
 
 export interface PagedListOptions<Row> {
-  /** Asks for one page, counted from 1. */
-  load(pageNum: number): Promise<ListPage<Row>>
+  /** Asks for one page, counted from 1. Undefined when the screen was opened without its subject. */
+  load: ((pageNum: number) => Promise<ListPage<Row>>) | undefined | false | ''
   /** Wait before a further page, in ms, so that a fast finger asks once. */
   delay?: number
   /** True: a reload empties the list and starts at its top. Otherwise the old rows stay until the answer. */
@@ -47,6 +47,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   let query = 0
 
   async function load(next: number): Promise<void> {
+    if (!options.load) return
     const asked = query
     list.loading = true
     list.failed = false

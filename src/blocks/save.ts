@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { logFault } from '@/common/helpers/logFault'
 import { emit, modal, toast, usePage, type AppEvents, type ModalOptions, type ToastOptions } from '@/runtime'
 
@@ -67,7 +67,7 @@ export function useSave<Answer>(options: SaveOptions<Answer>) {
     if (way.back !== 0) await page.back(way.back)
   }
 
-  return { run, busy }
+  return reactive({ run, busy })
 }
 
 function tell(events: readonly (keyof AppEvents)[] = []): void {

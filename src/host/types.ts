@@ -18,6 +18,7 @@ export interface HostCommands {
   /** Size in bytes of what the web view has cached. */
   cacheSize(): number
   clearCache(): void
+  /** Fails after a minute, like every request. */
   download(options: { url: string }): { status: number; path: string }
   installPackage(options: { path: string; force: boolean }): void
 
@@ -41,7 +42,8 @@ export interface HostCommands {
   contacts(): { name: string; phones: string[] }[]
   /** Android names a package, iOS a scheme. */
   launchApp(options: { packageName?: string; scheme?: string }): void
-  openStorePage(): void
+  /** The page of an app in the phone's app store. */
+  openStorePage(options: { url: string }): void
   /** Reads a vehicle identification number with the camera; an empty text when none was read. */
   scanVin(): { vin: string }
 
@@ -140,16 +142,31 @@ export interface WebViewOptions {
 
 export type WebViewAction = 'show' | 'hide' | 'load' | 'reload' | 'back' | 'run' | 'intercept' | 'close'
 
+/**
+ * A push message. Android hands over the service's record as text in `extras`, beside the notification's title and
+ * text; the iPhone the record itself, beside the notification in `aps`.
+ */
+export interface Push {
+  extras?: string
+  title?: string
+  content?: string
+  aps?: { alert: { title: string; body: string } }
+}
+
 /** What the host tells the client unasked. */
 export interface HostEvents {
   app_show: undefined
   app_hide: undefined
   /** The phone's back key. */
   back_press: undefined
-  push_message: unknown
-  push_message_sys_channel: unknown
-  push_message_arrived: unknown
-  chooseImage: unknown
+  /** The user has tapped a notification: its record opens. */
+  push_message: Push
+  /** The same from the phone maker's own channel, with `extras` on the iPhone too. */
+  push_message_sys_channel: Push
+  /** A message has come while the app runs: the client asks whether to open it. */
+  push_message_arrived: Push
+  /** The native side wants a picture from the album; it comes with the command `chooseImageCallBack`. */
+  chooseImage: undefined
   web_view: { id: number } & WebViewEvent
 }
 
@@ -161,11 +178,16 @@ export type WebViewEvent =
 
 /** What the client tells the host unasked. */
 export interface ClientEvents {
+  /** From now on the client hears push messages. */
   init_complete: undefined
-  loginJPush: unknown
+  /** The user's name at the push service. */
+  loginJPush: string
+  /** Nobody is signed in any more: no message may come for the former user. */
   logoutJPush: undefined
   on_foreground_status: { isShow: 0 | 1 }
+  /** The user wants the native app's page in the store. */
   on_app_jumpToStore: undefined
+  /** Another package has been installed: load it. */
   on_reopen_uni: undefined
 }
 

@@ -18,8 +18,5 @@ export const baseUrl = {
   qyWechatUrl: `${mobileUrl}/#/workweChatminiappintroduce`,
   userAgreementUrl: `${mobileUrl}/#/agreement`,
   privacyClauseUrl: `${mobileUrl}/#/privacy`,
-  productManual: mobileUrl,
-  functionalGuidance: mobileUrl,
-  historyUpdateRecord: mobileUrl,
   pcUrl,
 }

@@ -1,5 +1,9 @@
 import { defineStore } from 'pinia'
+import { storage } from '@/host/storage'
 import type { BrandGroup, DictionaryItem, TreeNode } from './types'
+
+const cityKey = '_common_city_'
+const dictionaryKey = '_common_base_'
 
 /** The business dictionaries: the group code of the configuration service and the list it fills. */
 export const dictionaries = {
@@ -35,36 +39,33 @@ export const dictionaries = {
   e_contract_user_document_type: 'Document_type',
 } as const
 
-export type DictionaryName = (typeof dictionaries)[keyof typeof dictionaries]
-export type Dictionaries = Record<DictionaryName, DictionaryItem[]>
+type Dictionaries = Record<(typeof dictionaries)[keyof typeof dictionaries], DictionaryItem[]>
 
-export const emptyDictionaries = () =>
-  Object.fromEntries(Object.values(dictionaries).map(name => [name, []])) as unknown as Dictionaries
+const byGroup = (items: DictionaryItem[]) =>
+  Object.fromEntries(
+    Object.entries(dictionaries).map(([group, name]) => [name, items.filter(it => it.groupCode === group)]),
+  ) as Dictionaries
 
+/** Lists of the service. The last ones come from storage at the start, so that forms work before the answers. */
 export const useCommonStore = defineStore('common', {
   state: () => ({
-    ...emptyDictionaries(),
-    customerSex: [
-      { name: '男', code: 1 },
-      { name: '女', code: 2 },
-    ] as DictionaryItem[],
+    ...byGroup(storage.get(dictionaryKey) ?? []),
     /** Provinces, cities and districts. */
-    cityList: [] as TreeNode[],
+    cityList: storage.get<TreeNode[]>(cityKey) ?? [],
     brandList: [] as BrandGroup[],
-    intentionLevel: [] as DictionaryItem[],
   }),
   actions: {
-    addBaseInfo(lists: Partial<Dictionaries> | null) {
-      if (lists) this.$patch(state => void Object.assign(state, lists))
+    /** Takes the entries of all dictionaries in one list. */
+    addBaseInfo(items: DictionaryItem[]) {
+      storage.set(dictionaryKey, items)
+      this.$patch(byGroup(items))
     },
     addCityList(tree: TreeNode[]) {
+      storage.set(cityKey, tree)
       this.cityList = tree
     },
     addBrandList(brands: BrandGroup[]) {
       this.brandList = brands
-    },
-    addIntentionLevel(levels: DictionaryItem[]) {
-      this.intentionLevel = levels
     },
   },
 })

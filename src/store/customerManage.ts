@@ -19,47 +19,30 @@ const keys = {
 }
 
 export type SearchHistory = keyof typeof keys
-type Histories = Record<SearchHistory, string[]>
-
-/** `addCarSearchHistory(word)` and `removeCarSearchHistory()`, and the same for each other kind. */
-type Actions = Record<`add${Capitalize<SearchHistory>}`, (word: string) => void> &
-  Record<`remove${Capitalize<SearchHistory>}`, () => void>
-
-const kinds = Object.keys(keys) as SearchHistory[]
-const capital = (kind: SearchHistory) => (kind[0]!.toUpperCase() + kind.slice(1)) as Capitalize<SearchHistory>
-
-const actions = Object.fromEntries(
-  kinds.flatMap(kind => [
-    [
-      `add${capital(kind)}`,
-      function (this: Histories, word: string) {
-        if (!word) return
-        this[kind] = [word, ...this[kind].filter(other => other !== word)].slice(0, most)
-        storage.set(keys[kind], this[kind])
-      },
-    ],
-    [
-      `remove${capital(kind)}`,
-      function (this: Histories) {
-        this[kind] = []
-        storage.remove(keys[kind])
-      },
-    ],
-  ]),
-) as unknown as Actions
+type Words = Record<SearchHistory, string[]>
 
 export const useCustomerManageStore = defineStore('customerManage', {
   state: () =>
-    Object.fromEntries(kinds.map(kind => [kind, storage.get<string[]>(keys[kind]) ?? []])) as Histories,
-  actions,
+    Object.fromEntries(Object.entries(keys).map(([kind, key]) => [kind, storage.get(key) ?? []])) as Words,
+  actions: {
+    addSearchHistory(kind: SearchHistory, word: string) {
+      if (!word) return
+      this[kind] = [word, ...this[kind].filter(other => other !== word)].slice(0, most)
+      storage.set(keys[kind], this[kind])
+    },
+    removeSearchHistory(kind: SearchHistory) {
+      this[kind] = []
+      storage.remove(keys[kind])
+    },
+  },
 })
 
-/** One history for a search screen that knows its kind by name. */
+/** The history of one search screen. */
 export function useSearchHistory(kind: SearchHistory) {
   const store = useCustomerManageStore()
   return {
     words: () => store[kind],
-    add: (word: string) => store[`add${capital(kind)}`](word),
-    clear: () => store[`remove${capital(kind)}`](),
+    add: (word: string) => store.addSearchHistory(kind, word),
+    clear: () => store.removeSearchHistory(kind),
   }
 }

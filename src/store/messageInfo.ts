@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 
-export interface TabBadge {
+interface TabBadge {
   /** Place in the tab bar: 2 is the message tab. */
   index: number | null
   text: string | number
@@ -13,8 +13,8 @@ export const useMessageInfoStore = defineStore('messageInfo', {
     isAppShow: true,
   }),
   actions: {
-    setTabBadge(badge: TabBadge | null) {
-      if (badge) this.tabBadge = badge
+    setTabBadge(badge: TabBadge) {
+      this.tabBadge = badge
     },
   },
 })

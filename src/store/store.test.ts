@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test } from 'vitest'
 import { storage } from '@/host/storage'
-import { useCustomerManageStore, useStore, useUserInfoStore } from '.'
+import { useCommonStore, useCustomerManageStore, useStore, useUserInfoStore } from '.'
 
 const restart = () => setActivePinia(createPinia())
 
@@ -26,14 +26,23 @@ test('an empty token or user changes nothing', () => {
   expect([useUserInfoStore().token, useUserInfoStore().userInfo]).toEqual(['T', { id: 1, avatar: 'new' }])
 })
 
+test('the dictionaries and cities of the last run are there at the start', () => {
+  const [white, none] = ['YS', 'none'].map(groupCode => ({ groupCode, code: 1, name: '白色' }))
+  useCommonStore().addBaseInfo([white!, none!])
+  useCommonStore().addCityList([{ value: 33, label: '浙江' }])
+  restart()
+  const { colorList, payment, cityList } = useCommonStore()
+  expect([colorList, payment, cityList]).toEqual([[white], [], [{ value: 33, label: '浙江' }]])
+})
+
 test('a search history keeps ten words, the latest first, each once', () => {
   const searches = useCustomerManageStore()
-  for (let word = 1; word <= 11; word++) searches.addCarSearchHistory(`${word}`)
-  searches.addCarSearchHistory('5')
-  searches.addCarSearchHistory('')
+  for (let word = 1; word <= 11; word++) searches.addSearchHistory('carSearchHistory', `${word}`)
+  searches.addSearchHistory('carSearchHistory', '5')
+  searches.addSearchHistory('carSearchHistory', '')
   expect(searches.carSearchHistory).toEqual(['5', '11', '10', '9', '8', '7', '6', '4', '3', '2'])
-  searches.addClueSearchHistory('x')
-  searches.removeCarSearchHistory()
+  searches.addSearchHistory('clueSearchHistory', 'x')
+  searches.removeSearchHistory('carSearchHistory')
   restart()
   const { carSearchHistory, clueSearchHistory } = useCustomerManageStore()
   expect([carSearchHistory, clueSearchHistory]).toEqual([[], ['x']])

@@ -150,6 +150,16 @@ on.get(`${service}/vehicle/app/getById/{id}`, call => {
   return { ...form, id, storeName, modelConfigIsEntering: !!form.configs.configItemList?.length }
 })
 
+on.post(`${service}/vehicleClose/getDetail/{id}`, call => {
+  const { form, sellingDate = '' } = carOf(call, call.params.id)
+  return {
+    closeDate: sellingDate.slice(0, 10),
+    tradingInvoiceDate: form.purchaseDate,
+    isDataReviewName: '是',
+    images: form.licenseImgList.map(({ url }) => url),
+  }
+})
+
 on.post(`${service}/vehicle/app/saveVehicle`, call => {
   const { world, params } = call
   const form = params as CarForm

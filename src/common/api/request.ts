@@ -37,7 +37,7 @@ const permVersionKey = '_qd_perm_version_'
 export const requestHooks = {
   region: (): string | number => '',
   permissionsChanged: () => {},
-  /** The service no longer knows the token. */
+  /** The service no longer knows the token, or asks for one where there is none. */
   signInEnded: () => {},
 }
 
@@ -90,7 +90,7 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
   }
   if (code === 'A0230') {
     // Only the sign-in that is still in use can end; a late answer to the former one says nothing about it.
-    if (token && token === secureStorage.get(tokenKey)) requestHooks.signInEnded()
+    if (token === secureStorage.get(tokenKey)) requestHooks.signInEnded()
   } else if (code !== 'A0205' && code !== 'A0211' && code !== 'A0412') {
     report(envelope.msg || envelope.message || '数据返回失败')
   }

@@ -1,4 +1,4 @@
-import { host, hostInfo, onHostEvent, tellHost, type HostEvents } from '@/host'
+import { host, hostInfo, onHostEvent, tellHost, type Push } from '@/host'
 import { emit, modal, open, type QueryInput } from '@/runtime'
 import { useMessageInfoStore, useUserInfoStore, type Id } from '@/store'
 
@@ -19,14 +19,6 @@ export interface PushMessage {
   pid: Id
   /** Present, whatever its value, when a poster message names one poster. */
   isMemberShareTemplate?: number | null
-}
-
-/** What the host hands over: the iPhone the message itself, Android the message as text. */
-interface Push extends PushMessage {
-  extras?: string
-  title?: string
-  content?: string
-  aps?: { alert: { title: string; body: string } }
 }
 
 const isAndroid = () => hostInfo.platform === 'android'
@@ -53,10 +45,13 @@ export function messageHandle(): void {
 }
 
 /** An unreadable push opens nothing and disturbs nobody. */
-function hear(event: keyof HostEvents, handle: (push: Push) => void): void {
-  onHostEvent(event, payload => {
+function hear(
+  event: 'push_message' | 'push_message_sys_channel' | 'push_message_arrived',
+  handle: (push: Push) => void,
+): void {
+  onHostEvent(event, push => {
     try {
-      handle(payload as Push)
+      handle(push)
       emit('onRefresMessageList')
     } catch (error) {
       console.error(error)
@@ -65,7 +60,8 @@ function hear(event: keyof HostEvents, handle: (push: Push) => void): void {
 }
 
 function messageOf(push: Push, asText = isAndroid()): PushMessage | undefined {
-  return asText ? push.extras && JSON.parse(push.extras) : push
+  if (!asText) return push as PushMessage
+  return push.extras ? JSON.parse(push.extras) : undefined
 }
 
 async function askToOpen(push: Push): Promise<void> {

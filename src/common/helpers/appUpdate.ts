@@ -19,7 +19,7 @@ let installing = false
 /** Asks which resource package is current, and gets it in the background when it is another than this one. */
 export async function checkUpdate(): Promise<void> {
   try {
-    const { data } = await getHotUpdateInfo({ version: settings.version })
+    const { data } = await getHotUpdateInfo({ version: settings.version, hideErrorToast: true })
     if (!data) return
     if (data.appUrl) useStore().mutationAppDownUrl(data.appUrl)
     if (data.version !== announced) file = undefined
@@ -52,7 +52,7 @@ export async function updateAppProgram(force = true): Promise<void> {
     const version = announced
     await host.installPackage({ path: await checkedFile(), force })
     storage.set(installedKey, version)
-    await host.clearCache()
+    await host.clearCache().catch(logFault)
     tellHost('on_reopen_uni')
   } catch (error) {
     console.error(error)

@@ -85,7 +85,7 @@ test('another user finds nothing of the former one, and all lists', async () => 
   const [user, common, searches] = [useUserInfoStore(), useCommonStore(), useCustomerManageStore()]
   user.addToken('T')
   await cacheUserInfo()
-  searches.addCarSearchHistory('宝马')
+  searches.addSearchHistory('carSearchHistory', '宝马')
   await cacheUserInfo()
   expect(searches.carSearchHistory).toEqual(['宝马'])
 

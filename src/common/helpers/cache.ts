@@ -11,12 +11,10 @@ import {
   useMessageInfoStore,
   useStore,
   useUserInfoStore,
-  type DictionaryItem,
   type Id,
   type TreeNode,
   type UserInfo,
 } from '@/store'
-import { dictionaries, emptyDictionaries } from '@/store/common'
 import { initApp } from './appHandle'
 import { logUserSystem } from './networkInfo'
 import { forgetUser } from './session'
@@ -48,18 +46,9 @@ function cacheLists(): void {
   const common = useCommonStore()
   cacheProvinceCity()
   void load(getListFirstCharValues({}), brands => common.addBrandList(brands ?? []))
-  void load(getByGroupCode({}), items => common.addBaseInfo(byGroup(items ?? [])))
+  void load(getByGroupCode({}), items => common.addBaseInfo(items ?? []))
   cacheConfigInfo()
   messageCount()
-}
-
-function byGroup(items: DictionaryItem[]) {
-  const lists = emptyDictionaries()
-  for (const item of items) {
-    const name = dictionaries[item.groupCode as keyof typeof dictionaries]
-    if (name) lists[name].push(item)
-  }
-  return lists
 }
 
 /** The user's record and what follows from it: tools, scope, region tree, home menu. */

@@ -1,3 +1,5 @@
+import { logFault } from './logFault'
+
 const pause = 500
 let locked = false
 
@@ -13,6 +15,6 @@ export function noMultipleClicks(run: (value?: unknown) => unknown, value?: unkn
     setTimeout(() => (locked = false), pause)
   } catch (error) {
     locked = false
-    console.error(error)
+    logFault(error)
   }
 }

@@ -13,6 +13,8 @@ export function openTool(page: Page, tool: ToolItem, place: string): void {
   else if (tool.type === 'smallMarket') void openStoreProgram()
   else if (tool.type === '4S_WB')
     goToMiddleDeskService({ type: Number(tool.code), query: { vin: '', remark: '' } })
+  else if (tool.type === 'marketMiniApp')
+    void page.open('/manageOther/manageMarket/manageMarket', { marketType: tool.marketType })
   else if (tool.url) void page.open(tool.url)
   else toast('敬请期待')
   clickReport({ page: place, eventName: tool.title })

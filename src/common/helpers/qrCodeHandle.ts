@@ -3,16 +3,15 @@ import { topPage } from '@/runtime'
 import { settings } from '@/settings'
 import { getQuery } from './tools'
 
-const appLink = 'drivlo://gopage'
 const refusalTime = 1000
 
 /** Leads from the scan screen to where a code belongs; the new screen takes its place. */
 export async function qrCodeHandle({ message }: { type?: string; message: string }): Promise<void> {
   const page = topPage()
   if (!message || !page) return
-  if (message.includes(`${appLink}?`)) {
+  if (message.includes('drivlo://gopage?')) {
     const deliveryVehicleCode = getQuery(message, 'no')
-    if (getQuery(message.replace(appLink, ''), 'page') !== 'tiche' || !deliveryVehicleCode) return
+    if (getQuery(message, 'page') !== 'tiche' || !deliveryVehicleCode) return
     try {
       await getDeliveryVehicleCode({ deliveryVehicleCode })
     } catch {

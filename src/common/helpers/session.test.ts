@@ -1,13 +1,17 @@
 import { expect, test, vi } from 'vitest'
-import { outdated, requestGet } from '@/common/api/request'
+import { outdated, requestGet, requestHooks } from '@/common/api/request'
 import { http, type HttpRequest } from '@/host/http'
 import { secureStorage } from '@/host/storage'
-import { relaunch } from '@/runtime'
+import { relaunch, topPage, type Page } from '@/runtime'
 import { useCustomerManageStore, useStore, useUserInfoStore } from '@/store'
-import { signOut } from './session'
+import { signInEnded, signOut } from './session'
 
 vi.mock('@/host/http', () => ({ http: vi.fn() }))
-vi.mock('@/runtime', async original => ({ ...(await original<object>()), relaunch: vi.fn() }))
+vi.mock('@/runtime', async original => ({
+  ...(await original<object>()),
+  relaunch: vi.fn(),
+  topPage: vi.fn(),
+}))
 
 test('a sign-out leaves nothing of the user; a refused one leaves everything', async () => {
   const [root, user, searches] = [useStore(), useUserInfoStore(), useCustomerManageStore()]
@@ -16,7 +20,7 @@ test('a sign-out leaves nothing of the user; a refused one leaves everything', a
   root.mutationsStore({ areaID: 3 })
   root.mutationsAppConfig({ videoSecert: 'hidden' })
   root.mutationAppDownUrl('https://a.cn/p')
-  searches.addCarSearchHistory('宝马')
+  searches.addSearchHistory('carSearchHistory', '宝马')
 
   const sent: HttpRequest[] = []
   let finish = () => {}
@@ -49,4 +53,16 @@ test('a sign-out leaves nothing of the user; a refused one leaves everything', a
   const record = await vi.waitFor(() => sent.find(({ url }) => url.endsWith('userLoginRecord/save'))!)
   await vi.waitFor(() => expect(record.headers.Authorization).toMatch(/^Basic /))
   expect(record.body).toContain('已退出')
+})
+
+test.each([
+  ['manageCar/carDetail/carDetail', 1],
+  ['pages/login/loginForm', 0],
+])('without a sign-in, a refused request on %s leads to the sign-in %i times', async (route, times) => {
+  vi.mocked(relaunch).mockClear()
+  vi.mocked(topPage).mockReturnValue({ route } as Page)
+  vi.mocked(http).mockResolvedValue({ status: 200, header: () => null, text: '{"code":"A0230"}' })
+  requestHooks.signInEnded = signInEnded
+  await expect(requestGet('x')).rejects.toMatchObject({ code: 'A0230' })
+  expect(relaunch).toHaveBeenCalledTimes(times)
 })

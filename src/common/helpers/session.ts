@@ -14,6 +14,7 @@ import { logoutJPush } from './appHandle'
 import { globalData } from './globalData'
 import { logUserSystem } from './networkInfo'
 import { updateWatch } from './statistics'
+import { verifyLogin } from './verifyLogin'
 
 /** Signs the user out, also to cancel the account. Without the service's answer the user stays signed in. */
 export async function signOut(): Promise<void> {
@@ -34,8 +35,11 @@ export function endSession(): void {
 
 /** The service no longer knows the token. What the user had searched and chosen stays for the next sign-in. */
 export function signInEnded(): void {
+  const user = useUserInfoStore()
+  // A push message can open a screen before the sign-in.
+  if (!user.token) return verifyLogin()
   logoutJPush()
-  useUserInfoStore().removeToken()
+  user.removeToken()
   void relaunch('/pages/login/login')
 }
 

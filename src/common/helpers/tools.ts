@@ -57,15 +57,7 @@ const apps = [
 /** Opens another app: 0 WeChat, 1 WeCom, 2 Douyin, 3 Kuaishou. */
 export function launchApp(index: 0 | 1 | 2 | 3): void {
   const [packageName, scheme] = apps[index]
-  host
-    .launchApp(hostInfo.platform === 'ios' ? { scheme } : { packageName })
-    .catch(error => console.error(error))
-}
-
-/** The path of a picture given as data text. The text itself serves: web view and host read it like a file. */
-export async function base64ToPath(dataText: string): Promise<string> {
-  if (!/^data:[\w-]+\/[\w.+-]+;/.test(dataText)) throw new Error('base64 error')
-  return dataText
+  void host.launchApp(hostInfo.platform === 'ios' ? { scheme } : { packageName })
 }
 
 /** Marks the builds that testers use. */

@@ -26,23 +26,20 @@ let recorded = false
 /** Each form begins with this. One that has a video already can't take another until that is deleted. */
 export function initVideoConfig(video?: Partial<UploadedVideo>): void {
   recorded = false
-  preparation = video?.videoUrl ? undefined : prepare()
+  preparation = video?.videoUrl ? undefined : prepare().catch(() => undefined)
 }
 
 async function prepare() {
-  try {
-    const id = (await getVideoId()).data?.data ?? ''
-    const { groupId, videoAppId: appId, videoSecert: appSecret } = useStore().appConfigInfo
-    const video = { carId: id, groupId, videoId: '', coverUrl: '', videoType: 'auction' }
-    const answer = await getVideoEncryption({ appId, appSecret, body: JSON.stringify(video) })
-    const { appId: signedApp = '', time = '', guid = '', sign = '' } = answer.data ?? {}
-    const signature = { appId: signedApp, time, guid, sign }
-    const { data: place } = await createUploadVideo({ ...video, ...signature })
-    if (!place) return undefined
-    return { id, signature, ...place }
-  } catch {
-    return undefined
-  }
+  const id = (await getVideoId()).data?.data
+  if (!id) return undefined
+  const { groupId, videoAppId, videoSecert: appSecret } = useStore().appConfigInfo
+  const video = { carId: id, groupId, videoId: '', coverUrl: '', videoType: 'auction' }
+  const body = JSON.stringify(video)
+  const signed = (await getVideoEncryption({ appId: videoAppId, appSecret, body })).data
+  const { appId = '', time = '', guid = '', sign = '' } = signed ?? {}
+  const signature = { appId, time, guid, sign }
+  const { data: place } = await createUploadVideo({ ...video, ...signature })
+  return place ? { id, signature, ...place } : undefined
 }
 
 /** Records a video and uploads it. Gives nothing when there is none; the user has been told why. */

@@ -37,8 +37,6 @@ const reportPages = [
   'majorccidentseach',
 ]
 
-const openPage = (url: string) => void open('/pages/webview/webview', { url })
-
 /** The pages expect every key, so that what is absent stays as an empty value. */
 function withQuery(page: string, query: Record<string, unknown>): string {
   const pairs = Object.entries(query).map(([name, value]) => `${name}=${queryValue(value)}`)
@@ -75,7 +73,8 @@ export function goToMiddleDeskService({ type, query }: { type: number; query: Re
   const { appConfigInfo, areaStoreList, wxPayAppID } = useStore()
   const { merchantId, nickname } = useUserInfoStore().userInfo
   const service = `${settings.commonUrl}/middledeskservice/#/`
-  const url = withQuery(service + reportPages[type], {
+  const page = reportPages[type]
+  const url = withQuery(service + page, {
     device: 'ios',
     source: 'erp',
     memberId: merchantId,
@@ -97,7 +96,7 @@ export function goToMiddleDeskService({ type, query }: { type: number; query: Re
     wxPayAppId: wxPayAppID,
     supportWeiChatPay: 1,
   }
-  host.toMiddleService({ url: reportPages[type] ? url : service, param }).catch(error => console.error(error))
+  void host.toMiddleService({ url: page ? url : service, param })
 }
 
 /** The maintenance query, as a page of its own. */
@@ -142,7 +141,8 @@ export function goToCarPriceDetail(
   }
   const fields = priceFields.map(name => [name, car[name]])
   const { groupId } = useStore().appConfigInfo
-  openPage(withQuery(baseUrl.carPriceResultUrl, { ...Object.fromEntries(fields), groupId }))
+  const url = withQuery(baseUrl.carPriceResultUrl, { ...Object.fromEntries(fields), groupId })
+  void open('/pages/webview/webview', { url })
 }
 
 /** The valuation assistant. */
@@ -155,7 +155,7 @@ export function goToCarPrice({ userid }: { userid?: Id }): void {
     userid,
     remark: '',
   }
-  openPage(withQuery(baseUrl.carPriceUrl, query))
+  void open('/pages/webview/webview', { url: withQuery(baseUrl.carPriceUrl, query) })
 }
 
 /** The inspection report of a car ("vehicle") or a work order ("ticket"), at one of its areas if given. */
@@ -164,17 +164,13 @@ export function goToTicketDetection({ id, type, areaid }: { id: Id; type: string
   void open('/manageCommon/commonCarDetection/commonCarDetectionReport', { url, id, type })
 }
 
-export async function goToQuotation({
-  id,
-  type,
-  img,
-  summary = '',
-}: {
+export async function goToQuotation(quotation: {
   id: Id
   type: Id
   img?: string
   summary?: string
 }): Promise<void> {
+  const { id, type, img, summary = '' } = quotation
   const page = await open('/manageWorkOrder/assessQuotation/assessQuotationDetail')
   page.emit('acceptDataFromOpenerPage', {
     id,
@@ -185,15 +181,11 @@ export async function goToQuotation({
   })
 }
 
-export async function goToImgPreview({
-  urls,
-  title,
-  index = 0,
-}: {
+export async function goToImgPreview(pictures: {
   urls: unknown[]
   title?: string
   index?: number
 }): Promise<void> {
   const page = await open('/manageCommon/commonImgPreview/commonImgPreview')
-  page.emit('acceptDataFromOpenerPage', { urls, title, index })
+  page.emit('acceptDataFromOpenerPage', { index: 0, ...pictures })
 }

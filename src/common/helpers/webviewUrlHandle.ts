@@ -30,37 +30,34 @@ const appLink = 'drivlo://go'
 export function urlHandle(address: string): void {
   if (address === `${appLink}?back`) void back()
   else if (address.includes(appLink)) runAction(address.replace(appLink, ''))
-  else if (address.includes('tel:') && !isWebAddress(address)) {
-    callPhone(address.replace('tel:', '')).catch(error => console.error(error))
-  } else if (/https?:\/\//.test(address)) {
+  else if (isWebAddress(address)) {
     const bare = 'pages/webview/webviewUrlNoNavigation'
     void open(topPage()?.route === bare ? `/${bare}` : '/pages/webview/webview', { url: address })
-  }
+  } else if (address.includes('tel:')) void callPhone(address.replace('tel:', ''))
 }
 
 /** "?page=action#name=value&…" */
 function runAction(link: string): void {
   const [action = '', parameters = ''] = link.split('#')
   const value = (name: string) => getQuery(parameters, name)
-  const report = () => ({
+  const storeId = value('storeId')
+  const report = {
     orderno: value('orderno'),
     vin: value('vin'),
     brandID: value('brandID'),
     brandImg: value('brandImg'),
     brandName: value('brandName'),
     servicePrice: value('servicePrice'),
-  })
+  }
   switch (getQuery(action, 'page')) {
-    case 'spectrumreportpayment': {
-      const servicePriceNo = value('servicePriceNo')
-      return void pay({ ...report(), servicePriceNo, storeId: value('storeId'), payType: 'cx' })
-    }
+    case 'spectrumreportpayment':
+      return void pay({ ...report, servicePriceNo: value('servicePriceNo'), storeId, payType: 'cx' })
     case 'rivIzoOrderPayment':
-      return void pay({ ...report(), storeId: value('storeId'), payType: 'rivizo' })
+      return void pay({ ...report, storeId, payType: 'rivizo' })
     case 'wborderpayment':
-      return void pay({ ...report(), payType: 'wb' })
+      return void pay({ ...report, payType: 'wb' })
     case 'wltyorderpayment':
-      return void pay({ orderno: value('orderno'), servicePrice: value('amount'), payType: 'wl' })
+      return void pay({ orderno: report.orderno, servicePrice: value('amount'), payType: 'wl' })
     case 'recharge':
     case 'spectrumreportrecharge':
       return void open('/pages/myPayment/integralManage/integralManage')

@@ -84,8 +84,8 @@ export const phone = {
   async launchApp({ packageName, scheme }) {
     await ask('打开应用', [packageName ?? scheme ?? ''], ok)
   },
-  async openStorePage() {
-    await ask('打开应用商店', [], ok)
+  async openStorePage({ url }) {
+    await ask('打开应用商店', [url], ok)
   },
   async openMiniProgram({ id, path }) {
     await ask('打开小程序', [id, path], ok)

@@ -1,3 +1,4 @@
+import type { Ref } from 'vue'
 import type { FormCard, FormRow } from '@/blocks/form/formRows'
 import type { CarForm } from '@/common/api/types/carManage'
 import type { OpenRecord } from '@/common/api/types/common'
@@ -86,7 +87,7 @@ interface Doing {
   selectBrand(type: 0 | 1): unknown
   goToCarConfig(): unknown
   modelText(form: CarForm): string
-  isConfigEnter(): boolean
+  isConfigEnter: Ref<boolean>
   onPhone(): unknown
 }
 
@@ -134,7 +135,7 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
           field: 'configs',
           label: '车辆配置',
           control: 'tap',
-          text: () => (doing.isConfigEnter() ? '已录入' : ''),
+          text: () => (doing.isConfigEnter.value ? '已录入' : ''),
           placeholder: '未录入',
           tap: doing.goToCarConfig,
         },

@@ -1,33 +1,7 @@
 import { reactive, ref } from 'vue'
+import { modelFields, type BrandModelChoice } from '@/blocks/brandModel'
 import { answer, usePage } from '@/runtime'
-import type { Id } from '@/store'
 
-/** A model as every brand picker answers it; a part that was typed by hand has no id. */
-export interface BrandModelChoice {
-  brandId: Id
-  brandName: string
-  seriesId: Id
-  seriesName: string
-  year: string
-  modelId: Id
-  modelName: string
-}
-
-declare module '@/runtime' {
-  interface AppEvents {
-    selectBrandModel: [choice: BrandModelChoice]
-  }
-}
-
-export const modelFields = [
-  'brandId',
-  'brandName',
-  'seriesId',
-  'seriesName',
-  'year',
-  'modelId',
-  'modelName',
-] as const
 const steps = ['commonSelectBrand', 'commonSelectSeries', 'commonSelectYear', 'commonSelectModel'] as const
 type Step = (typeof steps)[number]
 
