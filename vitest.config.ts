@@ -22,6 +22,7 @@ export default mergeConfig(
             environment: 'node',
             include: ['tests/**/*.test.ts'],
             globalSetup: ['tests/server.ts'],
+            maxConcurrency: 6,
             testTimeout: 30_000,
             hookTimeout: 30_000,
           },

@@ -63,7 +63,7 @@ test.concurrent.for(answers)(
     page.on('requestfinished', request => waiting.delete(request))
     page.on('requestfailed', request => waiting.delete(request))
     const settled = async () => {
-      await page.waitForTimeout(300)
+      await page.waitForTimeout(100)
       if (name !== 'silent') await expect.poll(() => waiting.size, { timeout: 8000 }).toBe(0)
     }
 
