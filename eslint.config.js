@@ -14,6 +14,8 @@ export default ts.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', caughtErrors: 'none' }],
       // Server texts are text: nothing puts them into the page as markup unless it was cleaned first.
       'vue/no-v-html': 'error',
+      // Two screens may use one word: rules for all lie in src/styles.
+      'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
     },
   },
   {
