@@ -53,7 +53,11 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     cacheConfigInfo()
   }
   observePages(pageStayMixin)
-  observePages((_, hook) => hook === 'show' && installWhenIdle())
+  observePages((page, hook) => {
+    if (hook !== 'show') return
+    installWhenIdle()
+    void host.statusBarText({ colour: page.window.navigationBarTextStyle ?? 'black' })
+  })
   onHostEvent('back_press', () => void pressBack())
   onHostEvent('app_show', onShow)
   onHostEvent('app_hide', onHide)

@@ -4,7 +4,13 @@ import { Page, pageKey, type Moves } from '@/runtime/page'
 
 /** Runs composables as a screen's setup would; gives what they return and the page they live on. */
 export function withPage<Result>(setup: () => Result, query: Record<string, string> = {}) {
-  const moves = { top: () => page, open: vi.fn(), replace: vi.fn(), back: vi.fn() } satisfies Moves
+  const moves = {
+    top: () => page,
+    open: vi.fn(),
+    replace: vi.fn(),
+    back: vi.fn(),
+    finish: vi.fn(),
+  } satisfies Moves
   const entry = { path: '/test/screen', meta: {}, window: { navigationBarTitleText: '标题' } }
   const page: Page = new Page(entry, query, {}, moves)
   page.attach(document.createElement('div'))

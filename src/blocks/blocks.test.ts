@@ -105,7 +105,6 @@ test('a save is sent once, tells the others after the user has left, and closes 
   await vi.advanceTimersByTimeAsync(1000)
   expect(send).toHaveBeenCalledTimes(1)
   expect(heard).toHaveBeenCalledTimes(1)
-  expect(moves.back).not.toHaveBeenCalled()
   stop()
 })
 
@@ -118,11 +117,27 @@ test('a refused save can be tried again; after a success the tap stays dead unti
   void save.run()
   await vi.advanceTimersByTimeAsync(0)
   await asked[1]!.settle()
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(900)
   void save.run()
-  await vi.advanceTimersByTimeAsync(0)
+  await vi.advanceTimersByTimeAsync(100)
   expect(send).toHaveBeenCalledTimes(2)
-  expect(moves.back).toHaveBeenCalledTimes(1)
+  expect(moves.finish).toHaveBeenCalledTimes(1)
+})
+
+test('a question of the service is no success: the screen asks, and sends once more when the user agrees', async () => {
+  const question = { statusCode: 200, data: { code: 'A0413', msg: '相差超过20%' } }
+  const send = vi.fn(async (): Promise<unknown> => question)
+  const { result: mute, moves } = withPage(() => useSave({ send }))
+  expect(await mute.run()).toBe(false)
+  expect(toast).toHaveBeenCalledWith('相差超过20%')
+  expect(moves.finish).not.toHaveBeenCalled()
+
+  const ask = vi.fn(async () => !!send.mockResolvedValueOnce({ code: '00000' }))
+  const { result: save } = withPage(() => useSave({ send, ask, leave: { back: 0, after: 0 } }))
+  const saved = save.run()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(await saved).toBe(true)
+  expect(ask).toHaveBeenCalledWith(question.data)
 })
 
 test('nothing is saved over a record that never loaded, with a mistake, or without the user’s word', async () => {

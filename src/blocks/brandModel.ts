@@ -1,15 +1,6 @@
-import type { Id } from '@/store'
+import type { BrandModelChoice } from '@/common/api/types/brandModel'
 
-/** A model as every brand picker answers it; a part that was typed by hand has no id. */
-export interface BrandModelChoice {
-  brandId: Id
-  brandName: string
-  seriesId: Id
-  seriesName: string
-  year: string
-  modelId: Id
-  modelName: string
-}
+export type { BrandModelChoice }
 
 declare module '@/runtime' {
   interface AppEvents {

@@ -11,7 +11,7 @@ export interface ListViewOptions<Row> {
   /** The view shown first. */
   listId: Id
   load(query: Record<string, unknown>): Promise<ResponseEnvelope<Row[]>>
-  refreshOn: (keyof AppEvents)[]
+  refreshOn: readonly (keyof AppEvents)[]
   /** Fields of the screen's own, added to every query. */
   query?(): Record<string, unknown>
 }
@@ -132,8 +132,8 @@ declare module '@/runtime' {
     /** The filter screen's answer: its fields with the values set. */
     onSearchFilter: [fields: FilterField[]]
   }
-  interface ChannelMessages {
-    // eslint-disable-next-line @typescript-eslint/no-explicit-any
-    acceptDataFromOpenerPage: any
+  interface OpenerData {
+    /** Every search that a configurable list opens. */
+    search: { filterFields: Record<string, unknown> }
   }
 }

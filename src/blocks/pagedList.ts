@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import type { ResponseEnvelope } from '@/common/api/request'
+import { inBackground, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
 import { onPullDown, useEvent, usePage, type AppEvents } from '@/runtime'
 import { useStore } from '@/store'
@@ -19,7 +19,7 @@ export interface PagedListOptions<Row> {
   /** True: a reload empties the list and starts at its top. Otherwise the old rows stay until the answer. */
   clear?: boolean
   /** Events after which the list loads again. */
-  refreshOn?: (keyof AppEvents)[]
+  refreshOn?: readonly (keyof AppEvents)[]
   /** The list loads again when the user chooses another region or store. */
   scoped?: boolean
   /** False: nothing loads before the first `reload()`. */
@@ -47,14 +47,16 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   let query = 0
 
   async function load(next: number): Promise<void> {
-    if (!options.load) return
+    const { load } = options
+    if (!load) return
     const asked = query
     list.loading = true
     list.failed = false
     try {
       if (next > 1) await new Promise(resolve => setTimeout(resolve, options.delay ?? 200))
       if (asked !== query) return
-      const { rows, total } = await options.load(next)
+      const inSight = next === 1 && page.isTop()
+      const { rows, total } = await (inSight ? load(next) : inBackground(() => load(next)))
       if (asked !== query) return
       list.rows = (next === 1 ? rows : [...list.rows, ...rows]) as typeof list.rows
       list.total = total

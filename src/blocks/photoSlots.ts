@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { onScopeDispose, reactive } from 'vue'
 import { fileUpload } from '@/common/api/module/fileManage'
 import type { CarPhoto } from '@/common/api/types/carManage'
 import type { PhotoSlot } from '@/common/api/types/configManage'
@@ -56,6 +56,10 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
   const placeOf = ({ code }: PhotoUpload) =>
     photos.list.find(slot => slot.code === code && code !== attach && !slot.url)
 
+  // Nobody waits for the pictures of a screen that was left.
+  const left = new AbortController()
+  onScopeDispose(() => left.abort())
+
   let transfers: Promise<unknown> = Promise.resolve()
   function send(upload: PhotoUpload): void {
     upload.failed = false
@@ -70,7 +74,14 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
     try {
       const filePath = await upload.file
       const codes = { fileCode: code, formCode, typeCode }
-      const { data } = await fileUpload({ filePath, ...codes, isOpenAutoClassification, inPlace: true })
+      const { signal } = left
+      const { data } = await fileUpload({
+        filePath,
+        ...codes,
+        isOpenAutoClassification,
+        inPlace: true,
+        signal,
+      })
       const { id, url } = data
       const slot = placeOf(upload)
       if (slot) Object.assign(slot, { id, url })

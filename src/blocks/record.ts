@@ -1,22 +1,35 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import type { ResponseEnvelope } from '@/common/api/request'
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { inBackground, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
 import { onPullDown, onScroll, useEvent, usePage, type AppEvents } from '@/runtime'
 
 export interface RecordOptions<Record> {
   /** Undefined, and nothing is asked, when the screen was opened without its subject. */
   load: (() => Promise<ResponseEnvelope<Record>>) | undefined | false | ''
-  refreshOn?: (keyof AppEvents)[]
+  /** False: nothing loads before the first `reload()`. */
+  auto?: boolean
+  /** For a record that may not exist yet: what its form begins with. */
+  start?(): Record
+  refreshOn?: readonly (keyof AppEvents)[]
   /** After each answer that brought a record. */
   loaded?(record: Record): void
-  /** What the title bar shows once the record's own head has scrolled away. */
-  title?(record: Record): string
+  /** The record's own title; the screen's stands in its place without one, and once its head has scrolled away. */
+  title?(record: Record): string | null | undefined
 }
 
 const headHeight = 10
 
 /** For a record that is a list: one that the service leaves out is an empty one. */
 export const asList = <Row>(answer: ResponseEnvelope<Row[]>) => ({ ...answer, data: answer.data ?? [] })
+
+/** Several answers as one record: `load: () => together({ order: getOrder({ id }), photos: getPhotos({ id }) })`. */
+export async function together<Parts extends object>(requests: {
+  [Part in keyof Parts]: Promise<ResponseEnvelope<Parts[Part]>>
+}): Promise<ResponseEnvelope<{ [Part in keyof Parts]: Parts[Part] | null }>> {
+  const answers = await Promise.all(Object.values<Promise<ResponseEnvelope<unknown>>>(requests))
+  const parts = Object.keys(requests).map((part, at) => [part, answers[at]!.data])
+  return { code: answers[0]!.code, data: Object.fromEntries(parts) }
+}
 
 /** One record of a screen: loaded at once, on pull-down and on refresh events; the latest question wins. */
 export function useRecord<Record>(options: RecordOptions<Record>) {
@@ -26,20 +39,26 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   let asked = 0
 
   async function reload(): Promise<void> {
-    if (!options.load) return
+    const { load } = options
+    if (!load) return
     const question = ++asked
     state.value = 'loading'
+    const before = data.value
     try {
-      const answer = await options.load()
+      const answer = await (page.isTop() ? load() : inBackground(load))
       if (question !== asked) return
       state.value = 'empty'
+      const record = answer.data ?? options.start?.()
       // An answer without a record says nothing new.
-      if (!answer.data) return
-      data.value = answer.data
-      options.loaded?.(answer.data)
+      if (!record) return
+      data.value = record
+      options.loaded?.(record)
     } catch (error) {
-      if (question === asked) state.value = 'failed'
       logFault(error)
+      if (question !== asked) return
+      // A record that its screen can't read has not loaded.
+      data.value = before
+      state.value = 'failed'
     }
   }
 
@@ -48,12 +67,18 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
   if (options.title) {
     const own = page.title
-    onScroll(top => (page.title = top > headHeight && data.value ? options.title!(data.value) : own))
+    const scrolled = ref(false)
+    onScroll(top => (scrolled.value = top > headHeight))
+    watch([data, scrolled], () => {
+      page.title = (!scrolled.value && data.value && options.title!(data.value)) || own
+    })
   }
-  void reload()
+  if (options.auto !== false) void reload()
 
   const loaded = computed(() => data.value !== undefined)
   /** For a `ListFooter` in the record's place until there is one. */
   const footer = computed(() => (loaded.value ? '' : state.value))
   return reactive({ data, loaded, footer, reload, more: reload })
 }
+
+export type LoadedRecord<Record> = ReturnType<typeof useRecord<Record>>

@@ -1,36 +1,78 @@
-import { reactive, shallowRef } from 'vue'
-import type { PagedList } from './pagedList'
+import { computed, reactive, shallowRef, watch, type Component } from 'vue'
+import { usePagedList, type ListPage, type PagedList } from './pagedList'
 
+/** One of the lists below a record. */
 export interface RecordTab {
-  code: number
   text: string
   /** Whether the record has this tab. */
-  when?(): boolean
-  list: PagedList<object>
-  /** When a selection loads the rows: the first after each answer of the record, the first of all, or every one. */
-  loads: 'record' | 'once' | 'always'
+  when?(): unknown
+  /** One page of its rows; `allOf(rows)` where the service gives them at once. */
+  load(pageNum: number): Promise<ListPage<object>>
+  /** Draws the rows, which it gets as `data`. */
+  component: Component
+  /** What else the component takes; `rows` are there for one that names them otherwise. */
+  inputs?(rows: object[]): Record<string, unknown>
+  /** Stands above the rows when there are any. */
+  title?: string
+  /** When a selection loads the rows: the first after each answer of the record, only the first of all, or every one. */
+  loads?: 'record' | 'once' | 'always'
+  /** Loads with the record though another tab is shown, since something else on the screen needs it. */
+  ahead?: boolean
 }
 
-/** The tabs below a record: which of them exist, which is shown, and when each loads. */
-export function useRecordTabs<Tab extends RecordTab>(tabs: Tab[]) {
+export interface RecordTabsOptions {
+  /** The tabs begin anew with each answer of this record; without it `restart()` says when. */
+  record?: { data: unknown }
+  /** The tab shown stays when the record arrives anew. Otherwise the first one comes to the front. */
+  keep?: boolean
+}
+
+/** The tabs below a record: which of them exist, which is shown, and when each loads. `RecordTabs` draws them. */
+export function useRecordTabs(tabs: RecordTab[], { record, keep }: RecordTabsOptions = {}) {
+  const all = tabs.map(tab => ({
+    ...tab,
+    list: usePagedList<object>({ load: tab.load, auto: false, pullDown: false }) as PagedList<object>,
+  }))
+  type Tab = (typeof all)[number]
   const shown = shallowRef<Tab[]>([])
   const current = shallowRef<Tab>()
   const loaded = new Set<Tab>()
 
-  function select(tab: Tab): void {
-    current.value = tab
-    if (tab.loads !== 'always' && loaded.has(tab)) return
+  function load(tab: Tab): void {
+    if (loaded.has(tab) && tab.loads !== 'always') return
     loaded.add(tab)
     void tab.list.reload()
   }
 
-  /** The record has arrived anew: its tabs are built again and the first one is shown. */
-  function restart(): void {
-    shown.value = tabs.filter(tab => tab.when?.() !== false)
-    for (const tab of tabs) if (tab.loads === 'record') loaded.delete(tab)
-    const [first] = shown.value
-    if (first) select(first)
+  function select(tab: Tab): void {
+    current.value = tab
+    load(tab)
   }
 
-  return reactive({ shown, current, select, restart })
+  /** The record has arrived anew: its tabs are built again. */
+  function restart(): void {
+    shown.value = all.filter(tab => !tab.when || tab.when())
+    for (const tab of all) if (tab.loads !== 'once') loaded.delete(tab)
+    const next = (keep && shown.value.find(tab => tab === current.value)) || shown.value[0]
+    if (next) select(next)
+    else current.value = undefined
+    for (const tab of shown.value) if (tab.ahead) load(tab)
+  }
+  if (record) watch(() => record.data, restart)
+
+  /** What the component of the tab shown takes. */
+  const inputs = computed(() => {
+    const { rows } = current.value?.list ?? { rows: [] }
+    return current.value?.inputs?.(rows) ?? { data: rows }
+  })
+  const list = (text: string) => all.find(tab => tab.text === text)!.list
+  return reactive({ shown, current, inputs, select, restart, list })
 }
+
+export type RecordTabs = ReturnType<typeof useRecordTabs>
+
+/** Rows that come all at once, or stand in the record itself. */
+export const allOf = <Row>(rows: Row[] | null | undefined): ListPage<Row> => ({
+  rows: rows ?? [],
+  total: rows?.length ?? 0,
+})

@@ -1,75 +1,113 @@
 import { reactive, ref } from 'vue'
+import { questionIn, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
-import { emit, modal, toast, usePage, type AppEvents, type ModalOptions, type ToastOptions } from '@/runtime'
+import {
+  emit,
+  modal,
+  openLoading,
+  toast,
+  usePage,
+  type AppEvents,
+  type ModalOptions,
+  type ToastOptions,
+} from '@/runtime'
 
-export interface SaveOptions<Answer> {
+/** Events that carry nothing: an event with a payload can't be announced by its name alone. */
+export type PlainEvent = {
+  [Name in keyof AppEvents]: AppEvents[Name] extends [] ? Name : never
+}[keyof AppEvents]
+
+/** So many steps back after so many ms; with 0 steps the screen stays. */
+export interface Way {
+  back?: number
+  after?: number
+}
+/** The screen stays, ready for the next tap. */
+export const stay: Way = { back: 0, after: 0 }
+
+export interface SaveOptions<Answer, Subject> {
   /** The record that the form edits: before it has loaded, the tap loads it instead of saving over it. */
   record?: { loaded: boolean; reload(): Promise<void> }
   /** The first thing wrong, as the user is to read it. */
-  validate?(): string | undefined
+  validate?(subject: Subject): string | undefined
   /** A question to the user, or a step of its own that answers whether to go on. */
-  confirm?: string | ModalOptions | (() => Promise<boolean>)
-  send(): Promise<Answer>
+  confirm?: string | ModalOptions | ((subject: Subject) => Promise<boolean>)
+  send(subject: Subject): Promise<Answer>
+  /** The service asks back before it saves; true sends once more. Without this its words are shown. */
+  ask?(question: ResponseEnvelope): Promise<boolean>
   toast?: string
   toastOptions?: ToastOptions
   /** Refresh events. They go out even when the user has left in the meantime. */
-  events?: readonly (keyof AppEvents)[]
+  events?: readonly PlainEvent[]
   /** The same, but only when the screen has been left. */
-  eventsAfter?: readonly (keyof AppEvents)[]
-  /** How the screen is left: some steps back after some ms (0 steps stay), or by a move of its own. */
-  leave?: { back?: number; after?: number } | ((answer: Answer) => unknown)
+  eventsAfter?: readonly PlainEvent[]
+  /** How the screen is left, one step back after a second if not told. A function may also move by itself. */
+  leave?: Way | ((answer: Answer, subject: Subject) => Way | void | Promise<Way | void>)
 }
 
 /**
- * The way of every save, removal and approval: check, ask, send, say so, tell the others, leave. Locked from
- * the tap until it fails or the screen has left, so that nothing is booked twice.
+ * The way of every save, removal and approval: check, ask, send, say so, tell the others, leave. Locked from the tap
+ * until it fails or the screen has left, so that nothing is booked twice. `run` takes what is to be saved or removed,
+ * if there are several.
  */
-export function useSave<Answer>(options: SaveOptions<Answer>) {
+export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Subject>) {
   const page = usePage()
   const busy = ref(false)
 
-  /** Answers whether it was sent and accepted. `agreed`: the user has said yes in a step of the screen's own. */
-  async function run(agreed = false): Promise<boolean> {
+  /** Answers whether it was sent and accepted. */
+  async function run(subject: Subject): Promise<boolean> {
     if (busy.value) return false
     busy.value = true
     try {
-      if (!(await permitted(agreed))) return (busy.value = false)
-      const answer = await options.send()
+      const accepted = (await permitted(subject)) && (await send(subject))
+      if (!accepted) return false
       if (options.toast) toast(options.toast, options.toastOptions)
       tell(options.events)
-      await leave(answer)
+      await leave(accepted.answer, subject)
       tell(options.eventsAfter)
-      if (typeof options.leave === 'object' && options.leave.back === 0) busy.value = false
       return true
     } catch (error) {
       logFault(error)
-      return (busy.value = false)
+      return false
+    } finally {
+      busy.value = false
     }
   }
 
-  async function permitted(agreed: boolean): Promise<boolean> {
+  async function permitted(subject: Subject): Promise<boolean> {
     const { record, confirm } = options
     if (record && !record.loaded) {
       await record.reload()
       return false
     }
-    const wrong = options.validate?.()
+    const wrong = options.validate?.(subject)
     if (wrong) toast(wrong)
-    if (wrong || agreed || !confirm) return !wrong
-    if (typeof confirm === 'function') return confirm()
+    if (wrong || !confirm) return !wrong
+    if (typeof confirm === 'function') return confirm(subject)
     return modal(typeof confirm === 'string' ? { content: confirm } : confirm)
   }
 
-  async function leave(answer: Answer): Promise<void> {
-    const way = options.leave ?? {}
-    if (typeof way === 'function') return void (await way(answer))
-    await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
-    if (way.back !== 0) await page.back(way.back)
+  async function send(subject: Subject): Promise<{ answer: Answer } | undefined> {
+    // The form is closed to touch as long as it takes: what was changed meanwhile would not be saved.
+    const endLoading = openLoading('加载中...', { forcedEnd: false })
+    const answer = await options.send(subject).finally(endLoading)
+    const question = questionIn(answer)
+    if (!question) return { answer }
+    if (options.ask) return (await options.ask(question)) ? send(subject) : undefined
+    toast(question.msg || question.message || '数据返回失败')
+  }
+
+  async function leave(answer: Answer, subject: Subject): Promise<void> {
+    const { leave } = options
+    const way = typeof leave === 'function' ? await leave(answer, subject) : (leave ?? {})
+    if (way) await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
+    // A saved form never stays open, lest it be saved again: neither under another screen nor after a failed move.
+    if (way?.back !== 0) await page.finish(way?.back)
   }
 
   return reactive({ run, busy })
 }
 
-function tell(events: readonly (keyof AppEvents)[] = []): void {
-  for (const event of events) (emit as (name: keyof AppEvents) => void)(event)
+function tell(events: readonly PlainEvent[] = []): void {
+  for (const event of events) (emit as (name: PlainEvent) => void)(event)
 }

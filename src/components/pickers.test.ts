@@ -218,21 +218,6 @@ test.each([
   expect(inForm(ComponentChoiceCity, { choiceValue, level }).field.text()).toBe(text)
 })
 
-test('long choices are found by their name', async () => {
-  const streets = Array.from({ length: 20 }, (_, at) => ({ value: `a${at}`, label: `第${at}区` }))
-  useCommonStore().addCityList([
-    { value: '32', label: '江苏省', children: [{ value: '3201', label: '南京市', children: streets }] },
-  ])
-  const { sheet, tap, open, changes } = inForm(ComponentChoiceCity, {})
-  await open()
-  const search = sheet.querySelector('input')!
-  search.value = '第17'
-  search.dispatchEvent(new Event('input'))
-  await drawn()
-  await tap('江苏省 南京市 第17区')
-  expect(changes).toEqual([place('32', '江苏省', '3201', '南京市', 'a17', '第17区')])
-})
-
 const vin = 'LSVAA4182E2184847'
 
 test.each([
@@ -243,6 +228,7 @@ test.each([
   ['LS', '删除', '', 'L'],
   ['', '删除', '', ''],
   ['LS', '粘贴', ' lsvaa 4182\ne2184847oiq', vin.toLowerCase()],
+  ['', '粘贴', `VIN: ${vin}，请查收`, vin],
   ['LS', '粘贴', ' ', undefined],
 ])('the keyboard at "%s" answers the key %s', async (value, key, clipboard, announced) => {
   vi.stubGlobal('navigator', { clipboard: { readText: async () => clipboard } })

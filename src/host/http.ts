@@ -3,6 +3,8 @@ export interface HttpRequest {
   url: string
   headers: Record<string, string>
   body?: BodyInit
+  /** Gives the transfer up. */
+  signal?: AbortSignal
 }
 
 export interface HttpAnswer {
@@ -17,9 +19,18 @@ const timeLimit = 60_000
  * The one way to the network. The web view's own client serves: the back end allows the package's origin and
  * exposes the header "Perm-Version". A host that must carry the requests itself replaces this function.
  */
-export async function http({ url, ...request }: HttpRequest): Promise<HttpAnswer> {
-  const answer = await fetch(url, { ...request, signal: AbortSignal.timeout(timeLimit) })
-  return { status: answer.status, header: name => answer.headers.get(name), text: await answer.text() }
+export async function http({ url, signal, ...request }: HttpRequest): Promise<HttpAnswer> {
+  const transfer = new AbortController()
+  const stop = () => transfer.abort()
+  const late = setTimeout(stop, timeLimit)
+  signal?.addEventListener('abort', stop)
+  try {
+    const answer = await fetch(url, { ...request, signal: transfer.signal })
+    return { status: answer.status, header: name => answer.headers.get(name), text: await answer.text() }
+  } finally {
+    clearTimeout(late)
+    signal?.removeEventListener('abort', stop)
+  }
 }
 
 /** The content of a picked file, to be sent as a part of a form. */

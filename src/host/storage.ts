@@ -1,26 +1,41 @@
 import { host, hostInfo } from '.'
 
-/** Values that outlive a restart, kept as JSON. A full or refused storage never stops the app. */
+/** What the web view would not keep: a full or refused storage never stops the app, it runs from memory. */
+const memory = new Map<string, string | null>()
+
+function attempt<T>(run: () => T): T | undefined {
+  try {
+    return run()
+  } catch (error) {
+    console.warn(error)
+    return undefined
+  }
+}
+
+/** Values that outlive a restart, kept as JSON. */
 export const storage = {
   get<T>(key: string): T | undefined {
-    try {
-      return JSON.parse(localStorage.getItem(key) ?? 'null') ?? undefined
-    } catch {
-      return undefined
-    }
+    const text = memory.has(key) ? memory.get(key) : attempt(() => localStorage.getItem(key))
+    return attempt(() => JSON.parse(text ?? 'null')) ?? undefined
   },
   set(key: string, value: unknown): void {
-    try {
-      localStorage.setItem(key, JSON.stringify(value))
-    } catch (error) {
-      console.error(error)
-    }
+    const text = JSON.stringify(value)
+    memory.set(key, text)
+    attempt(() => {
+      localStorage.setItem(key, text)
+      memory.delete(key)
+    })
   },
   remove(key: string): void {
-    localStorage.removeItem(key)
+    memory.set(key, null)
+    attempt(() => {
+      localStorage.removeItem(key)
+      memory.delete(key)
+    })
   },
   clear(): void {
-    localStorage.clear()
+    memory.clear()
+    attempt(() => localStorage.clear())
   },
 }
 

@@ -13,8 +13,10 @@ export interface HostCommands {
   /** Portrait only, light style. */
   lockAppearance(): void
   leaveApp(): void
-  /** A small label that floats over the app and can be dragged. */
-  showLabel(options: { text: string; width: number; height: number }): void
+  /** The colour of the clock and the signs in the status bar, as the screen on top needs it. */
+  statusBarText(options: { colour: 'white' | 'black' }): void
+  /** A small label that floats over the app, at first so far from the right and the bottom; it can be dragged. */
+  showLabel(options: { text: string; width: number; height: number; right: number; bottom: number }): void
   /** Size in bytes of what the web view has cached. */
   cacheSize(): number
   clearCache(): void
@@ -103,7 +105,7 @@ export interface HostInfo {
   secure: Record<string, string>
 }
 
-export interface PickOptions {
+export type PickOptions = {
   count?: number
   sourceType?: ('camera' | 'album')[]
   sizeType?: ('original' | 'compressed')[]
@@ -172,6 +174,8 @@ export interface HostEvents {
 
 export type WebViewEvent =
   | { kind: 'loading' | 'loaded'; title: string; url: string; canGoBack: boolean }
+  /** The document's title 600 ms after each load: many pages set it by script. */
+  | { kind: 'titled'; title: string }
   | { kind: 'failed' }
   | { kind: 'navigate'; url: string }
   | { kind: 'message'; action: string; data: unknown }

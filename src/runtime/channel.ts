@@ -2,11 +2,19 @@
  * Messages between an opening screen and the screen it opens: name and value. Each subject adds its own by
  * declaration merging, like `AppEvents`.
  */
+export interface ChannelMessages {
+  /** The usual name for what a screen is given beside its query. */
+  acceptDataFromOpenerPage: OpenerData[keyof OpenerData]
+}
+
+/** What each screen takes under that name, by its route; the screen that declares it names it in its handler. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-export interface ChannelMessages {}
+export interface OpenerData {}
 
 type Name = keyof ChannelMessages
 type Handler = (value: never) => void
+/** Takes also a handler for one of the types that come under a name. */
+type HandlerOf<Value> = { handle(value: Value): void }['handle']
 
 /** One end of the channel. What is sent before the other end listens is kept until it does. */
 export class Channel {
@@ -25,7 +33,7 @@ export class Channel {
     this.peer?.receive(name, value)
   }
 
-  on<N extends Name>(name: N, handler: (value: ChannelMessages[N]) => void): void {
+  on<N extends Name>(name: N, handler: HandlerOf<ChannelMessages[N]>): void {
     this.handlers.set(name, handler as Handler)
     const waiting = this.kept.filter(message => message.name === name)
     this.kept = this.kept.filter(message => message.name !== name)

@@ -29,7 +29,10 @@ export function onEvent<N extends Name>(name: N, handler: (...values: AppEvents[
 }
 
 /** Listens as long as the calling component lives. */
-export function useEvent<N extends Name>(names: N | N[], handler: (...values: AppEvents[N]) => void): void {
+export function useEvent<N extends Name>(
+  names: N | readonly N[],
+  handler: (...values: AppEvents[N]) => void,
+): void {
   const page = usePage()
   for (const name of [names].flat() as N[]) {
     onScopeDispose(listen(name, handler as Handler, page))

@@ -18,9 +18,13 @@ let arrived: (() => void) | undefined
 const here = () => history.state as Place | null
 const level = () => (here()?.index ?? base) - base
 
-/** Gives the address to start with. `userMoved` hears the level to which the browser's buttons led. */
+/**
+ * Gives the address to start with: none after a reload, which leaves a screen without what it was opened with and
+ * without a way back. `userMoved` hears the level to which the browser's buttons led.
+ */
 export function startHistory(userMoved: (level: number) => void): string {
   const [, route = '', search = here()?.search ?? ''] = /^#?([^?]*)(\?.*)?$/.exec(location.hash) ?? []
+  const isReload = !!here() && !import.meta.env.DEV
   base = here()?.index ?? 0
   addEventListener('popstate', () => {
     if (arrived) arrived()
@@ -28,7 +32,7 @@ export function startHistory(userMoved: (level: number) => void): string {
     else if (!here() || level() < 0) location.reload()
     else userMoved(level())
   })
-  return route + search
+  return isReload ? '' : route + search
 }
 
 /** Called after every move. `restore`: the user moved in the history, but the stack stays as it is. */

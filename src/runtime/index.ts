@@ -1,8 +1,9 @@
-export { Channel, type ChannelMessages } from './channel'
+export { Channel, type ChannelMessages, type OpenerData } from './channel'
 export { answer, emit, onEvent, useEvent, type AppEvents } from './events'
 export { modal, openLoading, toast, type ModalOptions, type ToastOptions } from './feedback'
 export {
   back,
+  finish,
   livingStack,
   open,
   pressBack,

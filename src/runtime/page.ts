@@ -34,7 +34,8 @@ export interface Moves {
   top(): Page | undefined
   open(url: string, query?: QueryInput, from?: Page): Promise<Channel>
   replace(url: string, query?: QueryInput, from?: Page): Promise<void>
-  back(steps?: number): Promise<void>
+  back(steps?: number, from?: Page): Promise<void>
+  finish(page: Page, steps?: number): Promise<void>
 }
 
 /** One opened screen. The same route may be open several times, each time as a page of its own. */
@@ -54,8 +55,17 @@ export class Page {
   below: readonly Page[] = []
   /** The element that scrolls; set while the screen is mounted. */
   scroller?: HTMLElement
-  readonly state = shallowReactive({ drawn: true, opening: false, leaving: false, level: 0 })
+  readonly state = shallowReactive({
+    drawn: true,
+    opening: false,
+    leaving: false,
+    /** Has only just come: a tap was not meant for it. */
+    untouched: false,
+    level: 0,
+  })
   private opens = false
+  /** Where a screen that is covered stands when it shows again. */
+  private nextTop?: number
   private hooks = new Map<keyof PageHooks, Set<(...values: never[]) => unknown>>()
 
   constructor(
@@ -119,23 +129,35 @@ export class Page {
     }
   }
 
-  /** Opens a screen in place of this one; does nothing when the user has already left it. */
-  async replace(url: string, query?: QueryInput): Promise<void> {
-    if (this.isTop()) await this.moves.replace(url, query, this)
+  /** Opens a screen in place of this one, only while this is on top. */
+  replace(url: string, query?: QueryInput): Promise<void> {
+    return this.moves.replace(url, query, this)
   }
 
   /** Goes back, only while this screen is on top: a late answer never closes somebody else's screen. */
-  async back(steps = 1): Promise<void> {
-    if (this.isTop()) await this.moves.back(steps)
+  back(steps = 1): Promise<void> {
+    return this.moves.back(steps, this)
+  }
+
+  /** Leaves for good, also from under a screen that was opened in the meantime: for what has been saved. */
+  finish(steps = 1): Promise<void> {
+    return this.moves.finish(this, steps)
   }
 
   scrollTo(target: number | HTMLElement): void {
-    if (typeof target === 'number') this.scroller?.scrollTo({ top: target })
-    else target.scrollIntoView({ block: 'start' })
+    if (typeof target !== 'number') target.scrollIntoView({ block: 'start' })
+    else if (this.state.drawn) this.scroller?.scrollTo({ top: target })
+    else this.nextTop = target
   }
 
   attach(scroller: HTMLElement): void {
     this.scroller = scroller
+  }
+
+  /** The screen is drawn again after it was covered. */
+  shown(): void {
+    if (this.nextTop !== undefined) this.scroller?.scrollTo({ top: this.nextTop })
+    this.nextTop = undefined
   }
 
   hook<N extends keyof PageHooks>(name: N, handler: PageHooks[N]): () => void {

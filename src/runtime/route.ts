@@ -48,7 +48,7 @@ export interface RouteEntry {
 }
 
 export type Query = Readonly<Record<string, string>>
-export type QueryInput = Record<string, string | number | boolean | object | null | undefined>
+export type QueryInput = Record<string, unknown>
 
 /** Reads "/a/b?x=1" or, from the folder of the screen `from`, "./b" and "../c/d". Values are decoded once. */
 export function parseUrl(url: string, from = '/'): { path: string; query: Query } {

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { storage } from '@/host/storage'
+import { listOf, recordOf } from './shape'
 import type { BrandGroup, DictionaryItem, TreeNode } from './types'
 
 const cityKey = '_common_city_'
@@ -41,17 +42,19 @@ export const dictionaries = {
 
 type Dictionaries = Record<(typeof dictionaries)[keyof typeof dictionaries], DictionaryItem[]>
 
-const byGroup = (items: DictionaryItem[]) =>
-  Object.fromEntries(
-    Object.entries(dictionaries).map(([group, name]) => [name, items.filter(it => it.groupCode === group)]),
+const byGroup = (items: unknown) => {
+  const entries = listOf<DictionaryItem>(items).filter(it => recordOf<DictionaryItem>(it).groupCode)
+  return Object.fromEntries(
+    Object.entries(dictionaries).map(([group, name]) => [name, entries.filter(it => it.groupCode === group)]),
   ) as Dictionaries
+}
 
 /** Lists of the service. The last ones come from storage at the start, so that forms work before the answers. */
 export const useCommonStore = defineStore('common', {
   state: () => ({
-    ...byGroup(storage.get(dictionaryKey) ?? []),
+    ...byGroup(storage.get(dictionaryKey)),
     /** Provinces, cities and districts. */
-    cityList: storage.get<TreeNode[]>(cityKey) ?? [],
+    cityList: listOf<TreeNode>(storage.get(cityKey)),
     brandList: [] as BrandGroup[],
   }),
   actions: {

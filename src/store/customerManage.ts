@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { storage } from '@/host/storage'
+import { listOf } from './shape'
 
 const most = 10
 
@@ -23,12 +24,18 @@ type Words = Record<SearchHistory, string[]>
 
 export const useCustomerManageStore = defineStore('customerManage', {
   state: () =>
-    Object.fromEntries(Object.entries(keys).map(([kind, key]) => [kind, storage.get(key) ?? []])) as Words,
+    Object.fromEntries(Object.entries(keys).map(([kind, key]) => [kind, listOf(storage.get(key))])) as Words,
   actions: {
     addSearchHistory(kind: SearchHistory, word: string) {
       if (!word) return
       this[kind] = [word, ...this[kind].filter(other => other !== word)].slice(0, most)
       storage.set(keys[kind], this[kind])
+    },
+    /** Takes words that were put away, each history as far as it is one. */
+    restore(words: Partial<Record<string, unknown>>) {
+      for (const kind of Object.keys(keys) as SearchHistory[]) {
+        for (const word of listOf<string>(words?.[kind]).toReversed()) this.addSearchHistory(kind, word)
+      }
     },
     removeSearchHistory(kind: SearchHistory) {
       this[kind] = []

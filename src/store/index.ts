@@ -1,9 +1,11 @@
 import { defineStore } from 'pinia'
 import { secureStorage, storage } from '@/host/storage'
 import { settings } from '@/settings'
-import type { AppConfigInfo, StoreInfo, TreeNode } from './types'
+import { recordOf } from './shape'
+import type { AppConfigInfo, Id, StoreInfo, TreeNode } from './types'
 
 export type * from './types'
+export { listOf, recordOf } from './shape'
 export { baseUrl } from './baseUrl'
 export { useBaseConfigInfoStore } from './baseConfigInfo'
 export { useCommonStore } from './common'
@@ -20,13 +22,30 @@ const credentials = ['videoSecert', 'detection20AppSecret'] as const
 export const useStore = defineStore('root', {
   state: () => ({
     areaStoreList: [] as TreeNode[],
-    storeInfo: storage.get<StoreInfo>(storeInfoKey) ?? {},
+    storeInfo: recordOf<StoreInfo>(storage.get(storeInfoKey)),
     appConfigInfo: storedAppConfig(),
     reviewVersion: settings.reviewVersion,
     wxPayAppID: settings.wxPayAppID,
     /** Where the newest resource package lies. */
     appDownUrl: '',
   }),
+  getters: {
+    /** A store with its region, as forms hold them; undefined for one that the user can't see. */
+    placeOf: state => (storeId: Id | null | undefined) => {
+      const is = ({ value }: TreeNode) => !!storeId && String(value) === String(storeId)
+      const region = state.areaStoreList.find(it => it.children?.some(is))
+      const shop = region?.children?.find(is)
+      return (
+        region &&
+        shop && {
+          storeId: shop.value!,
+          storeName: shop.label,
+          regionId: region.value!,
+          regionName: region.label,
+        }
+      )
+    },
+  },
   actions: {
     mutationsStoreList(tree: TreeNode[]) {
       this.areaStoreList = tree
@@ -36,14 +55,14 @@ export const useStore = defineStore('root', {
       this.storeInfo = scope
     },
     mutationsAppConfig(config: AppConfigInfo | null) {
-      const plain = { ...config }
+      const plain = { ...recordOf<AppConfigInfo>(config) }
       for (const field of credentials) {
         if (plain[field]) secureStorage.set(field, plain[field])
         else secureStorage.remove(field)
         delete plain[field]
       }
       storage.set(appConfigKey, plain)
-      this.appConfigInfo = config ?? {}
+      this.appConfigInfo = recordOf(config)
     },
     mutationAppDownUrl(address: string) {
       this.appDownUrl = address
@@ -52,7 +71,7 @@ export const useStore = defineStore('root', {
 })
 
 function storedAppConfig(): AppConfigInfo {
-  const config: AppConfigInfo = storage.get(appConfigKey) ?? {}
+  const config: AppConfigInfo = recordOf(storage.get(appConfigKey))
   for (const field of credentials) {
     const secret = secureStorage.get(field)
     if (secret) config[field] = secret

@@ -1,13 +1,14 @@
 import { defineStore } from 'pinia'
 import { tokenKey } from '@/common/api/request'
 import { secureStorage, storage } from '@/host/storage'
+import { recordOf } from './shape'
 import type { UserInfo } from './types'
 
 const userKey = '_qd_saas_user_info_'
 
 export const useUserInfoStore = defineStore('userInfo', {
   state: () => ({
-    userInfo: storage.get<UserInfo>(userKey) ?? {},
+    userInfo: recordOf<UserInfo>(storage.get(userKey)),
     token: secureStorage.get(tokenKey),
   }),
   actions: {

@@ -191,7 +191,7 @@ export function carDetail(call: Call, car: Car) {
     ownersTypeName: owners[more.ownersType ?? ''],
     purchaseTaxName: nameOf('GZSZT', form.purchaseTax),
     certificateStatusName: nameOf('BZZT', form.certificateStatus),
-    certificateRecordName: row.certificateRecord?.map((code: string) => nameOf('CZBG', code)).join('、'),
+    certificateRecordName: row.certificateRecord?.map(code => nameOf('CZBG', code)).join('、'),
     isUsedToRentName: flag(form.isUsedToRent, ['否', '是']),
     isOffsetPriceName: flag(form.isOffsetPrice, ['否', '是']),
     isChangeStopwatchName: flag(more.isChangeStopwatch),

@@ -97,7 +97,7 @@ export function platePlace(plate: string) {
     if (!city) continue
     const { value: provinceCode, label: provinceName } = province
     const isXGCS = restricted.includes(cityCode!) ? 1 : 0
-    return { provinceCode, provinceName, cityCode, cityName: city.label, isXGCS }
+    return { provinceCode: provinceCode!, provinceName, cityCode, cityName: city.label, isXGCS }
   }
   return null
 }

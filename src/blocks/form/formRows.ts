@@ -1,6 +1,7 @@
 import { ref, type Ref } from 'vue'
+import type { FileUploadParams } from '@/common/api/types/fileManage'
 import type { Id } from '@/store'
-import type { TextKind } from './typedNumber'
+import type { TextKind } from './typedText'
 
 export type Control =
   | TextKind
@@ -16,18 +17,46 @@ export type Control =
   | 'cascade'
   | 'city'
   | 'store'
+  | 'sex'
+  /** 1 or 0. */
+  | 'switch'
+  /** Photos without places of their own: a list of `{ id, url }`. */
+  | 'photos'
   /** A line that opens a screen; it shows `text`. */
   | 'tap'
   /** The screen draws the control in the slot of the row's name. */
   | 'own'
 
+/** The fields that a record names; an open one may hold others. */
+type Known<Model> = { [Key in keyof Model as string extends Key ? never : Key]: Model[Key] }
+
+/** Where a value lies in a form's record: "plate" or "customerInfo.name". */
+export type FieldOf<Model> = {
+  [Key in keyof Known<Model> & string]: NonNullable<Model[Key]> extends readonly unknown[]
+    ? Key
+    : NonNullable<Model[Key]> extends object
+      ? Key | `${Key}.${keyof Known<NonNullable<Model[Key]>> & string}`
+      : Key
+}[keyof Known<Model> & string]
+
+export interface PhotoRules {
+  /** Under which the service files them. */
+  codes: Pick<FileUploadParams, 'fileCode' | 'formCode' | 'typeCode'>
+  max?: number
+  /** Cut to the shape in which cars are shown; otherwise made smaller. */
+  crop?: boolean
+  /** Where the ids of removed ones are kept for the save; "imageDeleteIds" if not told. */
+  deleted?: string
+}
+
 /** One row of a form. */
 export interface FormRow<Model> {
-  /** Where the value lies in the record: "plate" or "customerInfo.name". */
-  field: string
+  field: FieldOf<Model>
   /** Left out where the card's title says it. */
   label?: string
   control: Control
+  /** The control stands below its label, over the whole width. */
+  wide?: boolean
   options?: () => object[]
   /** Keys of an option's text and value. */
   keys?: { label: string; value: string }
@@ -40,7 +69,14 @@ export interface FormRow<Model> {
   /** City: "2" stops at the city. */
   level?: string
   /** City: where the parts of the place lie, since each record names them in its own way. */
-  place?: Partial<Record<keyof CityChoice, string>>
+  place?: Partial<Record<keyof CityChoice, FieldOf<Model>>>
+  /** Date: the first and the last day that can be chosen. */
+  earliest?: (model: Model) => string | null | undefined
+  latest?: (model: Model) => string | null | undefined
+  photos?: PhotoRules
+  /** Text: a button beside it takes a person from the phone's address book, or a place from the map. */
+  contact?: (contact: { name: string; phone: string }) => unknown
+  locate?: (address: string) => unknown
   text?: (model: Model) => string
   tap?: () => unknown
   typed?: (text: string) => unknown
@@ -48,6 +84,8 @@ export interface FormRow<Model> {
   when?: (model: Model) => boolean
   /** What the user reads when the value is missing; a star marks the row. */
   required?: string | ((model: Model) => string | false)
+  /** A star without a check. */
+  starred?: boolean
   /** What is wrong with a value that is there. */
   rule?: (value: never, model: Model) => string | false | undefined
   /** A line below the row. */
@@ -73,7 +111,7 @@ export interface CityChoice {
 type Fields = { [field: string]: unknown }
 
 export const read = (model: object, field: string): unknown =>
-  field.split('.').reduce<unknown>((value, key) => (value as Fields | undefined)?.[key], model)
+  field.split('.').reduce<unknown>((value, key) => (value as Fields | null | undefined)?.[key], model)
 
 export function write(model: object, field: string, value: unknown): void {
   const path = field.split('.')
@@ -85,7 +123,7 @@ export function write(model: object, field: string, value: unknown): void {
 /** A row's value as its control takes it. */
 export function rowValue<Model extends object>({ field, place }: FormRow<Model>, model: Model): unknown {
   if (!place) return read(model, field)
-  return Object.fromEntries(Object.entries(place).map(([part, at]) => [part, read(model, at) ?? '']))
+  return Object.fromEntries(Object.entries<string>(place).map(([part, at]) => [part, read(model, at) ?? '']))
 }
 
 export function setRowValue<Model extends object>(
@@ -94,7 +132,9 @@ export function setRowValue<Model extends object>(
   value: unknown,
 ): void {
   if (!place) return write(model, field, value)
-  for (const [part, at] of Object.entries(place)) write(model, at, (value as Fields | null)?.[part] ?? '')
+  for (const [part, at] of Object.entries<string>(place)) {
+    write(model, at, (value as Fields | null)?.[part] ?? '')
+  }
 }
 
 export const shownRows = <Model extends object>(rows: FormRow<Model>[], model: Model) =>
@@ -119,18 +159,42 @@ export interface Form<Model> {
   model: Model
   /** How often a check has failed; from the first time on each row tells what is wrong with it. */
   refusals: Ref<number>
+  /** So many photos of a row have not arrived at the service. */
+  await(row: FormRow<Model>, photos: number): void
   /** The first thing wrong, for `useSave`. */
   check(): string | undefined
+  /** What the user does to a row. */
+  change(row: FormRow<Model>, value: unknown): void
+  /** Whether the user's changes have made another record of it; fields that only follow others don't count. */
+  isChanged(): boolean
+  /** The contents are those of the service: loaded, or accepted by it. */
+  settle(): void
 }
 
 export function useForm<Model extends object>(cards: FormCard<Model>[], model: Model): Form<Model> {
   const refusals = ref(0)
-  function check() {
-    const failure = firstFailure(cards, model)
-    if (failure) refusals.value++
-    return failure
+  const waiting = new Map<FormRow<Model>, number>()
+  /** What stood in the rows before the user's first change of them. */
+  const before = new Map<FormRow<Model>, string>()
+  const textOf = (row: FormRow<Model>) => JSON.stringify(rowValue(row, model) ?? '')
+  return {
+    cards,
+    model,
+    refusals,
+    await: (row, photos) => waiting.set(row, photos),
+    check() {
+      const isWaiting = [...waiting.values()].some(Boolean)
+      const failure = firstFailure(cards, model) || (isWaiting ? '有照片尚未上传' : undefined)
+      if (failure) refusals.value++
+      return failure
+    },
+    change(row, value) {
+      if (!before.has(row)) before.set(row, textOf(row))
+      setRowValue(row, model, value)
+    },
+    isChanged: () => [...before].some(([row, text]) => textOf(row) !== text),
+    settle: () => before.clear(),
   }
-  return { cards, model, refusals, check }
 }
 
 /** The first thing wrong with a form, in the order of its rows. */

@@ -45,6 +45,33 @@ export const requestHooks = {
 let session = 0
 export const dropLateAnswers = () => void session++
 
+/** What a call carries while nobody is signed in. */
+export const clientAuthorization = () => `Basic ${btoa(settings.clientCredential)}`
+
+let quiet = false
+
+/**
+ * Runs what loads by itself, such as a list's next page: the requests that it sends at once show no loading box, which
+ * would take the screen from under the user's finger.
+ */
+export function inBackground<Result>(run: () => Result): Result {
+  quiet = true
+  try {
+    return run()
+  } finally {
+    quiet = false
+  }
+}
+
+/** A question of the service, which only the asking screen can put to the user: undefined for any other answer. */
+export function questionIn(answer: unknown): ResponseEnvelope | undefined {
+  const { data } = (answer ?? {}) as { data?: ResponseEnvelope | null }
+  return data && questions.includes(String(data.code)) && 'statusCode' in (answer as object)
+    ? data
+    : undefined
+}
+const questions = ['A0413', 'A0414']
+
 type Method = HttpRequest['method']
 type Params = object | undefined
 
@@ -58,10 +85,10 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
   const url = /https?:\/\//.test(path) ? path : settings.baseUrl + path
   const token = secureStorage.get(tokenKey)
   const headers: Record<string, string> = { 'content-type': 'application/json', ...header }
-  if (isOwnAddress(url)) headers.Authorization ??= token || `Basic ${btoa(settings.clientCredential)}`
+  if (isOwnAddress(url)) headers.Authorization ??= token || clientAuthorization()
 
   const sentIn = session
-  const endLoading = hideLoading ? undefined : openLoading('加载中...')
+  const endLoading = hideLoading || quiet ? undefined : openLoading('加载中...')
   const report = (text: string) => hideErrorToast || toast(text)
   let answer
   try {
@@ -84,8 +111,7 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
 
   const { code } = envelope
   if (code === '00000' || (url.includes(settings.sassV5) && isCount(code))) return envelope
-  if (code === 'A0413' || code === 'A0414') {
-    // Questions to the user, which only the asking screen can put: it gets the whole answer.
+  if (questions.includes(String(code))) {
     return { statusCode: answer.status, data: envelope } as unknown as ResponseEnvelope<Data>
   }
   if (code === 'A0230') {

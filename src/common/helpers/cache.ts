@@ -11,17 +11,19 @@ import {
   useMessageInfoStore,
   useStore,
   useUserInfoStore,
+  listOf,
   type Id,
+  type StoreInfo,
   type TreeNode,
   type UserInfo,
 } from '@/store'
 import { initApp } from './appHandle'
 import { logUserSystem } from './networkInfo'
-import { forgetUser } from './session'
+import { forgetUser, takeLeft } from './session'
 
 /**
  * Commits an answer when it comes, unless another sign-in or institution has taken over since. A failure was
- * told to the user; the store keeps what it has.
+ * told to the user; the store keeps what it has. Gives whether nothing is left to be asked.
  */
 async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (data: Data | null) => void) {
   const user = useUserInfoStore()
@@ -29,10 +31,16 @@ async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (dat
   try {
     const { data } = await request
     if (token === user.token) commit(data)
+    return true
   } catch (failure) {
     logFault(failure)
+    return token !== user.token
   }
 }
+
+/** The same for a list that is kept: an answer without one says nothing new. */
+const loadList = <Row>(request: Promise<ResponseEnvelope<Row[]>>, commit: (rows: Row[]) => void) =>
+  load(request, rows => listOf(rows).length && commit(rows!))
 
 /** Loads what every screen takes from the store, after a sign-in and at each launch with one. */
 export function cacheInit(switched = false): void {
@@ -45,23 +53,44 @@ export function cacheInit(switched = false): void {
 function cacheLists(): void {
   const common = useCommonStore()
   cacheProvinceCity()
-  void load(getListFirstCharValues({}), brands => common.addBrandList(brands ?? []))
-  void load(getByGroupCode({}), items => common.addBaseInfo(items ?? []))
+  void loadList(getListFirstCharValues({}), common.addBrandList)
+  void loadList(getByGroupCode({}), common.addBaseInfo)
   cacheConfigInfo()
   messageCount()
 }
 
-/** The user's record and what follows from it: tools, scope, region tree, home menu. */
-export function cacheUserInfo(switched = false): Promise<void> {
-  return load(getSystemByUser(), user => {
+const firstPause = 3000
+const longestPause = 60_000
+
+/**
+ * The user's record and what follows from it: tools, scope, region tree, home menu. Nothing on the phone says whose it
+ * is before, so it is asked for until it comes.
+ */
+export async function cacheUserInfo(switched = false): Promise<void> {
+  const users = useUserInfoStore()
+  const { token } = users
+  let request = getSystemByUser()
+  for (
+    let pause = firstPause;
+    !(await load(request, takeUser(switched)));
+    pause = Math.min(pause * 2, longestPause)
+  ) {
+    await new Promise(resolve => setTimeout(resolve, pause))
+    if (token !== users.token) return
+    request = getSystemByUser({ hideLoading: true, hideErrorToast: true })
+  }
+}
+
+const takeUser =
+  (switched: boolean) =>
+  (user: UserInfo | null): void => {
     if (!user) return
     const { tenantId, currSwitchTenantId: chosen } = user
     // Switches once only, lest a service that keeps the old record be asked for ever.
     if (chosen && String(chosen) !== String(tenantId) && !switched) return switchTenant(chosen)
     forgetFormerUser(user)
     commitUser(user)
-  })
-}
+  }
 
 /** The user had changed to another institution: its token comes first, then everything is loaded with it. */
 function switchTenant(tenantId: Id): void {
@@ -84,10 +113,11 @@ function forgetFormerUser(user: UserInfo): void {
 
 function commitUser(user: UserInfo): void {
   const [store, config] = [useStore(), useBaseConfigInfoStore()]
+  const left = takeLeft(user)
   useUserInfoStore().addUserInfo(user)
   config.initManageTool()
   store.mutationsStore({ areaID: '', areaName: '', storeID: '', storeName: '' })
-  void load(getStoreList({}), tree => commitTree(tree ?? []))
+  void load(getStoreList({}), tree => commitTree(tree ?? [], left))
   initApp()
   void load(getIndexMenuSet({ userId: user.id! }), menu => {
     if (!menu?.isSetMenu) return
@@ -100,14 +130,23 @@ function commitUser(user: UserInfo): void {
   })
 }
 
-/** A user who may see one store works in it without choosing it. */
-function commitTree(regions: TreeNode[]): void {
+/** A user who may see one store works in it without choosing it; one who comes back, where the session had ended. */
+function commitTree(regions: TreeNode[], left?: StoreInfo): void {
   const store = useStore()
   const tree = regions.map(region => (region.value === null ? { ...region, children: [] } : region))
   const stores = tree.flatMap(region => (region.children ?? []).map(shop => ({ region, shop })))
   const only = stores.length === 1 ? stores[0] : undefined
   store.mutationsStoreList(only ? tree.filter(({ value }) => value !== null) : tree)
-  if (!only) return
+  if (!only) {
+    const isThere = (node: TreeNode, id: unknown) => !id || String(node.value) === String(id)
+    const known = tree.find(
+      it =>
+        isThere(it, left?.areaID) &&
+        (!left?.storeID || it.children?.some(shop => isThere(shop, left.storeID))),
+    )
+    if (left?.areaID && known) store.mutationsStore(left)
+    return
+  }
   store.mutationsStore({
     areaID: only.region.value || '',
     areaName: only.region.label || '',
@@ -125,5 +164,5 @@ export function messageCount(): void {
 }
 
 export function cacheProvinceCity(): void {
-  void load(getProvinceCityArea({}), tree => useCommonStore().addCityList(tree ?? []))
+  void loadList(getProvinceCityArea({}), useCommonStore().addCityList)
 }

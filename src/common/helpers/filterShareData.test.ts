@@ -27,7 +27,8 @@ test.each([
 
 test('the record itself stays, and one that a screen observes will do', () => {
   const car = reactive({ id: 1, images: ['a'], drivenDistance: 3 })
-  filterCarInfo(car).images.push('b')
+  const copy = filterCarInfo(car) as { images: string[] }
+  copy.images.push('b')
   expect(car).toEqual({ id: 1, images: ['a'], drivenDistance: 3 })
   expect(filterCarInfo(null)).toEqual({})
 })

@@ -1,5 +1,5 @@
 import { saveUserLoginRecord } from '@/common/api/module/system'
-import { tokenKey } from '@/common/api/request'
+import { clientAuthorization, tokenKey } from '@/common/api/request'
 import { host, hostInfo } from '@/host'
 import { http } from '@/host/http'
 import { secureStorage, storage } from '@/host/storage'
@@ -54,10 +54,14 @@ async function lookUp(): Promise<IpInfo> {
   return info
 }
 
-/** Leaves a record of a sign-in or sign-out with the user service. */
+/**
+ * Leaves a record of a sign-in or sign-out with the user service: a sign-in in the name of the user who did it, however
+ * long the place takes to be found; a sign-out in that of the client, since the service no longer knows the token.
+ */
 export async function logUserSystem(loginStatus: '已登录' | '已退出'): Promise<void> {
+  const Authorization = loginStatus === '已登录' ? secureStorage.get(tokenKey) : clientAuthorization()
+  if (!Authorization) return
   const place = await getSystemIp().catch(() => undefined)
-  if (loginStatus === '已登录' && !secureStorage.get(tokenKey)) return
   const known = (text?: string) => text || '未知'
   await saveUserLoginRecord({
     deviceName: known(hostInfo.deviceModel),
@@ -68,5 +72,6 @@ export async function logUserSystem(loginStatus: '已登录' | '已退出'): Pro
     loginStatus,
     loginVersion: known(settings.version),
     osVersion: known(hostInfo.osVersion),
+    header: { Authorization },
   }).catch(() => {})
 }

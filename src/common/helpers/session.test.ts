@@ -4,7 +4,8 @@ import { http, type HttpRequest } from '@/host/http'
 import { secureStorage } from '@/host/storage'
 import { relaunch, topPage, type Page } from '@/runtime'
 import { useCustomerManageStore, useStore, useUserInfoStore } from '@/store'
-import { signInEnded, signOut } from './session'
+import { ipInfoKey } from './networkInfo'
+import { signInEnded, signOut, takeLeft } from './session'
 
 vi.mock('@/host/http', () => ({ http: vi.fn() }))
 vi.mock('@/runtime', async original => ({
@@ -46,7 +47,8 @@ test('a sign-out leaves nothing of the user; a refused one leaves everything', a
     {},
     [],
   ])
-  expect([localStorage.length, secureStorage.get('videoSecert')]).toEqual([0, ''])
+  expect(Object.keys(localStorage).filter(key => key !== ipInfoKey)).toEqual([])
+  expect(secureStorage.get('videoSecert')).toBe('')
   expect(root.appDownUrl).toBe('https://a.cn/p')
   expect(relaunch).toHaveBeenCalledWith('/pages/login/login')
 
@@ -65,4 +67,19 @@ test.each([
   requestHooks.signInEnded = signInEnded
   await expect(requestGet('x')).rejects.toMatchObject({ code: 'A0230' })
   expect(relaunch).toHaveBeenCalledTimes(times)
+})
+
+test('a dead token leaves nothing of the user in sight; the same user finds words and scope again, another one none', () => {
+  const [root, user, searches] = [useStore(), useUserInfoStore(), useCustomerManageStore()]
+  for (const next of [1, 2]) {
+    user.addToken('T')
+    user.addUserInfo({ id: 1, nickname: '陈立' })
+    root.mutationsStore({ areaID: 3, storeID: 101 })
+    searches.addSearchHistory('carSearchHistory', '宝马')
+    searches.addSearchHistory('carSearchHistory', '奥迪')
+    signInEnded()
+    expect([user.userInfo, root.storeInfo, searches.carSearchHistory]).toEqual([{}, {}, []])
+    expect(takeLeft({ id: String(next) })).toEqual(next === 1 ? { areaID: 3, storeID: 101 } : undefined)
+    expect(searches.carSearchHistory).toEqual(next === 1 ? ['奥迪', '宝马'] : [])
+  }
 })

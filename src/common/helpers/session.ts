@@ -9,6 +9,9 @@ import {
   useMessageInfoStore,
   useStore,
   useUserInfoStore,
+  type Id,
+  type StoreInfo,
+  type UserInfo,
 } from '@/store'
 import { logoutJPush } from './appHandle'
 import { globalData } from './globalData'
@@ -33,14 +36,37 @@ export function endSession(): void {
   void relaunch('/pages/login/login')
 }
 
-/** The service no longer knows the token. What the user had searched and chosen stays for the next sign-in. */
+/** The service no longer knows the token. The same user finds scope and searched words again at the next sign-in. */
 export function signInEnded(): void {
-  const user = useUserInfoStore()
   // A push message can open a screen before the sign-in.
-  if (!user.token) return verifyLogin()
-  logoutJPush()
-  user.removeToken()
-  void relaunch('/pages/login/login')
+  if (!useUserInfoStore().token) return verifyLogin()
+  void updateWatch()
+  const left = leftBehind()
+  endSession()
+  storage.set(leftKey, left)
+}
+
+const leftKey = '_qd_left_by_user_'
+
+/** What a user had chosen and searched when the session ended, put away under the user's id. */
+interface Left {
+  userId?: Id
+  scope: StoreInfo
+  words: Record<string, string[]>
+}
+
+function leftBehind(): Left {
+  const { userInfo } = useUserInfoStore()
+  return { userId: userInfo.id, scope: useStore().storeInfo, words: { ...useCustomerManageStore().$state } }
+}
+
+/** Gives a user who has signed in again the searched words back, and the scope for as soon as the stores are known. */
+export function takeLeft({ id }: UserInfo): StoreInfo | undefined {
+  const left = storage.get<Left>(leftKey)
+  storage.remove(leftKey)
+  if (!left?.userId || String(left.userId) !== String(id)) return undefined
+  useCustomerManageStore().restore(left.words)
+  return left.scope
 }
 
 /** Empties the storage, the protected store and the memory. */

@@ -1,4 +1,5 @@
 import { updateStatistics } from '@/common/api/module/statisticsManage'
+import { clientAuthorization } from '@/common/api/request'
 import { hostInfo } from '@/host'
 import { storage } from '@/host/storage'
 import { livingStack, type Page } from '@/runtime'
@@ -77,12 +78,12 @@ export function clickReport({ page, eventName }: { page: string; eventName: stri
 
 /** Posts what was counted, in one batch. What fails to arrive is lost. */
 export async function updateWatch(): Promise<void> {
-  const user = useUserInfoStore().userInfo
-  if (!user.id) return
-  const place = await getSystemIp().catch(() => undefined)
+  // Taken before the first wait: the next user's taps and token are none of this batch's.
+  const { userInfo: user, token } = useUserInfoStore()
   const queue = readQueue()
-  if (!queue.length) return
+  if (!user.id || !queue.length) return
   storage.remove(queueKey)
+  const place = await getSystemIp().catch(() => undefined)
   const [, browserName = '', browserVersion = ''] =
     /(Chrome|Safari)\/([\d.]+)/.exec(navigator.userAgent) ?? []
   const batch = {
@@ -120,6 +121,7 @@ export async function updateWatch(): Promise<void> {
     username: user.username,
     wxAppId: '',
     eventList: queue.map(event),
+    header: { Authorization: token || clientAuthorization() },
     hideLoading: true,
     hideErrorToast: true,
   }

@@ -62,5 +62,6 @@ export function launchApp(index: 0 | 1 | 2 | 3): void {
 
 /** Marks the builds that testers use. */
 export function showDebugTip(): void {
-  if (settings.environment === 'development') void host.showLabel({ text: '测试版本', width: 74, height: 24 })
+  const label = { text: '测试版本', width: 74, height: 24, right: 12, bottom: 60 }
+  if (settings.environment === 'development') void host.showLabel(label)
 }

@@ -4,6 +4,20 @@ import { settings } from '@/settings'
 import { baseUrl, useStore, useUserInfoStore, type Id } from '@/store'
 import { thumbnail } from './pictures'
 
+declare module '@/runtime' {
+  interface OpenerData {
+    'manageWorkOrder/assessQuotation/assessQuotationDetail': {
+      id: Id
+      type: Id
+      img: string
+      summary: string
+      url: string
+    }
+    /** Addresses, or records that hold one as `url` or `imgUrl`. */
+    'manageCommon/commonImgPreview/commonImgPreview': { urls: unknown[]; title?: string; index: number }
+  }
+}
+
 /** What a page of the report service is told about a car. */
 export interface ReportQuery {
   vin?: string

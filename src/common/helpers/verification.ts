@@ -11,6 +11,13 @@ const test = (pattern: RegExp, text: Text) => !!text && pattern.test(text)
 
 export const checkCarNum = (plate: Text) => test(ordinaryPlate, plate) || test(newEnergyPlate, plate)
 export const checkVIN = (vin: Text) => test(/^[0-9A-HJ-NPR-Z]{17}$/, vin)
+/** The VIN in a text that was copied with its label or with blanks; else what could belong to one. */
+export function vinIn(text: string): string {
+  const plain = text.normalize('NFKC')
+  const whole = /(?<![A-Z\d])[0-9A-HJ-NPR-Z]{17}(?![A-Z\d])/i.exec(plain)?.[0]
+  return whole ?? plain.replace(/[^A-Z\d]/gi, '').slice(0, 17)
+}
+
 export const isPhone = (phone: Text) => test(/^1[3-9]\d{9}$/, phone)
 /** A landline with optional area code and extension. */
 export const isTel = (phone: Text) => test(/^(\d{3,4}-)?\d{7,8}([-转]\d{1,5})?$/, phone)

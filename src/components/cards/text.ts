@@ -14,3 +14,7 @@ export const place = ({ regionName, storeName }: OpenRecord) => `${dash(regionNa
 /** How late the next follow-up is; 0 days are late too. */
 export const overdue = ({ overdueDays }: OpenRecord) =>
   (overdueDays ?? null) === null ? '' : `逾期${overdueDays}天`
+
+/** A phone number that others may look at: "138****8000". */
+export const maskPhone = (phone?: string | null) =>
+  phone ? `${phone.slice(0, 3)}****${phone.slice(7)}` : '-'

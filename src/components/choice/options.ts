@@ -16,6 +16,8 @@ export interface PickerInputs {
   /** Entries of the dictionaries need none. */
   props?: OptionKeys
   title?: string
+  /** Ties the picker to the label of its row. */
+  id?: string
 }
 
 export const dictionaryKeys: OptionKeys = { label: 'name', value: 'code' }
@@ -29,9 +31,13 @@ export const has = (chosen: unknown, value: unknown) => [chosen].flat().some(it 
 /** "None" and "any" stand alone among several choices. */
 export const isExclusive = (value: unknown) => has([0, 999], value)
 
+/** Several choices as a list, also when records hold none or a single one. */
+export const listed = (chosen: unknown): Value[] =>
+  Array.isArray(chosen) ? chosen : (chosen ?? '') === '' ? [] : [chosen]
+
 /** What a tap makes of several choices, as a new list: forms share their presets. */
-export function toggled(chosen: Value[] | null | undefined, value: Value): Value[] {
-  const others = (chosen ?? []).filter(it => !same(it, value))
+export function toggled(chosen: unknown, value: Value): Value[] {
+  const others = listed(chosen).filter(it => !same(it, value))
   if (has(chosen, value)) return others
   return isExclusive(value) ? [value] : [...others.filter(it => !isExclusive(it)), value]
 }

@@ -37,7 +37,7 @@ const gradient = (colorStops: unknown[]) => ({ type: 'linear', x: 0, y: 0, x2: 0
 function withGradient(series: Series): Series {
   const normal = series.itemStyle?.normal
   if (!Array.isArray(normal?.color)) return series
-  return { ...series, itemStyle: { ...normal, color: gradient(normal.color) } }
+  return { ...series, itemStyle: { ...series.itemStyle, ...normal, color: gradient(normal.color) } }
 }
 
 /** Draws a chart on an element; gives the function that ends it. */

@@ -1,8 +1,21 @@
 import type { OpenRecord } from '@/common/api/types/common'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
+import type { Id } from '@/store'
+
+/** What the report widgets read of a record: a stock car or a work order. */
+export interface ReportedCar extends OpenRecord {
+  id?: Id
+  vin?: string
+  drivingLicenseFrontUrl?: string
+  regionId?: Id
+  regionName?: string
+  storeId?: Id
+  storeName?: string
+  perms?: string[]
+}
 
 /** What the report service is told about the car of a record: a stock car (1) or a work order (0). */
-export const reportQuery = (record: OpenRecord, sourceType: 0 | 1): ReportQuery => ({
+export const reportQuery = (record: ReportedCar, sourceType: 0 | 1): ReportQuery => ({
   vin: record.vin,
   drivingImg: record.drivingLicenseFrontUrl ?? '',
   remark: '',

@@ -4,10 +4,19 @@ import { ask, confirm } from './dialog'
 const secureKeys = 'secure:'
 const ok = '知道了'
 
+/** Everything in the tab's storage, which a browser may refuse. */
+function kept(): [string, string][] {
+  try {
+    return Object.entries(sessionStorage)
+  } catch {
+    return []
+  }
+}
+
 /** The phone, its other apps and the plugin. */
 export const phone = {
   async start() {
-    const entries = Object.entries(sessionStorage).filter(([key]) => key.startsWith(secureKeys))
+    const entries = kept().filter(([key]) => key.startsWith(secureKeys))
     return {
       platform: /iPhone|iPad/.test(navigator.userAgent) ? 'ios' : 'android',
       hostVersion: '1.4.2',
@@ -26,14 +35,14 @@ export const phone = {
     if (value === null) sessionStorage.removeItem(secureKeys + key)
     else sessionStorage.setItem(secureKeys + key, value)
   },
-  async showLabel({ text, width, height }) {
+  async showLabel({ text, width, height, right, bottom }) {
     const label = document.createElement('div')
     label.className = 'host-label'
     label.textContent = text
     const place = (x: number, y: number) =>
       Object.assign(label.style, { left: `${x - width / 2}px`, top: `${y - height / 2}px` })
     Object.assign(label.style, { width: `${width}px`, height: `${height}px` })
-    place(innerWidth / 2, 80)
+    place(innerWidth - right - width / 2, innerHeight - bottom - height / 2)
     label.onpointerdown = ({ pointerId }) => label.setPointerCapture(pointerId)
     label.onpointermove = ({ buttons, x, y }) => buttons && place(x, y)
     document.body.append(label)

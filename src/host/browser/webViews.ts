@@ -19,6 +19,9 @@ export function webViews(receive: (event: string, payload: unknown) => void) {
   } satisfies Partial<Host>
 }
 
+const titleDelay = 600
+const titleOf = (frame: HTMLIFrameElement) => frame.contentDocument?.title ?? ''
+
 function openFrame(
   { url, top, bottom, intercept }: WebViewOptions,
   tell: (event: WebViewEvent) => void,
@@ -47,6 +50,7 @@ function openFrame(
     frame.onload = () => {
       frame.contentDocument?.defaultView?.navigation?.addEventListener('navigate', onNavigate)
       tell({ kind: 'loaded', ...state(frame.contentDocument?.title) })
+      setTimeout(() => frame.isConnected && tell({ kind: 'titled', title: titleOf(frame) }), titleDelay)
     }
     box.replaceChildren(frame)
     tell({ kind: 'loading', ...state() })

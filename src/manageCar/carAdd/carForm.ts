@@ -1,27 +1,26 @@
 import type { Ref } from 'vue'
 import type { FormCard, FormRow } from '@/blocks/form/formRows'
 import type { CarForm } from '@/common/api/types/carManage'
-import type { OpenRecord } from '@/common/api/types/common'
 import { isCityList, readioList } from '@/common/helpers/data'
 import { dateFormat } from '@/common/helpers/tools'
-import { checkCarNum, checkVIN, isPhone } from '@/common/helpers/verification'
+import { checkCarNum, checkVIN } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
 
 export const noPlate = '未上牌'
 
 /** A car may be without a plate for now, or have none at all: then nothing about the plate is asked. */
-const hasPlate = ({ plate }: OpenRecord) => plate !== noPlate && plate !== '无'
+type Dates = Partial<Record<'plate' | 'productionDate' | 'registrationDate', string>>
+const hasPlate = ({ plate }: Dates) => plate !== noPlate && plate !== '无'
 
 /** No car is registered before it is made. */
-export function isMadeLater(car: OpenRecord) {
+export function isMadeLater(car: Dates) {
   const [made = '', registered = ''] = [car.productionDate, car.registrationDate].map(date =>
     dateFormat('YYYYmmdd', date),
   )
   return hasPlate(car) && !!registered && made > registered
 }
 
-const isTradeIn = ({ purchaseTypeSecond }: CarForm) => ['0101', '0102'].includes(purchaseTypeSecond)
-const isCompany = ({ customerInfo }: CarForm) => String(customerInfo.typeCode) === '2'
+const isTradeIn = ({ purchaseTypeSecond }: CarForm) => ['0101', '0102'].includes(String(purchaseTypeSecond))
 
 /** What a stored car may lack. */
 export const emptyParts = () => ({
@@ -33,6 +32,7 @@ export const emptyParts = () => ({
   configs: { configItemList: [] },
   moreInfo: {},
   customerInfo: {},
+  imageDeleteIds: [],
   storeName: '',
   remark: '',
 })
@@ -40,7 +40,6 @@ export const emptyParts = () => ({
 export function newCarForm(): CarForm {
   return {
     ...emptyParts(),
-    imageDeleteIds: [],
     carName: '',
     vin: '',
     plate: '',
@@ -84,30 +83,24 @@ export function newCarForm(): CarForm {
 }
 
 interface Doing {
-  selectBrand(type: 0 | 1): unknown
+  selectBrand(): unknown
+  selectReplaced(): unknown
   goToCarConfig(): unknown
-  modelText(form: CarForm): string
+  shownModel(form: CarForm): string
   isConfigEnter: Ref<boolean>
-  onPhone(): unknown
 }
 
 type Row = FormRow<CarForm>
 
 /** The car form, card by card. */
-export function carFormCards(doing: Doing): FormCard<CarForm>[] {
+export function carFormCards(doing: Doing, seller: FormCard<CarForm>): FormCard<CarForm>[] {
   const common = useCommonStore()
   const office = '*最终以当地车管所为准'
-  const amount = (field: string, label: string, unit: string, more: Partial<Row> = {}): Row => ({
+  const amount = (field: Row['field'], label: string, unit: string, more: Partial<Row> = {}): Row => ({
     field,
     label,
     control: 'whole',
     unit,
-    ...more,
-  })
-  const customer = (field: string, label: string, more: Partial<Row> = {}): Row => ({
-    field: `customerInfo.${field}`,
-    label,
-    control: 'text',
     ...more,
   })
   return [
@@ -128,8 +121,8 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
           label: '品牌车型',
           control: 'tap',
           required: '请选择品牌车型',
-          text: doing.modelText,
-          tap: () => doing.selectBrand(0),
+          text: doing.shownModel,
+          tap: doing.selectBrand,
         },
         {
           field: 'configs',
@@ -214,7 +207,7 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
           control: 'buttons',
           options: () => readioList,
           when: isTradeIn,
-          required: '请选择是否抵充车款',
+          starred: true,
         },
         {
           field: 'replaceModelName',
@@ -223,8 +216,8 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
           when: isTradeIn,
           required: '请选择置换车型',
           text: ({ replaceBrandName, replaceSeriesName, replaceModelName }) =>
-            replaceBrandName ? `${replaceBrandName} ${replaceSeriesName} ${replaceModelName}` : '',
-          tap: () => doing.selectBrand(1),
+            [replaceBrandName, replaceSeriesName, replaceModelName].filter(Boolean).join(' '),
+          tap: doing.selectReplaced,
         },
         amount('replaceSubsidy', '厂商置换补贴', '元', { when: isTradeIn }),
       ],
@@ -258,37 +251,7 @@ export function carFormCards(doing: Doing): FormCard<CarForm>[] {
       ],
     },
     { rows: [{ field: 'moreInfo', control: 'own' }] },
-    {
-      title: '客户信息',
-      rows: [
-        customer('typeCode', '客户类型', { control: 'buttons', options: () => common.customerType }),
-        {
-          field: 'customerPhone',
-          label: '手机号码',
-          control: 'phone',
-          typed: doing.onPhone,
-          required: '请输入手机号码',
-          rule: (phone: string) => !isPhone(phone) && '请输入正确手机号',
-        },
-        customer('name', '客户姓名'),
-        customer('areaCode', '所在地', {
-          control: 'city',
-          place: Object.fromEntries(
-            ['provinceCode', 'provinceName', 'cityCode', 'cityName', 'areaCode', 'areaName'].map(part => [
-              part,
-              `customerInfo.${part}`,
-            ]),
-          ),
-        }),
-        customer('detailAddress', '联系地址', { control: 'long', max: 200, placeholder: '街道、楼牌' }),
-        customer('idNumber', '身份证号'),
-        customer('companyName', '公司名称', { when: isCompany }),
-        customer('socialCreditCode', '公司社会信用代码', { when: isCompany }),
-        customer('receiver', '收款人'),
-        customer('receiverBank', '收款银行'),
-        customer('receiverAccounts', '收款账户', { control: 'digits' }),
-      ],
-    },
+    seller,
     { title: '备注', rows: [{ field: 'remark', control: 'long', max: 300, counted: true }] },
   ]
 }

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { modelFields, type BrandModelChoice } from '@/blocks/brandModel'
 import { useLookup } from '@/blocks/lookup'
+import { modelText, useModelPicker } from '@/blocks/modelPicker'
 import { getResolveVIN } from '@/common/api/module/sassV5'
 import type { CarForm } from '@/common/api/types/carManage'
 import type { VinDecoding } from '@/common/api/types/sassV5'
@@ -10,20 +11,34 @@ import { toast, useEvent, usePage } from '@/runtime'
 /** The VIN of a car form, the model that it stands for, and that model's configuration. */
 export function useCarModel(form: CarForm) {
   const page = usePage()
+  const models = useModelPicker()
   const isConfigEnter = ref(false)
-  const decodedModel = ref<Partial<BrandModelChoice>>()
+  /** What the VIN says of a car of which it does not name the model. */
+  const partial = ref<Partial<BrandModelChoice>>()
+  /** The model in the form is that of its VIN: it goes with it. */
+  let isDecoded = false
   /** A tap on "解析" leads on to the models when the VIN names several; typing alone never leaves the form. */
   let asked = false
   const resolve = useLookup({
     text: () => form.vin,
     ask: vin => getResolveVIN({ vin }),
-    apply: ({ data }) => data && takeDecoding(data),
+    apply({ data }) {
+      if (data) takeDecoding(data)
+      else if (asked) toast('未解析到车型，请手动选择')
+    },
   })
+
+  function setModel(choice?: Partial<BrandModelChoice>) {
+    for (const field of modelFields)
+      (form as Partial<BrandModelChoice>)[field] = (choice?.[field] ?? '') as string
+  }
 
   function onVin(vin: string) {
     form.vin = vin.toUpperCase()
-    decodedModel.value = undefined
+    partial.value = undefined
     asked = false
+    if (isDecoded) setModel()
+    isDecoded = false
     if (checkVIN(form.vin)) void resolve()
   }
 
@@ -44,38 +59,27 @@ export function useCarModel(form: CarForm) {
       modelId: modelID,
       modelName,
     }
-    for (const field of modelFields) form[field] = modelID ? choice[field] : ''
-    decodedModel.value = modelID ? undefined : choice
-    if (!modelID && asked && page.isTop()) void selectBrand(0)
+    isDecoded = !!modelID
+    setModel(modelID ? choice : undefined)
+    partial.value = modelID ? undefined : choice
+    if (!modelID && asked && page.isTop()) void selectBrand()
   }
 
-  let selectBrandType: 0 | 1 = 0
-  /** The form holds two models: the car's own and, as "replaceBrandId"…, the one taken in exchange. */
-  const fieldOf = (field: string) =>
-    selectBrandType ? `replace${field[0]!.toUpperCase()}${field.slice(1)}` : field
+  const selectBrand = () =>
+    models.pick(partial.value ?? form, choice => {
+      setModel(choice)
+      isDecoded = false
+      form.configs = { configItemList: [] }
+      isConfigEnter.value = false
+      partial.value = undefined
+    })
 
-  function selectBrand(type: 0 | 1) {
-    selectBrandType = type
-    const decoded = type ? undefined : decodedModel.value
-    const query = Object.fromEntries(
-      modelFields.map(field => [field, decoded ? decoded[field] : form[fieldOf(field)]]),
-    )
-    return page.open('/manageCommon/commonSelectBrand/commonSelectBrand', query)
-  }
-  useEvent('selectBrandModel', choice => {
-    for (const field of modelFields) form[fieldOf(field)] = choice[field]
-    if (selectBrandType) return
-    form.configs = { configItemList: [] }
-    isConfigEnter.value = false
-    decodedModel.value = undefined
-  })
-
-  function modelText({ brandName, seriesName, year, modelName }: CarForm): string {
-    if (decodedModel.value) return '为您匹配多款车型'
-    return brandName
-      ? [`${brandName} ${seriesName ?? ''}`, year && `${year}款`, modelName].filter(Boolean).join(' ')
-      : ''
-  }
+  /** The form holds a second model, "replaceBrandId" and so on: the one that was taken in exchange. */
+  const replacedField = (field: string) => `replace${field[0]!.toUpperCase()}${field.slice(1)}`
+  const selectReplaced = () =>
+    models.pick(Object.fromEntries(modelFields.map(field => [field, form[replacedField(field)]])), choice => {
+      for (const field of modelFields) form[replacedField(field)] = choice[field]
+    })
 
   function goToCarConfig() {
     const { modelId, configs } = form
@@ -93,5 +97,6 @@ export function useCarModel(form: CarForm) {
     isConfigEnter.value = true
   })
 
-  return { isConfigEnter, onVin, decodeVin, selectBrand, modelText, goToCarConfig }
+  const shownModel = (car: CarForm) => (partial.value ? '为您匹配多款车型' : modelText(car))
+  return { isConfigEnter, onVin, decodeVin, selectBrand, selectReplaced, shownModel, goToCarConfig }
 }

@@ -32,7 +32,7 @@ export function carSummary(car: CarDetail) {
   }
 }
 
-interface Operation {
+export interface Operation {
   code: number
   text: string
   /** The car's own right to it. */

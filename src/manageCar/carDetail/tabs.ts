@@ -1,5 +1,5 @@
-import { reactive, type Component } from 'vue'
-import { pageSize, rowsOf, usePagedList, type ListPage } from '@/blocks/pagedList'
+import { reactive } from 'vue'
+import { pageSize, rowsOf } from '@/blocks/pagedList'
 import type { RecordTab } from '@/blocks/recordTabs'
 import { getSameParagraphVehicle, getVehicleOperateLog } from '@/common/api/module/carManage'
 import { getMatchCustomerList } from '@/common/api/module/clueManage'
@@ -9,46 +9,32 @@ import ComponentOperationLog from '@/components/cards/component-operation-log.vu
 import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
 import { useUserInfoStore } from '@/store'
 
-export interface CarTab extends RecordTab {
-  /** Draws the rows, which it gets as `data`. */
-  component: Component
-  /** Stands above the rows when there are any. */
-  title?: string
-  inputs?(): Record<string, unknown>
-}
-
 /** The records of a car, in the order of their tabs. */
 export function useCarTabs(car: () => CarDetail) {
   const user = useUserInfoStore()
-  const list = (load: (pageNum: number) => Promise<ListPage<object>>) =>
-    usePagedList({ load, auto: false, pullDown: false })
 
   /** Cars of the same model: in the whole group (1) or the car's store (2), on sale (1) or sold (2). */
   const same = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
 
-  const tabs: CarTab[] = [
+  const tabs: RecordTab[] = [
     {
-      code: 0,
       text: '匹配客户',
-      loads: 'record',
       title: '匹配客户列表',
       component: ComponentCardCustomer,
-      list: list(pageNum =>
+      load: pageNum =>
         getMatchCustomerList({
           brandId: car().brandId,
           storeId: user.userInfo.storeId,
           pageNum,
           pageSize,
         }).then(rowsOf),
-      ),
     },
     {
-      code: 8,
       text: '同款车辆',
       loads: 'once',
       component: ComponentSameVehicle,
-      inputs: () => ({ carType: same.buttonIndex, saleType: same.secondQueryType }),
-      list: list(async pageNum => {
+      inputs: rows => ({ data: rows, carType: same.buttonIndex, saleType: same.secondQueryType }),
+      async load(pageNum) {
         const { buttonIndex, secondQueryType } = same
         const { brandName, seriesName, storeId, provinceId, cityId } = car()
         const { data, total } = await getSameParagraphVehicle({
@@ -68,14 +54,12 @@ export function useCarTabs(car: () => CarDetail) {
           same.soldCount = data?.soldCount ?? 0
         }
         return { rows: data?.pageList ?? [], total: total ?? 0 }
-      }),
+      },
     },
     {
-      code: 4,
       text: '操作日志',
-      loads: 'record',
       component: ComponentOperationLog,
-      list: list(pageNum => getVehicleOperateLog({ vehicleId: car().id, pageNum, pageSize }).then(rowsOf)),
+      load: pageNum => getVehicleOperateLog({ vehicleId: car().id, pageNum, pageSize }).then(rowsOf),
     },
   ]
   return { tabs, same }

@@ -1,10 +1,13 @@
+import { isWebAddress } from '@/host/webView'
+
 /**
- * The address to load. Links of the service arrive encoded once more than a query needs; escapes of
- * characters that structure an address stay, lest a signed one be damaged.
+ * The address to load. Links of the service may arrive encoded once more than a query needs: those are no web address
+ * yet. Any other stays as it is, lest the escapes of a signed one be damaged.
  */
 export function pageAddress(url = ''): string {
+  if (isWebAddress(url)) return url
   try {
-    return decodeURI(url)
+    return decodeURIComponent(url)
   } catch {
     return url
   }

@@ -1,6 +1,6 @@
 import { settings } from '@/settings'
 import { del, form, get, pathOnly, post, put, scopeOnly, silent } from '../endpoint'
-import { requestPost, type ResponseEnvelope } from '../request'
+import { requestPost, type RequestControl, type ResponseEnvelope } from '../request'
 import type { Id } from '@/store'
 import type {
   BlurredPhoto,
@@ -338,6 +338,6 @@ export const updateVideoSubTitles = post<{ videoId: string; languageCode: string
   `${settings.videoUrl}api/Notify/UpdateVideoSubTitles`,
 )
 
-function signed<Data>(path: string, { appId, time, guid, sign, ...params }: VideoSignature & OpenRecord) {
+function signed<Data>(path: string, { appId, time, guid, sign, ...params }: VideoSignature & RequestControl) {
   return requestPost<Data>(settings.videoUrl + path, { ...params, header: { appId, time, guid, sign } })
 }

@@ -1,6 +1,7 @@
 import { http, readFile } from '@/host/http'
 import { secureStorage } from '@/host/storage'
 import { openLoading, toast } from '@/runtime'
+import { lane } from '@/common/helpers/lane'
 import { settings } from '@/settings'
 import { isCount, parse, tokenKey, type ResponseEnvelope } from '../request'
 import type { DragRecord, FileUploadParams, SortedPhoto, StoredFile } from '../types/fileManage'
@@ -12,6 +13,7 @@ interface Call<Data> {
   /** Text of the loading box. A call without one works unseen. */
   loading?: string
   inPlace?: boolean
+  signal?: AbortSignal
   /** What the answer must bring to be a success. */
   brings?(data: Data | null): unknown
 }
@@ -20,14 +22,15 @@ interface Call<Data> {
  * The file service is called past the request layer: its box stays until the upload ends, and no answer of it
  * ends the sign-in.
  */
-async function call<Data>({ method = 'POST', path, body, loading, inPlace, brings }: Call<Data>) {
+async function call<Data>({ method = 'POST', path, body, loading, inPlace, signal, brings }: Call<Data>) {
   const endLoading = loading && !inPlace ? openLoading(loading, { forcedEnd: false }) : undefined
   const isForm = body instanceof FormData
   const headers: Record<string, string> = { Authorization: secureStorage.get(tokenKey) }
   if (!isForm) headers['content-type'] = 'application/json'
   try {
     const url = `${settings.baseUrl}erp-manage-file/${path}`
-    const { status, text } = await http({ method, url, headers, body: isForm ? body : JSON.stringify(body) })
+    const request = { method, url, headers, body: isForm ? body : JSON.stringify(body), signal }
+    const { status, text } = await http(request)
     const envelope = parse(text) as ResponseEnvelope<Data> | undefined
     // "00000" and small numbers: a code like 500 is a failure.
     const accepted = isCount(envelope?.code) && Number(envelope?.code) < 300
@@ -48,19 +51,26 @@ async function formWith(filePath: string, fields: object = {}): Promise<FormData
   return form
 }
 
-/** Stores a photo for the slot that the three codes name. */
-export const fileUpload = async ({
+const uploads = lane(2)
+
+/** Stores a photo for the slot that the three codes name. Of many only a few are on their way at a time. */
+export const fileUpload = ({
   filePath,
   isOpenAutoClassification = 0,
   inPlace,
+  signal,
   ...codes
 }: FileUploadParams) =>
-  call<StoredFile>({
-    path: 'file/upload',
-    body: await formWith(filePath, { ...codes, isOpenAutoClassification }),
-    loading: '上传中',
-    inPlace,
-    brings: file => file?.url,
+  uploads(async () => {
+    signal?.throwIfAborted()
+    return call<StoredFile>({
+      path: 'file/upload',
+      body: await formWith(filePath, { ...codes, isOpenAutoClassification }),
+      loading: '上传中',
+      inPlace,
+      signal,
+      brings: file => file?.url,
+    })
   })
 
 /** Stores a picture that belongs to no slot; `data` is its address. */

@@ -1,4 +1,6 @@
 import type { Id } from '@/store'
+import type { BrandModelChoice } from './brandModel'
+import type { ConfigItem } from './carDetectionManage'
 import type {
   Amount,
   By,
@@ -36,7 +38,11 @@ interface Car extends OpenRecord {
 /** A car in a list. Prices are in 万. */
 export interface CarListRow extends Car {
   suggestedSellingPrice?: number
-  /** The columns of the view, to be laid over the row. */
+  finallySellingType?: number
+  detectColorCode?: string
+  /** The columns of the view, drawn below the row's own facts. */
+  dynamicDataList?: { fieldTitle: string; fieldValue: unknown }[]
+  /** The same, to be laid over the row. */
   fixedDataList?: { fieldName: string; fieldValue: unknown }[]
 }
 
@@ -48,6 +54,15 @@ export interface CarDetail extends Car {
   seriesName?: string
   modelId?: Id
   storeId?: Id
+  /** Where the plate was issued, and where the car stands. */
+  plateProvinceId?: Id
+  provinceId?: Id
+  provinceName?: string
+  plateCityId?: Id
+  plateCityName?: string
+  cityId?: Id
+  auctionDetectLeveCode?: string
+  detectionReportUrl?: string
   images?: { imgUrl: string; coveredImgUrl?: string; isVehicleImg?: boolean }[]
   video?: CarVideo | null
   vehicleStatusArray?: string[]
@@ -107,8 +122,51 @@ export interface CarVideo {
 }
 
 /** The car form; saved whole, with the fields that no control shows. */
-export interface CarForm extends OpenRecord {
+export interface CarForm extends OpenRecord, Partial<BrandModelChoice> {
   id?: Id
+  carName?: string
+  vin: string
+  plate: string
+  plateProvinceId?: Id
+  plateProvinceName?: string
+  plateCityId?: Id
+  plateCityName?: string
+  isRestrictedCity?: number
+  registrationDate?: string
+  natureOfuse?: Id
+  isUsedToRent?: number
+  drivenDistance?: Amount
+  exteriorColorId?: Id
+  emissionStd?: Id
+  purchaseDate?: string
+  storeId: Id
+  storeName?: string
+  purchasePrice?: Amount
+  /** 0: the price is only shown. */
+  isEditPurchasePrice?: number
+  purchaseType?: Id
+  purchaseTypeSecond?: Id
+  /** The car that was taken in exchange. */
+  isOffsetPrice?: number
+  replaceBrandName?: string
+  replaceSeriesName?: string
+  replaceModelName?: string
+  replaceSubsidy?: Amount
+  njValidityPeriod?: string
+  jqxValidityPeriod?: string
+  syxValidityPeriod?: string
+  purchaseTax?: Id
+  certificateStatus?: Id
+  certificateChangeRecordList?: Id[] | null
+  transfersCount?: Amount
+  violationDeduction?: Amount
+  violationFine?: Amount
+  productionDate?: string
+  remark?: string
+  configs: { configItemList?: ConfigItem[] }
+  modelConfigIsEntering?: boolean | number
+  /** Lies in `customerInfo` too, where the service reads it. */
+  customerPhone?: string
   carImgList: CarPhoto[]
   licenseImgList: CarPhoto[]
   otherImgList: CarPhoto[]

@@ -8,6 +8,9 @@ export interface ClueRow extends OpenRecord {
   /** 1 and 2 open, 3 to 5 closed. */
   status: number
   isImportant?: boolean | number
+  avatarUrl?: string
+  customerName?: string
+  customerPhoneNumber?: string
   overdueDays?: number | null
 }
 

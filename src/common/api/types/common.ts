@@ -2,11 +2,10 @@ import type { Id } from '@/store'
 import type { StoredFile } from './fileManage'
 
 /**
- * A record that names the fields which need explaining. The others are texts that screens show as they come.
- * Whoever builds a screen may name more.
+ * A record that names the fields which screens read; it may hold others, that travel along. Whoever builds a screen
+ * names what it needs.
  */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-export type OpenRecord = Record<string, any>
+export type OpenRecord = Record<string, unknown>
 
 export type By<Name extends string> = Record<Name, Id>
 export type ById = By<'id'>
@@ -95,13 +94,36 @@ export interface FollowedRecord extends OpenRecord {
   id: Id
   title?: string
   /** The steps on its way. */
-  statusList?: { label: string; active: boolean }[]
+  statusList?: Step[] | null
   regionId?: Id
+  regionName?: string
   storeId?: Id
+  storeName?: string
+  /** Who follows it up. */
+  follower?: string
   /** Days until the next follow-up: negative when overdue, null when none is planned. */
   nextFollowupRemainDay?: number | null
-  latestFollowupRecord?: OpenRecord | null
+  nextFollowupTime?: string | null
+  latestFollowupRecord?: LatestFollowUp | null
+  createTime?: string
+  creator?: string
+  remark?: string
   perms?: string[]
+}
+
+export interface Step {
+  label: string
+  active: boolean
+}
+
+export interface LatestFollowUp extends OpenRecord {
+  follower?: string
+  phoneNumber?: string
+  isToShopName?: string
+  actualFollowupTime?: string
+  /** The level's name. */
+  intentionLevel?: string
+  content?: string
 }
 
 export interface FollowUpRow extends OpenRecord {
@@ -120,4 +142,13 @@ export interface Review {
   /** 1 approves, 2 rejects. */
   result: 1 | 2
   reviewComments: string
+}
+
+/** A request to give up a lead or work order, and what became of it. */
+export interface DefeatRow extends OpenRecord {
+  id: Id
+  /** 1 a purchase lead, 2 a work order, 3 a sales lead. */
+  type: number
+  /** 1 pending, 2 granted, 3 refused. */
+  status: number
 }

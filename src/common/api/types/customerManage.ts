@@ -12,6 +12,18 @@ export interface CustomerInfo extends Place, OpenRecord {
   phone?: string
   /** 1 male, 2 female. */
   sex?: number | string
+  wxNumber?: string
+  headPortrait?: string
+  provinceCode?: Id
+  cityCode?: Id
+  areaCode?: Id
+  detailAddress?: string
+  idNumber?: string
+  companyName?: string
+  socialCreditCode?: string
+  receiver?: string
+  receiverBank?: string
+  receiverAccounts?: string
 }
 
 /** A customer's own record, and the form that saves it whole. */
@@ -39,6 +51,13 @@ export interface CustomerRow extends OpenRecord {
   headPortrait?: string
   isImportance?: boolean | number
   dynamicFields?: { label: string; value: string }[]
+}
+
+/** A customer who looks for a car like this one. */
+export interface MatchedCustomer extends OpenRecord {
+  saleLeadId: Id
+  avatarUrl?: string
+  name?: string
 }
 
 /** What a customer has looked at or follows, by day. */

@@ -8,6 +8,8 @@ export interface FileUploadParams {
   isOpenAutoClassification?: 0 | 1
   /** The photo's own place shows that it is on its way: no box covers the screen. */
   inPlace?: boolean
+  /** Ends with its screen. */
+  signal?: AbortSignal
 }
 
 export interface StoredFile {

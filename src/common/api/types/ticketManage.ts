@@ -7,6 +7,7 @@ export interface TicketRow extends OpenRecord {
   id: Id
   /** From 3 on nothing more is planned; 4 is closed. */
   status: number
+  carImageUrl?: string
   isConsignment?: boolean | number
   /** 1 valued, at `valuationPrice` 万. */
   valuationStatus?: number

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { typedText, type TextKind } from './typedNumber'
+import { typedText, type TextKind } from './typedText'
 
 test.each<[TextKind, string, string, string]>([
   ['whole', '12.', '12', '12'],
@@ -12,7 +12,9 @@ test.each<[TextKind, string, string, string]>([
   ['decimal', '1.2.3', '1.2', '1.23'],
   ['digits', '6222 0212-0201', '', '622202120201'],
   ['phone', '+86 138 0013 8000', '', '13800138000'],
-  ['capitals', '浙a7k628', '浙A', '浙A7K628'],
+  ['plate', '浙a·7k628', '浙A', '浙A7K628'],
+  ['plate', '浙Ａ 7K628', '', '浙A7K628'],
+  ['phone', '１３８００１３８０００', '', '13800138000'],
   ['text', ' 浙A.1 ', '', ' 浙A.1 '],
 ])('%s field: "%s" after "%s" is "%s"', (kind, text, before, result) => {
   expect(typedText(kind, text, before)).toBe(result)

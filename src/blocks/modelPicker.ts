@@ -1,0 +1,35 @@
+import { dash } from '@/components/cards/text'
+import { useEvent, usePage } from '@/runtime'
+import { modelFields, type BrandModelChoice } from './brandModel'
+
+type Fields = { [field: string]: unknown }
+type ModelParts = Partial<Record<'brandName' | 'seriesName' | 'year' | 'modelName', unknown>>
+
+/** "奥迪 A4L 2024款 45 TFSI", as far as it is known. */
+export const modelText = ({ brandName, seriesName, year, modelName }: ModelParts): string =>
+  [brandName, seriesName, year && dash(year, '款'), modelName].filter(Boolean).join(' ')
+
+/**
+ * Lets the user pick a brand and model on the screens made for it, which begin with the present choice. A screen with
+ * several such fields has one picker: its answer is for the field that asked last.
+ */
+export function useModelPicker(url = '/manageCommon/commonSelectBrand/commonSelectBrand') {
+  const page = usePage()
+  let take: ((choice: BrandModelChoice) => void) | undefined
+  useEvent('selectBrandModel', choice => take?.(choice))
+
+  function pick(present: object, chosen: (choice: BrandModelChoice) => void) {
+    take = chosen
+    return page.open(
+      url,
+      Object.fromEntries(modelFields.map(field => [field, (present as Fields)[field] as string])),
+    )
+  }
+
+  /** The same for a form that holds the seven fields itself. */
+  const pickInto = (form: object) =>
+    pick(form, choice => {
+      for (const field of modelFields) (form as Fields)[field] = choice[field]
+    })
+  return { pick, pickInto }
+}

@@ -1,0 +1,12 @@
+import type { Id } from '@/store'
+
+/** A model as every brand picker answers it and forms hold it; a part that was typed by hand has no id. */
+export interface BrandModelChoice {
+  brandId: Id
+  brandName: string
+  seriesId: Id
+  seriesName: string
+  year: string
+  modelId: Id
+  modelName: string
+}
