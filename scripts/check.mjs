@@ -1,4 +1,4 @@
-// Every check of the project: types, lint and unit tests side by side, then the build and the browser tests.
+// Every check of the project: types, lint, unit tests and the build side by side, then the browser tests.
 import { spawn } from 'node:child_process'
 
 const run = script =>
@@ -18,12 +18,9 @@ const run = script =>
     })
   })
 
-const results = await Promise.allSettled([
-  run('types'),
-  run('lint'),
-  run('unit'),
-  run('build').then(() => run('browser')),
-])
+// The browser tests have the machine to themselves: they wait for what a user would wait for.
+const results = await Promise.allSettled(['types', 'lint', 'unit', 'build'].map(run))
+if (results.at(-1).status === 'fulfilled') results.push(...(await Promise.allSettled([run('browser')])))
 const failed = results.filter(result => result.status === 'rejected').map(result => result.reason.message)
 if (failed.length) {
   console.error(`\nFailed: ${failed.join(', ')}`)

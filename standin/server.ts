@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Envelope, findRoute, Refusal, type Call } from './api'
 import { permVersion, signedInUser } from './areas/auth'
-import { failures } from './failures'
+import { blanked, failures } from './failures'
 import { picture } from './pictures'
 import { worldOf } from './world'
 
@@ -30,7 +30,7 @@ export async function handle(request: IncomingMessage, response: ServerResponse)
       .end(typeof body === 'string' ? body : JSON.stringify(body))
 
   const failure = await failures(world, path)
-  if (failure) return json(failure.body, failure.status)
+  if (failure && failure !== 'blank') return json(failure.body, failure.status)
 
   const route = findRoute(method, path)
   if (!route) return json({ code: 'A0404', msg: `替身后台尚无此接口：${method} ${path}` })
@@ -42,6 +42,7 @@ export async function handle(request: IncomingMessage, response: ServerResponse)
     Object.assign(params, route.fields)
     const data = await route.answer({ world, userId, headers, params, files })
     const fields = data instanceof Envelope ? data.fields : { data: data ?? null }
+    if (failure) fields.data = blanked(fields.data)
     json({ code: service === 'saaswebapi' ? 0 : '00000', msg: '', ...fields })
   } catch (error) {
     if (!(error instanceof Refusal)) throw error

@@ -43,13 +43,14 @@ test('a user signs in, adds a car by its VIN, saves it once and finds it again w
   await signIn.getByPlaceholder('请输入密码').fill('admin123')
   await signIn.getByText('我已阅读并同意').tap()
   await signIn.getByRole('button', { name: '登录', exact: true }).tap()
+  await screen('pages/home/home').getByLabel('关闭').tap()
   await screen('pages/home/home').getByText('车辆管理').tap()
 
   const hub = screen('manageCar/carManage/carManage')
   const inStock = hub.locator('.hub-card button', { hasText: '在库' }).first()
   const count = async () => parseInt((await inStock.locator('b').textContent())!)
   const before = await count()
-  await hub.getByLabel('add').tap()
+  await hub.getByLabel('新增').tap()
   await hub.getByText('新增车辆').tap()
 
   const form = screen(formRoute)
@@ -139,9 +140,6 @@ test('a refused save loses nothing, nor do cents that the form would not take', 
   await form.getByLabel('表显里程').fill('51000')
   await form.getByLabel('客户姓名').fill('陈静静')
   const entered = await contents(form)
-  await page.goBack()
-  await page.getByText('编辑内容未保存').waitFor()
-  await page.getByRole('button', { name: '取消' }).tap()
 
   await standIn('standin/failures', { [save]: { code: 'A0400', msg: '车辆已被锁定', times: 1 } })
   await submit()

@@ -1,53 +1,71 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import type { Page, Request } from 'playwright-core'
 import { inject, test } from 'vitest'
 import type { Failure } from '../standin/failures'
 import { openPhone, useBrowser } from './phone'
+import type { Sample, Samples } from './samples'
 
 useBrowser()
 
-/** Every screen that is built; a new one is found by its file. */
-const routes = readdirSync('src', { recursive: true, encoding: 'utf8' })
-  .filter(file => /^(pages|manage\w+)\/.*\.vue$/.test(file) && !file.includes('components/'))
-  .map(file => file.replace('.vue', ''))
-  .sort()
+const samples = import.meta.glob<Samples>(['./samples/*.ts', '!./samples/index.ts'], {
+  import: 'default',
+  eager: true,
+})
 
-/** What a screen is opened with, where it needs more than its route. */
-const queries: Record<string, string> = {
-  'manageCar/carCaseHandle/carCaseHandleDetail': 'id=9',
-  'manageCar/carDetail/carDetail': 'id=5',
-  'manageCar/carList/carList': 'status=1',
-  'manageCommon/commonCarParameter/commonCarParameter': 'modelid=106220&isPerm=1',
-  'manageCommon/commonFilterList/commonFilterList': 'listId=1&typeCode=stock_manage',
-  'manageCommon/commonSelectBrand/commonSelectSeries': 'brandId=1',
-  'pages/webview/webview': 'url=http%3A%2F%2F127.0.0.1%3A1%2F',
-  'pages/webview/webviewUrlNoNavigation': 'url=http%3A%2F%2F127.0.0.1%3A1%2F',
+/** Every screen that is built, by its package; a new one is found by its file. */
+const packages = new Map<string, string[]>()
+for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' }).sort()) {
+  const [, folder, path] = /^(pages|manage\w+)\/(.*)\.vue$/.exec(file) ?? []
+  const isShown = path && !file.includes('components/') && !/^(home\/home|login\/login(Form)?)$/.test(path)
+  if (isShown) packages.set(folder!, [...(packages.get(folder!) ?? []), path])
 }
-const signedOut = ['pages/login/login', 'pages/login/loginForm']
 
 const answers: [name: string, failure?: Failure][] = [
   ['good'],
+  ['blank', { blank: true }],
   ['empty', { nullData: true }],
   ['refused', { code: 'A0500', msg: '服务繁忙' }],
   ['broken', { status: 500, text: '<html>502 Bad Gateway</html>' }],
   ['garbled', { text: 'no JSON' }],
   ['silent'],
 ]
+const cases = [...packages.keys()].flatMap(folder =>
+  answers.map(([name, failure]) => ({ folder, name, failure })),
+)
 
-/**
- * Opens a screen over home, as a tap there would, and sends what some screens wait for. A text, since the test
- * runner rewrites imports in functions.
- */
-const open = (page: Page, url: string) =>
-  page.evaluate(`import('/src/runtime/index.ts').then(async ({ open }) => {
-    const screen = await open(${JSON.stringify(url)})
-    screen.emit('acceptDataStoreList', [])
-  })`)
+/** Calls the runtime of the app that is shown. A text, since the test runner rewrites imports in functions. */
+const runtime = (page: Page, code: string) =>
+  page.evaluate(`import('/src/runtime/index.ts').then(async runtime => { ${code} })`)
 
-test.concurrent.for(answers)(
-  'every screen opens, says something and closes with %s answers',
-  { timeout: 120_000 },
-  async ([name, failure], { expect }) => {
+/** Opens a screen over home, as a tap there would, with what its opener hands over. */
+const open = (page: Page, route: string, { query, gives = {} }: Sample) =>
+  runtime(
+    page,
+    `const screen = await runtime.open('/${route}', ${JSON.stringify(query ?? {})})
+     for (const [name, value] of Object.entries(${JSON.stringify(gives)})) screen.emit(name, value)`,
+  )
+
+/** What a user reads on a screen, its dialogs included; the units beside empty fields belong to them. */
+const textOf = (page: Page, route: string) =>
+  page.evaluate(route => {
+    const screen = [...document.querySelectorAll<HTMLElement>(`[data-route="${route}"]`)].at(-1)
+    if (!screen) return undefined
+    const fields = screen.querySelectorAll<HTMLElement>('.text-field')
+    for (const field of fields) field.style.display = 'none'
+    const text = [...screen.children].slice(screen.querySelector(':scope > .title-bar') ? 1 : 0)
+    const read = text.map(part => (part as HTMLElement).innerText).join('\n')
+    for (const field of fields) field.style.display = ''
+    const drawn = screen.querySelector('main :is(img, canvas, video, .text-field)') ? '[图]' : ''
+    return read.trim() || drawn
+  }, route)
+
+const unit = '(万|万元|元|公里|万公里|天|次|分|把|张|台|级|%)'
+const unfit = new RegExp(String.raw`\b(null|undefined|NaN)\b|\[object|(^|[\s：:|/])-?${unit}(?=$|\s)`, 'm')
+
+test.concurrent.for(cases)(
+  'every screen of $folder opens, says something fit to read and closes with $name answers',
+  { timeout: 600_000 },
+  async ({ folder, name, failure }, { expect }) => {
     const { page, screen, standIn } = await openPhone('', { gallery: true })
     const faults: string[] = []
     let route = 'pages/home/home'
@@ -63,32 +81,37 @@ test.concurrent.for(answers)(
     page.on('requestfinished', request => waiting.delete(request))
     page.on('requestfailed', request => waiting.delete(request))
     const settled = async () => {
-      await page.waitForTimeout(100)
-      if (name !== 'silent') await expect.poll(() => waiting.size, { timeout: 8000 }).toBe(0)
+      await page.waitForTimeout(50)
+      if (name !== 'silent') await expect.poll(() => waiting.size, { timeout: 30_000 }).toBe(0)
     }
-
-    const holds = (fault: string, check: () => Promise<boolean>) =>
+    const holds = (fault: string, check: () => Promise<unknown>) =>
       expect
-        .poll(check, { timeout: 2000 })
+        .poll(async () => !!(await check()), { timeout: 5000 })
         .toBe(true)
         .catch(() => faults.push(`${route}: ${fault}`))
 
     await page.goto(new URL('/#/pages/home/home', inject('gallery')).href)
-    await screen('pages/home/home').getByText('每日关注').waitFor()
+    await screen('pages/home/home').getByText('每日关注').waitFor({ timeout: 60_000 })
     await settled()
     if (failure) await standIn('standin/failures', { '': failure })
     // The stand-in's own silence would hold all connections of the browser.
     if (name === 'silent') await page.route('**/standin/**', () => {})
 
-    for (route of routes.filter(route => !signedOut.includes(route) && route !== 'pages/home/home')) {
-      await open(page, `/${route}?${queries[route] ?? ''}`)
+    for (const path of packages.get(folder)!) {
+      route = `${folder}/${path}`
+      const sample = samples[`./samples/${folder}.ts`]?.[path]
+      if (!sample && /load: \w+ &&/.test(readFileSync(`src/${route}.vue`, 'utf8'))) {
+        faults.push(`${route}: shows a record: name one in tests/samples/${folder}.ts`)
+      }
+      await open(page, route, sample ?? {})
       await settled()
-      await holds('blank', async () => !!(await screen(route).locator('.page-body').innerText()).trim())
+      await holds('blank', () => textOf(page, route))
+      const read = unfit.exec((await textOf(page, route)) ?? '')
+      if (read) faults.push(`${route}: "${read.input.slice(Math.max(0, read.index - 20), read.index + 12)}"`)
       if (name !== 'silent') await holds('still loading', () => page.locator('.loading').isHidden())
-      await page.goBack()
-      await holds('does not close', () => screen(route).isHidden())
+      await runtime(page, 'await runtime.closeQuestions(); await runtime.back()')
+      await holds('does not close', async () => !(await screen(route).count()))
     }
-    await page.locator('.loading').waitFor({ state: 'hidden', timeout: 12_000 })
     expect(faults).toEqual([])
   },
 )

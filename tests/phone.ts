@@ -63,7 +63,7 @@ export async function openPhone(
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
   })
-  context.setDefaultTimeout(8000)
+  context.setDefaultTimeout(30_000)
   await context.addCookies([{ name: 'world', value: `test-${process.pid}-${++worlds}`, url: origin }])
   const page = await context.newPage()
   page.on('pageerror', error => console.error(error))

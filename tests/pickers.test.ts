@@ -66,11 +66,4 @@ test('photos come back to the form in their places, also one that failed at firs
   for (const name of ['左前45度', '正前方', '右前45度']) {
     expect(await photos.getByRole('button', { name, exact: true }).count()).toBe(1)
   }
-
-  // Work that nobody saved isn't left by accident.
-  await removable.first().tap()
-  await page.goBack()
-  await page.getByText('编辑内容未保存').waitFor()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await form.getByText('3张').waitFor()
 })

@@ -78,7 +78,7 @@ test('title buttons report their place in the route, and the pull from the top r
   const { screen, pullDown } = await start()
   const log = () => screen(route).locator('.log').innerText()
   await expect.poll(() => screen(route).locator('.title-bar button').count()).toBe(1)
-  await screen(route).getByLabel('search').tap()
+  await screen(route).getByLabel('搜索').tap()
   await expect.poll(log).toBe('show, button 1')
 
   await pullDown(screen(route))

@@ -134,7 +134,7 @@ test('the search keeps to the view and remembers its words', async () => {
   const phone = await openPhone(`/${hubRoute}`)
   const queries = watchQueries(phone)
   const list = await openView(phone, '已售')
-  await list.getByLabel('search').tap()
+  await list.getByLabel('搜索').tap()
   const search = phone.screen('manageCar/carSearch/carSearch')
   const input = search.getByPlaceholder('搜索')
   await search.getByText('当前搜索无数据').waitFor()

@@ -53,6 +53,11 @@ export function modal(options: ModalOptions): Promise<boolean> {
   })
 }
 
+/** Declines whatever is still being asked. */
+export function closeQuestions(): void {
+  for (const question of [...feedback.modals]) question.settle(false)
+}
+
 const closeDelay = 200
 const forcedEndAfter = 10_000
 let forcedEnd: ReturnType<typeof setTimeout> | undefined

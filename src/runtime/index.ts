@@ -1,6 +1,6 @@
 export { Channel, type ChannelMessages, type OpenerData } from './channel'
 export { answer, emit, onEvent, useEvent, type AppEvents } from './events'
-export { modal, openLoading, toast, type ModalOptions, type ToastOptions } from './feedback'
+export { closeQuestions, modal, openLoading, toast, type ModalOptions, type ToastOptions } from './feedback'
 export {
   back,
   finish,

@@ -1,6 +1,6 @@
 import { markRaw, nextTick, shallowReactive, shallowRef, type Component } from 'vue'
 import { Channel } from './channel'
-import { feedback, toast } from './feedback'
+import { closeQuestions, feedback, toast } from './feedback'
 import { mirrorHistory, startHistory } from './history'
 import { Page } from './page'
 import { parseUrl, queryTexts, type QueryInput, type RouteEntry } from './route'
@@ -57,7 +57,7 @@ export function replace(url: string, query: QueryInput = {}, from = topPage()): 
 
 /** Closes every screen, tab screens included, and opens one. Whatever was still being asked is declined. */
 export async function relaunch(url: string, query: QueryInput = {}): Promise<void> {
-  for (const question of [...feedback.modals]) question.settle(false)
+  closeQuestions()
   await queued(async () => {
     const page = await create(url, query)
     if (page) await settle([page], [...pages])
