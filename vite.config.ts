@@ -14,7 +14,7 @@ export default defineConfig({
   base: './',
   plugins: [vue(), noIconFont, standIn()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  server: { port: 5180, host: true },
+  server: { port: 5180 },
   preview: { port: 5181 },
   build: { target: ['chrome111', 'safari16.2'], chunkSizeWarningLimit: 1500 },
 })

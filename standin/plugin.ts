@@ -20,7 +20,9 @@ export function standIn(): Plugin {
         mount(async () => server),
       )
       server.httpServer?.once('listening', () =>
-        console.log('\n  演示账号  admin / admin123 （管理员），sales / sales123 （销售顾问）\n'),
+        console.log(
+          '\n  演示账号  admin / admin123 （管理员），sales / sales123 （销售顾问）\n  同一网络的手机要打开它：npm start -- --host\n',
+        ),
       )
     },
     configurePreviewServer(server) {

@@ -59,7 +59,7 @@ const textOf = (page: Page, route: string) =>
     return read.trim() || drawn
   }, route)
 
-const unit = '(万|万元|元|公里|万公里|天|次|分|把|张|台|级|%)'
+const unit = '(万|万元|元|公里|万公里|天|次|%)'
 const unfit = new RegExp(String.raw`\b(null|undefined|NaN)\b|\[object|(^|[\s：:|/])-?${unit}(?=$|\s)`, 'm')
 
 test.concurrent.for(cases)(

@@ -1,3 +1,4 @@
+import type { DefeatRecord } from '@/common/api/types/approvalManage'
 /** Records as the service answers them: a full one, others in other states, and one that is nearly empty. */
 const photo = (car: string, view = 'left_anterior_45') => `/standin/picture/car/${car}/${view}.jpg`
 
@@ -206,7 +207,7 @@ export const log = [
 ]
 
 const applied = { applyUserName: '王磊', applyTime: '2026-05-06 18:05' }
-export const defeats = [
+export const defeats: DefeatRecord[] = [
   {
     ...applied,
     id: 1,

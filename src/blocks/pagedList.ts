@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs, watch } from 'vue'
-import { inBackground, type ResponseEnvelope } from '@/common/api/request'
+import { inBackground, type RequestControl, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
 import { onPullDown, useEvent, usePage, type AppEvents } from '@/runtime'
 import { useStore } from '@/store'
@@ -112,3 +112,12 @@ export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
 export function rowsOf<Row>(answer: ResponseEnvelope<Row[]>): ListPage<Row> {
   return { rows: answer.data ?? [], total: answer.total ?? 0 }
 }
+
+/** Page after page of a gateway list: `load: pagesOf(getLogsList, { purchaseLeadId: id })`. */
+export const pagesOf =
+  <Query extends object, Row>(
+    ask: (query: Query) => Promise<ResponseEnvelope<Row[]>>,
+    query: Omit<Query, 'pageNum' | 'pageSize' | keyof RequestControl>,
+  ) =>
+  (pageNum: number): Promise<ListPage<Row>> =>
+    ask({ ...query, pageNum, pageSize } as unknown as Query).then(rowsOf)

@@ -1,16 +1,14 @@
-import dayjs from 'dayjs'
 import type { ConfigItem } from '@/common/api/types/carDetectionManage'
 import type { CarForm } from '@/common/api/types/carManage'
-import type { FilterFieldType } from '@/common/api/types/configManage'
-import type { TreeNode } from '@/store'
 import { envelope, on, paged, Refusal, type Call } from '../api'
 import { applyQuery } from '../listQuery'
 import { cars, newCar, type Car } from '../records/cars'
 import { carDetail, carRow } from '../records/carViews'
-import { areas, dictionaries } from '../records/dictionaries'
-import { listTypes } from '../records/listViews'
+import { areas } from '../records/dictionaries'
+import { addListType, choices, field, options } from '../records/listViews'
+import { logEntry, nicknameOf, now } from '../records/log'
 import { brands, configurationOf, sampleVins, series } from '../records/models'
-import { staff, stores, type Store } from '../records/organisation'
+import { stores, type Store } from '../records/organisation'
 import type { World } from '../world'
 
 const service = 'erp-manage-vehicle'
@@ -28,32 +26,12 @@ function storeOf({ world }: Call, id: unknown): Store {
   return store
 }
 
-const nicknameOf = ({ world, userId }: Call) => world.of(staff).find(it => it.id === userId)!.nickname
-const now = () => dayjs().format('YYYY-MM-DD HH:mm')
-
 /** What somebody did with a car goes into its log. */
 function note(call: Call, car: Car, content: string) {
-  car.logs.unshift({ content, operatorUser: nicknameOf(call), operatorTime: now() })
+  car.logs.unshift(logEntry(call, content))
 }
 
 // Lists
-
-const options = (group: string): TreeNode[] =>
-  dictionaries
-    .filter(it => it.groupCode === group)
-    .map(({ code, name, children }) => ({
-      value: code,
-      label: name,
-      children: children?.map(it => ({ value: it.code, label: it.name })),
-    }))
-const choices = (names: string, first = 0): TreeNode[] =>
-  names.split(' ').map((label, at) => ({ value: String(first + at), label }))
-const field = (fieldName: string, fieldLabel: string, fieldType: FilterFieldType, list?: TreeNode[]) => ({
-  fieldName,
-  fieldLabel,
-  fieldType,
-  list,
-})
 
 const seriesByBrand = brands.map(({ id, name }) => ({
   value: id,
@@ -61,7 +39,7 @@ const seriesByBrand = brands.map(({ id, name }) => ({
   children: series.filter(it => it.brandId === id).map(it => ({ value: it.id, label: it.name })),
 }))
 
-listTypes.set('stock_manage', {
+addListType('stock_manage', {
   module: 'vehicle',
   typeName: '库存车辆',
   rows,
@@ -273,14 +251,6 @@ on.get(`${service}/vehicle/queryMajorAccident`, ({ params }) => ({
 on.get(`${service}/plateCover/templates/list`, () => [
   { id: 1, previewImageUrl: '/standin/picture/和远二手车.png' },
 ])
-
-/** The customers known so far are those who sold a car. */
-on.get('erp-manage-customer/customerInfo/getByPhone/{phone}', ({ world, params }) => {
-  const seller = world.of(cars).find(car => car.form.customerInfo.phone === params.phone)?.form.customerInfo
-  if (!seller) return null
-  const { provinceCode: provinceId, cityCode: cityId, areaCode: areaId } = seller
-  return { ...seller, provinceId, cityId, areaId }
-})
 
 /** Nobody matches as long as no sales leads are kept. */
 on.post('erp-manage-opportunity/v1/saleLeads/getMatchCustomerList', ({ params }) => paged([], params))

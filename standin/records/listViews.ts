@@ -1,6 +1,7 @@
-import type { FilterField, SortField } from '@/common/api/types/configManage'
-import type { Id } from '@/store'
+import type { FilterField, FilterFieldType, SortField } from '@/common/api/types/configManage'
+import type { Id, TreeNode } from '@/store'
 import { kind, type World } from '../world'
+import { dictionaries } from './dictionaries'
 
 type Field = Omit<FilterField, 'fieldId' | 'value'>
 
@@ -21,8 +22,46 @@ export interface ListType {
   firstId: number
 }
 
-/** By type code. An area adds its own: `listTypes.set('purchase_clew', { … })`. */
+/** By type code. */
 export const listTypes = new Map<string, ListType>()
+
+/**
+ * An area adds its list types: `addListType('purchase_clew', { … })`. Their views count up from a hundred of its own:
+ * cars 1, leads 100, work orders 200, orders 300, finance 400, approvals 500, the auction 600, customers 3000.
+ */
+export function addListType(typeCode: string, type: ListType): void {
+  const ids = ({ firstId, views }: ListType) => [firstId, firstId + Object.keys(views).length - 1] as const
+  const [from, to] = ids(type)
+  for (const [code, other] of listTypes) {
+    const [first, last] = ids(other)
+    if (code !== typeCode && from <= last && to >= first)
+      throw new Error(`${typeCode} and ${code} share ids of views`)
+  }
+  listTypes.set(typeCode, type)
+}
+
+// What filters are made of
+
+export const field = (
+  fieldName: string,
+  fieldLabel: string,
+  fieldType: FilterFieldType,
+  list?: TreeNode[],
+): Field => ({ fieldName, fieldLabel, fieldType, list })
+
+/** Choices with the values "0", "1", …: `choices('待入库 在库 已出库')`. */
+export const choices = (names: string, first = 0): TreeNode[] =>
+  names.split(' ').map((label, at) => ({ value: String(first + at), label }))
+
+/** The entries of a dictionary, by its group code. */
+export const options = (group: string): TreeNode[] =>
+  dictionaries
+    .filter(it => it.groupCode === group)
+    .map(({ code, name, children }) => ({
+      value: code,
+      label: name,
+      children: children?.map(it => ({ value: it.code, label: it.name })),
+    }))
 
 export interface SortRule extends SortField {
   fieldId: Id

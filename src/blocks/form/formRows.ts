@@ -96,6 +96,10 @@ export interface FormCard<Model> {
   title?: string
   rows: FormRow<Model>[]
   note?: string
+  /** A switch beside the title shows the rows. */
+  open?: Ref<boolean>
+  /** A link ends the card, to show more of its rows. */
+  link?: { text: () => string; tap: () => unknown }
 }
 
 /** A place as the city chooser gives it. */
@@ -137,8 +141,8 @@ export function setRowValue<Model extends object>(
   }
 }
 
-export const shownRows = <Model extends object>(rows: FormRow<Model>[], model: Model) =>
-  rows.filter(row => !row.when || row.when(model))
+export const shownRows = <Model extends object>({ rows, open }: FormCard<Model>, model: Model) =>
+  open?.value === false ? [] : rows.filter(row => !row.when || row.when(model))
 
 /** The text that a missing value earns; empty when the row may stay empty. */
 export const missingText = <Model extends object>({ required }: FormRow<Model>, model: Model): string =>
@@ -200,7 +204,7 @@ export function useForm<Model extends object>(cards: FormCard<Model>[], model: M
 /** The first thing wrong with a form, in the order of its rows. */
 function firstFailure<Model extends object>(cards: FormCard<Model>[], model: Model): string | undefined {
   return cards
-    .flatMap(card => shownRows(card.rows, model))
+    .flatMap(card => shownRows(card, model))
     .map(row => rowFailure(row, model))
     .find(Boolean)
 }

@@ -20,7 +20,7 @@ let installing = false
 export async function checkUpdate(): Promise<void> {
   try {
     const { data } = await getHotUpdateInfo({ version: settings.version, hideErrorToast: true })
-    if (!data) return
+    if (!data?.version) return
     if (data.appUrl) useStore().mutationAppDownUrl(data.appUrl)
     if (data.version !== announced) file = undefined
     announced = data.version

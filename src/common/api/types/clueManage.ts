@@ -1,6 +1,7 @@
 import type { Id } from '@/store'
+import type { BrandModelChoice } from './brandModel'
 import type { CarListRow } from './carManage'
-import type { FollowedRecord, OpenRecord, PageQuery, ScopeQuery } from './common'
+import type { Amount, FollowedRecord, OpenRecord, PageQuery, ScopeQuery } from './common'
 import type { CustomerInfo } from './customerManage'
 
 export interface ClueRow extends OpenRecord {
@@ -16,7 +17,21 @@ export interface ClueRow extends OpenRecord {
 
 /** A purchase lead. */
 export interface Clue extends FollowedRecord {
+  purchaseLeadSn?: string
   customerInfo?: CustomerInfo | null
+  sourceName?: string
+  provider?: string
+  /** In 元. */
+  commission?: number | null
+  carTypeName?: string
+  brandModel?: string
+  mileage?: number | null
+  plateNumber?: string
+  licensingDate?: string
+  carBodyColor?: string
+  carBodyName?: string
+  /** In 万. */
+  expectedPrice?: number | null
 }
 
 export interface SaleClue extends Clue {
@@ -30,9 +45,28 @@ export interface SaleClue extends Clue {
 }
 
 /** The form of a purchase lead; saved whole, and updating the lead that its `id` names. */
-export interface ClueForm extends OpenRecord {
+export interface ClueForm extends OpenRecord, Partial<BrandModelChoice> {
   id?: Id
+  source?: Id
+  provider?: string
+  regionId?: Id
+  regionName?: string
+  storeId?: Id
+  storeName?: string
+  followerId?: Id
+  follower?: string
+  commission?: Amount
   customerInfo: CustomerInfo
+  intentionLevel?: Id
+  /** What is offered. */
+  carType?: Id
+  mileage?: Amount
+  plateNumber?: string
+  licensingDate?: string
+  carBodyType?: Id
+  carBodyColor?: Id
+  expectedPrice?: Amount
+  remark?: string
 }
 
 /** The same for a sales lead. Code "999" in a list of wishes is any. */

@@ -143,12 +143,3 @@ export interface Review {
   result: 1 | 2
   reviewComments: string
 }
-
-/** A request to give up a lead or work order, and what became of it. */
-export interface DefeatRow extends OpenRecord {
-  id: Id
-  /** 1 a purchase lead, 2 a work order, 3 a sales lead. */
-  type: number
-  /** 1 pending, 2 granted, 3 refused. */
-  status: number
-}

@@ -13,6 +13,9 @@ export interface CustomerInfo extends Place, OpenRecord {
   /** 1 male, 2 female. */
   sex?: number | string
   wxNumber?: string
+  /** Of the customer's own car, in years. */
+  carAge?: string | number
+  vehicleUsePlace?: string
   headPortrait?: string
   provinceCode?: Id
   cityCode?: Id

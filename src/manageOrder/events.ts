@@ -1,0 +1,29 @@
+declare module '@/runtime' {
+  interface AppEvents {
+    /** The counts of the orders' home. */
+    onRefresOrderMange: []
+    onRefreshOrderPurchaseList: []
+    onRefreshPurchaseOrder: []
+    /** A contract of a purchase order has changed; the same for a sale below. */
+    onPurchaseOrderRefresh: []
+    onRefreshPaymentHandle: []
+    onRefreshOrderSaleList: []
+    onRefreshSaleDetail: []
+    onSaleOrderRefresh: []
+    onRefreshCollectionHandle: []
+    /** An order was handed in for approval. */
+    onApprovalApplyPurchase: []
+    onApprovalApplySale: []
+  }
+}
+
+export const purchaseOrderEvents = [
+  'onRefreshPurchaseOrder',
+  'onRefreshOrderPurchaseList',
+  'onRefresOrderMange',
+] as const
+export const saleOrderEvents = [
+  'onRefreshSaleDetail',
+  'onRefreshOrderSaleList',
+  'onRefresOrderMange',
+] as const
