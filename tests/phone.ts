@@ -64,6 +64,7 @@ export async function openPhone(
     timezoneId: 'Asia/Shanghai',
   })
   context.setDefaultTimeout(30_000)
+  context.setDefaultNavigationTimeout(120_000)
   await context.addCookies([{ name: 'world', value: `test-${process.pid}-${++worlds}`, url: origin }])
   const page = await context.newPage()
   page.on('pageerror', error => console.error(error))

@@ -103,7 +103,7 @@ export default screensOf(
   screen('commonSelectBrand/commonSelectModel', '车型识别'),
   screen('commonSelectBrand/commonSelectBrandSearch', '品牌搜索', ownHeader),
   screen('commonCarDetection/commonCarDetectionReport', '检测报告', buttons(hidden(word('评估检测')))),
-  screen('commonImgPreview/commonImgPreview', '图片预览', ownHeader),
+  screen('commonImgPreview/commonImgPreview', '图片预览', ownHeader, whiteText),
   screen(
     'commonImgUpload/commonCarImgSort',
     '图片排序',

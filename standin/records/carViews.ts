@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Call } from '../api'
+import { views } from '../pictures'
 import type { World } from '../world'
 import type { Car } from './cars'
 import { dictionaries, nameOf } from './dictionaries'
@@ -134,9 +135,12 @@ export function carDetail(call: Call, car: Car) {
     ...more,
     ...row,
     perms,
-    images: form.carImgList.map(({ url, coveredImgUrl }) => ({
+    images: form.carImgList.map(({ url, coveredImgUrl, blurredBackgroundUrl, code }) => ({
+      code,
+      name: views[code]?.[0],
       imgUrl: url,
-      coveredImgUrl,
+      coveredImgUrl: coveredImgUrl || blurredBackgroundUrl,
+      blurredBackgroundUrl,
       isVehicleImg: true,
     })),
     vehicleStatusArray: [
