@@ -51,7 +51,8 @@ export interface ApprovalRecord extends OpenRecord {
   id: Id
   title?: string
   status: ApprovalStatus
-  approvalInfo?: OpenRecord
+  /** Who has decided; nobody yet if it is missing. */
+  approvalInfo?: Partial<ApprovalStep> | null
 }
 
 export interface ApprovalApplication {

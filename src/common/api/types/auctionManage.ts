@@ -88,6 +88,11 @@ export interface PickUp extends OpenRecord {
 
 export interface CertificateTask extends OpenRecord {
   isShowPickUpEdit?: boolean
+  firstImage?: string
+  gavelryAuctionId?: Id
+  /** Web pages: of the papers, and of the form with which the car is handed over. */
+  accreditationDetailsUrl?: string
+  pickUpAssignmentEditUrl?: string
 }
 
 export interface CertificateTaskQuery extends PageQuery {

@@ -30,6 +30,9 @@ export interface DetectItem extends OpenRecord {
   /** A defect needs a photo. */
   defectPicConfig?: unknown
   defectPic?: StoredFile[] | null
+  /** Where a body part lies on the drawing of the car. */
+  left?: string
+  top?: string
 }
 
 export interface DetectForm extends OfKind {

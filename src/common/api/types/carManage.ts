@@ -357,10 +357,39 @@ export interface RemoteInspectionRecord {
 /** The request for an inspection from photos; sent whole. */
 export interface RemoteInspectionForm extends OpenRecord {
   id: Id
+  vin?: string
+  brandName?: string
+  seriesName?: string
+  year?: Id
+  modelName?: string
+  /** Made of the four above. */
+  carName?: string
+  plate?: string
+  plateProvinceName?: string
+  plateCityName?: string
+  productionDate?: string
+  registrationDate?: string
+  drivenDistance?: Amount
+  exteriorColorId?: Id
+  chairColor?: Id
+  natureOfuse?: Id
+  carownerstype?: Id
+  emissionStd?: Id
+  keyCount?: Amount
+  isUsedToRent?: number
+  njValidityPeriod?: string
+  jqxValidityPeriod?: string
+  certificateChangeRecordList?: Id[] | null
+  transfersCount?: Amount
+  transferStatus?: Id
+  summary?: string
+  maintenanceReportUrl?: string
+  accidentReportUrl?: string
+  claimReportUrl?: string
   carImgList: CarPhoto[]
   licenseImgList: CarPhoto[]
   imageDeleteIds?: Id[]
-  video?: CarVideo
+  video?: CarVideo | null
 }
 
 export interface MajorAccident {
@@ -456,6 +485,7 @@ export interface Transfers {
 
 export interface PurchaseReturn extends OpenRecord {
   isNeedApproval?: boolean
+  storeName?: string
 }
 
 export interface PurchaseReturnForm {

@@ -1,7 +1,7 @@
 import type { Id } from '@/store'
 import type { BrandModelChoice } from './brandModel'
 import type { CarListRow } from './carManage'
-import type { Amount, FollowedRecord, OpenRecord, PageQuery, ScopeQuery } from './common'
+import type { Amount, FollowedRecord, FollowUpForm, OpenRecord, PageQuery, ScopeQuery } from './common'
 import type { CustomerInfo } from './customerManage'
 
 export interface ClueRow extends OpenRecord {
@@ -35,6 +35,7 @@ export interface Clue extends FollowedRecord {
 }
 
 export interface SaleClue extends Clue {
+  saleLeadSn?: string
   customerId?: Id
   attentionCarList?: CarListRow[]
   carBodyColorList?: { color?: string; name: string }[]
@@ -54,7 +55,9 @@ export interface ClueForm extends OpenRecord, Partial<BrandModelChoice> {
   storeId?: Id
   storeName?: string
   followerId?: Id
+  /** Sales leads keep the name in the second. */
   follower?: string
+  followerName?: string
   commission?: Amount
   customerInfo: CustomerInfo
   intentionLevel?: Id
@@ -71,12 +74,78 @@ export interface ClueForm extends OpenRecord, Partial<BrandModelChoice> {
 
 /** The same for a sales lead. Code "999" in a list of wishes is any. */
 export interface SaleClueForm extends ClueForm {
+  /** In 元. */
+  budgetBegin?: Amount
+  budgetEnd?: Amount
+  paymentMethod?: Id
+  customerIntention?: string
+  expectedBuyTime?: string
+  intentionDescription?: string
+  /** Code "0" is another one, told in `focusPointOther`. */
+  focusPointList?: Id[]
+  focusPointOther?: string
+  carBodyColorList?: Id[]
+  mileageList?: Id[]
+  gearboxList?: Id[]
+  emissionStandardList?: Id[]
   attentionCarList: CarListRow[]
   attentionCarIdList: Id[]
 }
 
+/** What was agreed with the customer of a lead, and when to ask again. */
+export interface ClueFollowUpForm extends FollowUpForm {
+  followupType?: Id
+  /** 1 yes, 0 no. */
+  isToShop?: number
+  intentionLevel?: Id
+  actualFollowupTime?: string
+  nextFollowupTime?: string
+  regionId?: Id
+  regionName?: string
+  storeId?: Id
+  storeName?: string
+  content?: string
+}
+
+/** With status 3 the offer goes to an appraiser. */
+export interface PurchaseFollowUpForm extends ClueFollowUpForm {
+  purchaseLeadId: Id
+  isDistribute?: number
+  appraiserId?: Id
+  appraiserName?: string
+}
+
+/** With status 3 a car is sold. */
+export interface SaleFollowUpForm extends ClueFollowUpForm {
+  saleLeadId: Id
+  attentionCarList: CarListRow[]
+  attentionCarIdList: Id[]
+  dealCarId?: Id
+  salePrice?: Amount
+  saleDate?: string
+}
+
 /** The filter of the picker for stock cars; empty fields don't restrict. */
-export interface StockCarQuery extends ScopeQuery, PageQuery, OpenRecord {
+export interface StockCarFilter extends ScopeQuery, Partial<BrandModelChoice> {
+  regionName?: string
+  storeName?: string
+  /** In years. */
+  carAgeStart?: string
+  carAgeEnd?: string
+  carTypeId?: Id
+  /** In km. */
+  drivenDistanceStart?: string
+  drivenDistanceEnd?: string
+  emissionStd?: Id
+  exteriorColorId?: Id
+  /** In 万. */
+  suggestedSellingPriceStart?: string
+  suggestedSellingPriceEnd?: string
+}
+
+export interface StockCarQuery extends StockCarFilter, PageQuery {
+  keywords?: string
+  queryType?: number
   /** 1 cars that a customer is interested in, 2 the car of a deal. */
   type: Id
   /** 1 the usual order, 2 by price, 3 by age, 4 by mileage; `orderBy` is the direction. */

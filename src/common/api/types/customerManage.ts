@@ -32,6 +32,21 @@ export interface CustomerInfo extends Place, OpenRecord {
 /** A customer's own record, and the form that saves it whole. */
 export interface Customer extends CustomerInfo {
   isImportance?: number
+  nickname?: string
+  /** The web page that portrays the customer. */
+  portraitUrl?: string
+  sourceCode?: Id
+  sourceName?: string
+  provider?: string
+  storeId?: Id
+  storeName?: string
+  gradeCode?: Id
+  getStoreChannel?: string
+  standbyPhone?: string
+  introducerName?: string
+  introducerPhone?: string
+  birthday?: string
+  occupation?: Id
   interestList?: { interestCode: Id; interestName: string }[]
   tagList?: CustomerTag[]
   perms?: string[]
@@ -40,6 +55,8 @@ export interface Customer extends CustomerInfo {
 /** Where `isExisted` is set nothing was saved: it is the customer that has the number already. */
 export interface SavedCustomer extends Customer {
   isExisted?: boolean
+  follower?: string
+  lastFollowUpDate?: string
 }
 
 export interface CustomerTag {
@@ -53,7 +70,12 @@ export interface CustomerRow extends OpenRecord {
   phone?: string
   headPortrait?: string
   isImportance?: boolean | number
-  dynamicFields?: { label: string; value: string }[]
+  gradeCode?: Id
+  /** Stores that follow the customer up. */
+  storeCount?: number
+  birthday?: string
+  birthdayRemainDays?: number
+  dynamicFields?: { label: string; value: string }[] | null
 }
 
 /** A customer who looks for a car like this one. */

@@ -105,6 +105,7 @@ export interface SaleOrderForm extends OpenRecord {
 /** The return of a sold car, in 元. */
 export interface SaleReturn extends VehicleRecord {
   isNeedApproval?: boolean
+  storeName?: string
 }
 
 // Payments to sellers and collections from buyers, in 元

@@ -79,6 +79,16 @@ export interface PushMessage extends OpenRecord {
   /** Id of the record. */
   pid: Id
   isRead: 0 | 1
+  title?: string
+  shortMessage?: string
+  longMessage?: string
+  operator?: string
+  vehicleImgUrl?: string
+  vehicleName?: string
+  customerAvatarUrl?: string
+  customerName?: string
+  customerPhone?: string
+  customerMessage?: string
 }
 
 export interface NoticeDetail {
@@ -235,6 +245,19 @@ export interface OrganizationForm extends Place {
 }
 
 export interface Organization extends OpenRecord {
+  name?: string
+  logoUrl?: string
+  /** The region in words. */
+  location?: string
+  detailAddress?: string
+  certificationStatusName?: string
+  businessLicenseCode?: string
+  businessLicenseImgUrl?: string
+  corporationName?: string
+  corporationIdCardNumber?: string
+  /** The side with the portrait; the back has the emblem. */
+  corporationIdCardFront?: string
+  corporationIdCardBack?: string
   certificationStatus: CertificationStatus
   orgCertificationStatus: CertificationStatus
   showCertificationApplyBtn?: boolean

@@ -1,0 +1,17 @@
+import { modelFields } from '@/blocks/brandModel'
+import type { StockCarFilter } from '@/common/api/types/clueManage'
+
+const fields = [
+  ...modelFields,
+  ...(['carAgeStart', 'carAgeEnd', 'carTypeId', 'drivenDistanceStart', 'drivenDistanceEnd'] as const),
+  ...(['emissionStd', 'exteriorColorId', 'regionId', 'regionName', 'storeId', 'storeName'] as const),
+  ...(['suggestedSellingPriceStart', 'suggestedSellingPriceEnd'] as const),
+]
+
+/** A filter with the given fields; the others are empty and don't restrict. */
+export const stockCarFilter = (preset: StockCarFilter = {}): StockCarFilter =>
+  Object.fromEntries(fields.map(field => [field, preset[field] ?? '']))
+
+/** What the service hears of it: the names are for the user. */
+export const filterQuery = (filter: StockCarFilter): StockCarFilter =>
+  Object.fromEntries(Object.entries(filter).filter(([field]) => !field.endsWith('Name')))

@@ -1,0 +1,18 @@
+import type { Samples } from '.'
+
+const photos = { carImgList: [{ code: 'front', name: '正前方', url: '/standin/picture/正前方.jpg' }] }
+
+export default {
+  'manageBackGroundCarImg/manageBackGroundCarImg': { query: { id: 5 }, gives: { DataCarImgList: photos } },
+  'manageBlockLicensePlateCarImg/manageBlockLicensePlateCarImg': {
+    query: { id: 5 },
+    gives: { DataCarImgList: photos },
+  },
+  'manageBlockLicensePlateTemplate/manageBlockLicensePlateTemplate': { query: { id: 5 } },
+  'manageContractAccountConfirm/manageContractAccountConfirm': { query: { type: 3, businessId: 3 } },
+  'manageContractEdit/manageContractEdit': {
+    query: { contractType: 3, businessId: 3, account: '13900000000' },
+  },
+  'manageContractShare/manageContractShare': { query: { url: 'https://sign.example.com/c?a=1&b=2' } },
+  'manageApplyDetection/manageApplyDetection': { query: { id: 5 } },
+} satisfies Samples

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+test('a purchase lead goes to a colleague, and its detail says so at once', async () => {
+  const { screen } = await openPhone('/manageClue/cluePurchaseDetail/cluePurchaseDetail?id=3')
+  const lead = screen('manageClue/cluePurchaseDetail/cluePurchaseDetail')
+  const staff = screen('manageCommon/commonDistribute/commonDistribute')
+
+  await lead.getByRole('button', { name: '派发' }).last().tap()
+  await staff.getByText('跟进中').first().waitFor()
+  await staff.getByRole('button', { name: '保存' }).tap()
+  await staff.page().getByText('请选择派发人').waitFor()
+
+  const colleague = staff.locator('li button').last()
+  const [name] = (await colleague.innerText()).split('\n')
+  await colleague.tap()
+  await staff.getByRole('button', { name: '保存' }).tap()
+  await lead.getByText(`当前归属人：${name}`).waitFor()
+})
+
+test('cars stay chosen while the customer goes on looking, and the brand of the filter counts', async () => {
+  const { page, screen, pause } = await openPhone('/manageClue/clueSaleAdd/clueSaleAdd')
+  const form = screen('manageClue/clueSaleAdd/clueSaleAdd')
+  const stock = screen('manageCommon/commonIntendedModel/commonIntendedModel')
+  const filter = screen('manageCommon/commonIntendedModel/commonScreen')
+  const cars = stock.getByRole('checkbox')
+
+  await form.getByRole('switch').last().tap()
+  await form.getByText('选择关注车辆').tap()
+  const first = await cars.nth(1).locator('h3').innerText()
+  await cars.nth(1).tap()
+  await cars.nth(2).tap()
+  await cars.nth(2).tap()
+
+  await stock.getByText('筛选').tap()
+  await filter.getByText('选择品牌').tap()
+  await screen('manageCommon/commonCarBrandSeries/commonCarBrand').getByText('大众').tap()
+  await filter.getByText('大众').waitFor()
+  await pause()
+  await filter.getByRole('button', { name: '确定' }).tap()
+  await expect.poll(async () => (await cars.allInnerTexts()).every(text => text.includes('大众'))).toBe(true)
+  const second = await cars.first().locator('h3').innerText()
+  await cars.first().tap()
+  await pause()
+  await stock.getByText('确定').tap()
+  await expect.poll(() => form.locator('.record-card h3').allInnerTexts()).toEqual([first, second])
+  expect(await page.locator('[data-route]:not([inert])').count()).toBe(1)
+})
