@@ -27,6 +27,17 @@ export const settings = {
   customerServiceUrl:
     given.VITE_CUSTOMER_SERVICE_URL ?? `${origin}/standin/chat/index.html?time=1&e=standin&c=standin`,
 
+  /** The page of the dealers' auction app in each store, by the maker of the phone. */
+  auctionAppStores: {
+    apple: given.VITE_AUCTION_APP_APPLE_URL ?? `${origin}/standin/pc/store/apple`,
+    huawei: given.VITE_AUCTION_APP_HUAWEI_URL ?? `${origin}/standin/pc/store/huawei`,
+    vivo: given.VITE_AUCTION_APP_VIVO_URL ?? `${origin}/standin/pc/store/vivo`,
+    other: given.VITE_AUCTION_APP_URL ?? `${origin}/standin/pc/store/android`,
+  } as Record<string, string>,
+  /** What the native side opens and downloads to test the way to the service. */
+  networkCheckUrl: given.VITE_NETWORK_CHECK_URL ?? `${origin}/standin/common/network/index.html`,
+  speedTestUrl: given.VITE_SPEED_TEST_URL ?? `${origin}/standin/static/speed-test`,
+
   reviewVersion: given.VITE_REVIEW_VERSION !== 'false',
   environment: (given.VITE_ENVIRONMENT ?? 'production') as 'production' | 'development',
 

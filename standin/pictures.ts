@@ -24,11 +24,19 @@ export function pictureAt(world: World, address: string): Picture {
   return world.of(uploads).get(file) ?? { type: 'image/svg+xml', content: draw(path, file.split('.')[0]!) }
 }
 
+const paperNames: Record<string, string> = {
+  idCard_front: '身份证国徽面',
+  idCard_back: '身份证人像面',
+  business_license: '营业执照',
+  wechat_service: '微信客服',
+}
+
 function draw(path: string, name: string): string {
   const [, body, colour] = /\/car\/(\w+)-(\w+)\//.exec(path) ?? []
   if (body) return car(body as Body, `#${colour}`, name)
   if (path.includes('/paper/')) return paper(name)
   if (path.includes('/app-icon/payment/04')) return named('维保出险查询套餐')
+  if (/\/common\/(idCard_|business_license|wechat_service)/.test(path)) return paper(paperNames[name] ?? name)
   if (path.includes('/app-icon/')) return icon(path)
   const brand = path.includes('/make/') && brands.find(it => it.id === Number(name))
   if (brand) return badge(brand.name[0]!, '#f1f4f8', '#4a5563')

@@ -95,7 +95,10 @@ on.put(
     const accounts = world.of(staff).filter(it => it.mobile === params.phoneNumber)
     if (!accounts.length) throw new Refusal('A0400', '该手机号未绑定账号')
     if (params.verifyCode !== '1234') throw new Refusal('A0400', '验证码错误，演示环境为 1234')
-    for (const account of accounts) account.password = params.password
+    for (const account of accounts) {
+      account.password = params.password
+      world.of(errors).delete(account.username)
+    }
   },
   { open: true },
 )

@@ -17,7 +17,8 @@ function upload({ world, files: [file] }: Call) {
   return keep(world, file)
 }
 on.post('erp-manage-file/file/upload', upload)
-on.post('erp-manage-file/file/uploadFile', call => upload(call).url)
+// The logo comes before anybody has signed in.
+on.post('erp-manage-file/file/uploadFile', call => upload(call).url, { open: true })
 
 /** Paints over the place where cars have their plate. */
 on.post('erp-manage-file/file/maskImage', ({ world, params }) => {

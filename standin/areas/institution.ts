@@ -1,0 +1,207 @@
+import dayjs from 'dayjs'
+import type {
+  CertificationApply,
+  CertificationStatus,
+  Organization,
+  OrganizationForm,
+  Registration,
+} from '@/common/api/types/system'
+import { on, paged, Refusal } from '../api'
+import { nicknameOf, now } from '../records/log'
+import { staff, stores, tenants, type Staff } from '../records/organisation'
+import { kind, type World } from '../world'
+import { accountsOf, addToken } from './auth'
+import './file'
+import { seenNotices } from './home'
+import './system'
+
+type Institution = Omit<OrganizationForm, 'name'> &
+  Partial<CertificationApply> &
+  Pick<Organization, 'certificationStatus' | 'approvalRecordList'>
+
+const stateNames = { 0: '未认证', 1: '审核中', 2: '已认证', '-1': '审核未通过' }
+const hangzhou = {
+  provinceId: '330000',
+  provinceName: '浙江省',
+  cityId: '330100',
+  cityName: '杭州市',
+  areaId: '330106',
+  areaName: '西湖区',
+}
+
+/** By the tenant's id. The first has not applied yet, the second is certified. */
+const institutions = kind(() => {
+  const place = { ...hangzhou, detailAddress: '古墩路 588 号', logoUrl: '/standin/picture/和远.png' }
+  const south = {
+    businessLicenseCode: '91440101MA5CXXXX0K',
+    businessLicenseImgUrl: '/standin/picture/paper/营业执照.jpg',
+    corporationName: '林晓',
+    corporationIdCardNumber: '440106199001010010',
+    corporationIdCardFront: '/standin/picture/paper/身份证人像面.jpg',
+    corporationIdCardBack: '/standin/picture/paper/身份证国徽面.jpg',
+    certificationStatus: 2 as CertificationStatus,
+    approvalRecordList: [
+      { type: 2 as const, operator: '平台审核', optime: '2024-03-05 10:20', remark: '资料齐全' },
+      { type: 1 as const, operator: '林晓', optime: '2024-03-04 16:42' },
+    ],
+  }
+  return new Map<number, Institution>([
+    [1, { id: 1, ...place, certificationStatus: 0 }],
+    [2, { id: 2, ...place, ...south }],
+  ])
+})
+
+const userOf = (world: World, id: unknown) => world.of(staff).find(it => it.id === Number(id))!
+const isAdministrator = ({ roleIds }: Staff) => roleIds.includes(1)
+
+/** Everybody reads and changes only the own institution. */
+function own(
+  world: World,
+  userId: number,
+  id: unknown,
+): { tenant: { name: string }; institution: Institution } {
+  const { tenantId } = userOf(world, userId)
+  if (tenantId !== Number(id)) throw new Refusal('A0301', '无权访问该机构')
+  return {
+    tenant: world.of(tenants).find(it => it.id === tenantId)!,
+    institution: world.of(institutions).get(tenantId)!,
+  }
+}
+
+on.get('erp-system/v1/organizations/{id}/detail', ({ world, userId, params }): Organization => {
+  const { tenant, institution } = own(world, userId, params.id)
+  const { provinceName, cityName, areaName, certificationStatus } = institution
+  return {
+    ...institution,
+    name: tenant.name,
+    location: [provinceName, cityName, areaName].filter(Boolean).join(' '),
+    certificationStatusName: stateNames[certificationStatus],
+    orgCertificationStatus: certificationStatus,
+    showCertificationApplyBtn: isAdministrator(userOf(world, userId)),
+  }
+})
+
+on.get('erp-system/v1/organizations/{id}/form', ({ world, userId, params }): OrganizationForm => {
+  const { tenant, institution } = own(world, userId, params.id)
+  const { id, provinceId, provinceName, cityId, cityName, areaId, areaName, detailAddress, logoUrl } =
+    institution
+  const place = { provinceId, provinceName, cityId, cityName, areaId, areaName }
+  return { id, name: tenant.name, ...place, detailAddress, logoUrl }
+})
+
+on.put('erp-system/v1/organizations/{id}/update', ({ world, userId, params }) => {
+  const { tenant, institution } = own(world, userId, params.id)
+  const { name, ...fields } = params as OrganizationForm
+  tenant.name = name
+  Object.assign(institution, fields, { id: Number(params.id) })
+})
+
+on.post('erp-system/v1/organizations/certificationApply/submit', call => {
+  const { institution } = own(call.world, call.userId, call.params.id)
+  if ([1, 2].includes(institution.certificationStatus))
+    throw new Refusal('A0400', '机构已提交认证，请勿重复提交')
+  const application = { type: 1 as const, operator: nicknameOf(call), optime: now() }
+  Object.assign(institution, call.params as CertificationApply, {
+    id: institution.id,
+    certificationStatus: 1,
+    approvalRecordList: [application, ...(institution.approvalRecordList ?? [])],
+  })
+})
+
+on.get('erp-system/v1/users/{userId}/personInfo', ({ world, params }) => {
+  const user = userOf(world, params.userId)
+  const { certificationStatus } = world.of(institutions).get(user.tenantId)!
+  return {
+    showCertificationLabel: true,
+    showCertificationApplyBtn: isAdministrator(user),
+    orgCertificationStatus: certificationStatus,
+    orgCertificationStatusName: stateNames[certificationStatus],
+  }
+})
+
+on.put('erp-system/v1/users/{userId}/avatar', ({ world, userId, params }) => {
+  for (const account of accountsOf(world, userOf(world, userId))) account.avatar = params.avatar
+})
+
+// The registration
+
+/** The phone numbers that were proved, by the token that this gave. */
+const registrations = kind(() => new Map<string, string>())
+
+on.post('erp-system/v1/organizations/sendRegisterVerifyCode', () => {}, { open: true })
+
+on.post(
+  'erp-system/v1/organizations/registerCheck',
+  ({ world, params: { phoneNumber, verifyCode } }) => {
+    if (verifyCode !== '1234') throw new Refusal('A0400', '验证码错误，演示环境为 1234')
+    if (world.of(staff).some(it => it.mobile === phoneNumber)) {
+      throw new Refusal('A0400', '该手机号已有账号，请直接登录')
+    }
+    // With signs that an address has to encode.
+    const token = `${crypto.randomUUID()}+/%25&=`
+    world.of(registrations).set(token, phoneNumber)
+    return token
+  },
+  { open: true },
+)
+
+on.post(
+  'erp-system/v1/organizations/register',
+  ({ world, params }) => {
+    const { token, phoneNumber, name, ...place } = params as Registration
+    if (!phoneNumber || world.of(registrations).get(token) !== phoneNumber) {
+      throw new Refusal('A0400', '注册信息已失效，请重新验证手机号')
+    }
+    world.of(registrations).delete(token)
+    const id = world.nextId()
+    world.of(tenants).push({ id, name })
+    world.of(institutions).set(id, { id, ...place, certificationStatus: 0 })
+    const founder: Staff = {
+      id: world.nextId(),
+      tenantId: id,
+      username: phoneNumber,
+      // What a real service sends in a message.
+      password: phoneNumber.slice(-6),
+      nickname: name,
+      mobile: phoneNumber,
+      positionId: 1,
+      regionId: null,
+      storeId: null,
+      roleIds: [1],
+      // No store yet, and none of the others'.
+      manages: { type: 3, regionIds: [], storeIds: [] },
+      isAdvisor: 0,
+      isShareRanking: 1,
+      status: 1,
+    }
+    world.of(staff).push(founder)
+    // The first thing to read at home is about the new account.
+    world.of(seenNotices).add(founder.id)
+    return addToken(world, founder).token
+  },
+  { open: true },
+)
+
+// Bought reports
+
+const reportKinds = ['维保记录查询', '出险记录查询', '车况综合查询']
+export const reportOrders = kind(world =>
+  Array.from({ length: 13 }, (_, at) => {
+    const bought = dayjs().subtract(at * 23 + 2, 'day')
+    const count = [10, 50, 100][at % 3]!
+    return {
+      type: (at % 3) + 1,
+      typeName: reportKinds[at % 3],
+      payMoney: count * 18,
+      count,
+      useCount: at ? Math.min(count, at * 9) : null,
+      createTime: bought.format('YYYY-MM-DD HH:mm'),
+      endTime: bought.add(1, 'year').format('YYYY-MM-DD'),
+      businessTypeName: at % 4 ? '门店充值' : '机构充值',
+      storeName: at % 4 ? world.of(stores)[at % 12]!.name : '',
+    }
+  }),
+)
+on.post('erp-system/v1/vehicleConditionOrder/app/user/getPage', ({ world, params }) =>
+  paged(world.of(reportOrders), params),
+)
