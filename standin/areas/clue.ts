@@ -1,23 +1,44 @@
-import type { ClueForm } from '@/common/api/types/clueManage'
+import type {
+  ClueForm,
+  PurchaseFollowUpForm,
+  SaleClueForm,
+  SaleFollowUpForm,
+} from '@/common/api/types/clueManage'
 import { on, paged, Refusal, type Call } from '../api'
-import { nameOf } from '../records/dictionaries'
-import { logEntry, nicknameOf } from '../records/log'
-import { heldPerms } from '../records/organisation'
-import { keepCustomer, opened, purchaseLeads, type FollowUp, type PurchaseLead } from '../records/trade'
-import type { World } from '../world'
+import { applyQuery } from '../listQuery'
+import { cars } from '../records/cars'
+import { carRow } from '../records/carViews'
+import { dictionaries, nameOf } from '../records/dictionaries'
+import { addListType, choices, field, options } from '../records/listViews'
+import { logEntry, nicknameOf, now } from '../records/log'
+import { heldPerms, regions, staff, stores } from '../records/organisation'
+import {
+  keepCustomer,
+  opened,
+  orderFromLead,
+  purchaseLeads,
+  saleLeads,
+  ticketFromLead,
+  type Followed,
+  type FollowUp,
+} from '../records/trade'
+import type { Kind, World } from '../world'
 
 const service = 'erp-manage-opportunity/v1'
 
 const levelNames: Record<string, string> = { H: 'H级', A: 'A级', B: 'B级', C: 'C级' }
+const levels = Object.entries(levelNames).map(([value, label]) => ({ value, label }))
+const levelName = (code: unknown) => levelNames[String(code)]
 
 /** A follow-up as the record's tab and its head show it. */
-export const followUpRow = (call: Call, it: FollowUp) => ({
+export const followUpRow = (call: Call, it: FollowUp, statusNames = ['跟进中', '战败', '成交']) => ({
   createTime: it.createTime,
   follower: nicknameOf(call, it.followerId),
-  phoneNumber: '13800138000',
-  statusName: ['跟进中', '战败', '成交'][it.status - 1],
+  phoneNumber: call.world.of(staff).find(({ id }) => id === it.followerId)?.mobile,
+  statusName: statusNames[it.status - 1],
+  storeName: call.world.of(stores).find(({ id }) => id === Number(it.storeId))?.name,
   isToShopName: Number(it.isToShop) ? '是' : '否',
-  intentionLevel: levelNames[String(it.intentionLevel)],
+  intentionLevel: levelName(it.intentionLevel),
   actualFollowupTime: it.actualFollowupTime,
   nextFollowupTime: it.nextFollowupTime,
   content: it.content,
@@ -25,7 +46,7 @@ export const followUpRow = (call: Call, it: FollowUp) => ({
 })
 
 /** Days until the next follow-up, and how far a record has come. */
-export function progress({ followUps, status }: Pick<PurchaseLead, 'followUps' | 'status'>, steps: string[]) {
+export function progress({ followUps, status }: Pick<Lead, 'followUps' | 'status'>, steps: string[]) {
   const nextFollowupTime = status === 1 ? followUps[0]?.nextFollowupTime : ''
   const midnight = new Date().setHours(0, 0, 0, 0)
   const reached = status === 3 ? steps.length : followUps.length ? 2 : 1
@@ -38,75 +59,272 @@ export function progress({ followUps, status }: Pick<PurchaseLead, 'followUps' |
   }
 }
 
-function leadOf(world: World, id: unknown): PurchaseLead {
-  const lead = world.of(purchaseLeads).find(it => it.id === Number(id))
+type Lead = Followed<ClueForm>
+
+/** Where purchase and sales leads differ. */
+interface LeadKind<Form extends ClueForm> {
+  /** As paths and fields name it. */
+  name: 'purchaseLead' | 'saleLead'
+  title: string
+  perm: string
+  sn: string
+  leads: Kind<Followed<Form>[]>
+  steps: string[]
+  statusNames: string[]
+  /** What it says beside the form's own fields. */
+  facts(call: Call, form: Form): object
+  /** The record that a success makes; its id is the answer. */
+  succeed(call: Call, lead: Followed<Form>): { id: number }
+}
+
+function leadOf<Form extends ClueForm>(world: World, { leads }: LeadKind<Form>, id: unknown): Followed<Form> {
+  const lead = world.of(leads).find(it => it.id === Number(id))
   if (!lead) throw new Refusal('A0400', '线索不存在')
   return lead
 }
 
-on.get(`${service}/purchaseLeads/{id}`, call => {
-  const lead = leadOf(call.world, call.params.id)
-  const { form } = lead
-  const codes = 'followup distribute edit delete'.split(' ').map(it => `purchase_lead:${it}`)
+/** A lead as lists show it, filter and sort by it. */
+export function leadRow<Form extends ClueForm>(world: World, kind: LeadKind<Form>, lead: Followed<Form>) {
+  const { form, followUps, status } = lead
+  const call = { world, userId: 0 } as Call
+  const store = world.of(stores).find(it => it.id === Number(form.storeId))
+  const { nextFollowupTime, nextFollowupRemainDay: days } = progress(lead, [])
   return {
-    ...form,
-    ...progress(lead, ['新增', '跟进', '评估']),
+    ...kind.facts(call, form),
+    expectedPrice: form.expectedPrice ? `${inWan(form.expectedPrice)}万元` : '',
     id: lead.id,
-    title: `${form.customerInfo.name ?? ''}的采购线索`,
-    purchaseLeadSn: lead.sn,
-    createTime: lead.createTime,
-    creator: lead.creator,
+    sn: lead.sn,
+    status,
+    statusName: ['跟进中', '审批中', kind.statusNames[2], '已战败'][status - 1],
+    customerName: form.customerInfo.name,
+    customerPhoneNumber: form.customerInfo.phone,
+    source: form.source,
     sourceName: nameOf('XSLY', form.source),
-    carTypeName: nameOf('CLLX', form.carType),
+    level: form.intentionLevel,
+    intentionLevel: levelName(form.intentionLevel),
+    followupTime: followUps[0]?.createTime,
+    followupContent: followUps[0]?.content,
+    followerId: form.followerId,
+    followerName: nicknameOf(call, form.followerId || -1),
+    nextFollowupTime,
+    overdueDays: days !== null && days < 0 ? -days : null,
+    due: days === null ? '' : days < 0 ? '2' : days ? '0' : '1',
+    storeId: store?.id,
+    storeName: store?.name,
+    regionId: store?.regionId,
+    regionName: world.of(regions).find(it => it.id === store?.regionId)?.name,
+    creatorName: lead.creator,
+    createTime: lead.createTime,
+  }
+}
+
+function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, firstId: number) {
+  const { name, leads } = kind
+  const idName = `${name}Id`
+  const path = `${service}/${name}s`
+  const rows = (world: World) => world.of(leads).map(lead => leadRow(world, kind, lead))
+  const find = ({ world, params }: Call) => leadOf(world, kind, params.id ?? params[idName])
+
+  addListType(typeCode, {
+    module: 'clew',
+    typeName: kind.title,
+    rows,
+    filters: [
+      field('status', '线索状态', 'select', choices(`跟进中 审批中 ${kind.statusNames[2]} 已战败`, 1)),
+      field('due', '跟进计划', 'radio', choices('未到期 今日跟进 已逾期')),
+      field('level', '意向等级', 'checkbox', levels),
+      field('source', '线索来源', 'multi_select', options('XSLY')),
+      field('regionStore', '大区门店', 'region_store_select'),
+      field('createTime', '创建时间', 'date_time_range'),
+    ],
+    columns: { sourceName: '线索来源', createTime: '创建时间' },
+    sorts: { createTime: '创建时间', nextFollowupTime: '下次跟进时间', followupTime: '跟进时间' },
+    views: {
+      跟进中: { status: '1' },
+      今日跟进: { due: '1' },
+      已逾期: { due: '2' },
+      审批中: { status: '2' },
+      [kind.statusNames[2]!]: { status: '3' },
+      全部: {},
+    },
+    firstId,
+  })
+  on.post(`${path}/app/pageList`, call => applyQuery(rows(call.world), call))
+
+  on.get(`${path}/{id}`, call => {
+    const lead = find(call)
+    const { form, followUps, status } = lead
+    const codes = 'followup distribute edit delete'.split(' ').map(it => `${kind.perm}:${it}`)
+    return {
+      ...form,
+      ...progress(lead, kind.steps),
+      ...kind.facts(call, form),
+      id: lead.id,
+      title: `${form.customerInfo.name ?? ''}的${kind.title}`,
+      [`${name}Sn`]: lead.sn,
+      createTime: lead.createTime,
+      creator: lead.creator,
+      follower: nicknameOf(call, form.followerId || -1),
+      customerId: form.customerInfo.id,
+      sourceName: nameOf('XSLY', form.source),
+      carTypeName: nameOf('CLLX', form.carType),
+      latestFollowupRecord: followUps[0] && followUpRow(call, followUps[0], kind.statusNames),
+      perms: status === 1 ? heldPerms(call.world, call.userId, codes) : [],
+    }
+  })
+
+  on.post(`${path}/save`, call => {
+    const form = call.params as Form
+    const { id: customerId } = keepCustomer(call.world, form.customerInfo)
+    form.customerInfo.id = customerId
+    if (form.id) {
+      const lead = find(call)
+      lead.form = form
+      lead.logs.unshift(logEntry(call, '编辑需求'))
+      return lead.id
+    }
+    const lead = opened(call, kind.sn, form)
+    call.world.of(leads).unshift(lead)
+    return lead.id
+  })
+  on.delete(`${path}/{id}`, call => {
+    const all = call.world.of(leads)
+    all.splice(all.indexOf(find(call)), 1)
+  })
+
+  // Follow-ups
+
+  on.post(`${service}/${name}Followups/save`, call => {
+    const form = call.params as PurchaseFollowUpForm | SaleFollowUpForm
+    const lead = leadOf(call.world, kind, form[idName])
+    if (lead.status !== 1) throw new Refusal('A0400', '线索已关闭')
+    const status = Number(form.status)
+    const { content = '', actualFollowupTime = '', nextFollowupTime } = form
+    lead.followUps.unshift({
+      ...form,
+      id: call.world.nextId(),
+      status,
+      followerId: call.userId,
+      content,
+      actualFollowupTime,
+      nextFollowupTime: status === 1 ? nextFollowupTime : '',
+      createTime: now(),
+    })
+    if (form.intentionLevel) lead.form.intentionLevel = form.intentionLevel
+    lead.logs.unshift(logEntry(call, `跟进：${kind.statusNames[status - 1]}`))
+    if (status === 3) return kind.succeed(call, lead).id
+    if (status === 2) {
+      lead.status = 2
+      const applied = { applyUser: nicknameOf(call), applyTime: now() }
+      lead.defeats.unshift({ id: call.world.nextId(), status: 1, reason: content, comment: '', ...applied })
+    }
+  })
+  on.get(`${service}/${name}Followups/pageList`, call =>
+    paged(
+      find(call).followUps.map(it => followUpRow(call, it, kind.statusNames)),
+      call.params,
+    ),
+  )
+  on.get(`${service}/${name}Logs/pageList`, call => paged(find(call).logs, call.params))
+
+  // Giving up
+
+  const byLead = name === 'purchaseLead' ? 'listByPurchaseLead' : 'listBySaleLeadId'
+  on.post(`${service}/${name}Defeat/${byLead}`, call =>
+    paged(
+      find(call).defeats.map(it => ({
+        id: it.id,
+        type: name === 'purchaseLead' ? 1 : 3,
+        typeName: `${kind.title}战败审批`,
+        status: it.status,
+        statusName: ['审批中', '已通过', '已驳回'][it.status - 1],
+        applyUserName: it.applyUser,
+        applyTime: it.applyTime,
+        followupContent: it.reason,
+      })),
+      call.params,
+    ),
+  )
+  on.put(`${path}/{id}/review`, call => {
+    const lead = find(call)
+    const isGranted = Number(call.params.result) === 1
+    const comment = call.params.reviewComments
+    const [pending] = lead.defeats.filter(it => it.status === 1)
+    if (pending) Object.assign(pending, { status: isGranted ? 2 : 3, comment })
+    lead.status = isGranted ? 4 : 1
+    lead.logs.unshift(logEntry(call, `审核${isGranted ? '核准' : '驳回'}${comment && `：${comment}`}`))
+  })
+}
+
+export const purchaseKind: LeadKind<ClueForm> = {
+  name: 'purchaseLead',
+  title: '采购线索',
+  perm: 'purchase_lead',
+  sn: 'CX',
+  leads: purchaseLeads,
+  steps: ['新增', '跟进', '评估'],
+  statusNames: ['跟进中', '信息不实', '信息真实'],
+  facts: (_, form) => ({
     brandModel: form.brandName ? `${form.brandName}${form.seriesName}` : '',
     carBodyName: nameOf('YS', form.carBodyColor),
     expectedPrice: form.expectedPrice ? Number(form.expectedPrice) / 10000 : null,
-    latestFollowupRecord: lead.followUps[0] && followUpRow(call, lead.followUps[0]),
-    perms: lead.status === 1 ? heldPerms(call.world, call.userId, codes) : [],
-  }
-})
-on.get(`${service}/purchaseLeads/{id}/formDetail`, ({ world, params }) => leadOf(world, params.id).form)
+  }),
+  succeed(call, lead) {
+    const { isDistribute, appraiserId } = call.params
+    return ticketFromLead(call, lead, Number(isDistribute) ? appraiserId : undefined)
+  },
+}
+on.get(
+  `${service}/purchaseLeads/{id}/formDetail`,
+  ({ world, params }) => leadOf(world, purchaseKind, params.id).form,
+)
+serve(purchaseKind, 'purchase_clew', 100)
 
-on.post(`${service}/purchaseLeads/save`, call => {
-  const form = call.params as ClueForm
-  const { id: customerId } = keepCustomer(call.world, form.customerInfo)
-  form.customerInfo.id = customerId
-  if (form.id) {
-    const lead = leadOf(call.world, form.id)
-    lead.form = form
-    lead.logs.unshift(logEntry(call, '编辑需求'))
-    return lead.id
-  }
-  const lead = opened(call, 'CX', form)
-  call.world.of(purchaseLeads).unshift(lead)
-  return lead.id
-})
-on.delete(`${service}/purchaseLeads/{id}`, ({ world, params }) => {
-  const leads = world.of(purchaseLeads)
-  leads.splice(leads.indexOf(leadOf(world, params.id)), 1)
-})
+const stockCars = (world: World, { attentionCarIdList }: SaleClueForm) =>
+  (attentionCarIdList ?? []).flatMap(id => {
+    const car = world.of(cars).find(it => it.id === Number(id))
+    return car ? [carRow(world, car)] : []
+  })
+const names = (group: Parameters<typeof nameOf>[0], codes?: unknown[]) =>
+  (codes ?? []).map(code => (code === '999' ? '不限' : (nameOf(group, code) ?? '')))
+const inWan = (amount: unknown) => (amount ? Number(amount) / 10000 : '')
 
-on.get(`${service}/purchaseLeadFollowups/pageList`, call =>
-  paged(
-    leadOf(call.world, call.params.purchaseLeadId).followUps.map(it => followUpRow(call, it)),
-    call.params,
-  ),
-)
-on.get(`${service}/purchaseLeadLogs/pageList`, ({ world, params }) =>
-  paged(leadOf(world, params.purchaseLeadId).logs, params),
-)
-on.post(`${service}/purchaseLeadDefeat/listByPurchaseLead`, ({ world, params }) =>
-  paged(
-    leadOf(world, params.purchaseLeadId).defeats.map(it => ({
-      id: it.id,
-      type: 1,
-      typeName: '采购线索战败审批',
-      status: it.status,
-      statusName: ['审批中', '已通过', '已驳回'][it.status - 1],
-      applyUserName: it.applyUser,
-      applyTime: it.applyTime,
-      followupContent: it.reason,
-    })),
-    params,
-  ),
-)
+export const saleKind: LeadKind<SaleClueForm> = {
+  name: 'saleLead',
+  title: '销售线索',
+  perm: 'sale_lead',
+  sn: 'SX',
+  leads: saleLeads,
+  steps: ['新增', '跟进', '成交'],
+  statusNames: ['跟进中', '战败', '成交'],
+  facts({ world }, form) {
+    const attentionCarList = stockCars(world, form)
+    const { budgetBegin, budgetEnd } = form
+    return {
+      attentionCarList,
+      brandModel: attentionCarList[0]?.name,
+      budget: budgetBegin || budgetEnd ? `${inWan(budgetBegin)}-${inWan(budgetEnd)}万元` : '',
+      expectedBuyTime: form.expectedBuyTime,
+      paymentMethodName: nameOf('FKFS', form.paymentMethod),
+      focusPointList: names('GZD', form.focusPointList),
+      mileageList: names('XSLC', form.mileageList),
+      gearboxList: names('BSX', form.gearboxList),
+      emissionStandardList: names('PFBZ', form.emissionStandardList),
+      carBodyColorList: (form.carBodyColorList ?? []).map(code => ({
+        name: code === '999' ? '不限' : nameOf('YS', code),
+        color: dictionaries.find(it => it.groupCode === 'YS' && it.code === code)?.color,
+      })),
+    }
+  },
+  succeed(call, lead) {
+    const { dealCarId, salePrice, saleDate } = call.params
+    const order = orderFromLead(call, lead, { vehicleId: dealCarId, salePrice })
+    order.form.sellingDate = saleDate
+    return order
+  },
+}
+on.get(`${service}/saleLeads/{id}/formDetail`, ({ world, params }) => {
+  const { form } = leadOf(world, saleKind, params.id)
+  return { ...form, attentionCarList: stockCars(world, form) }
+})
+serve(saleKind, 'sale_clew', 120)

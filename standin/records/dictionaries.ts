@@ -7,7 +7,7 @@ import type { dictionaries as dictionaryNames } from '@/store/common'
  */
 const groups: [group: keyof typeof dictionaryNames, first: string, names: string][] = [
   ['CUSJB', '1', '普通客户 重要客户 VIP客户'],
-  ['CUSXQ', '1', '自驾 户外 摄影 运动 美食 亲子'],
+  ['CUSXQ', '1', '出行:自驾,户外,露营 生活:摄影,运动,美食,亲子'],
   ['CUSZY', '1', '企业职员 个体经营 公务员 教师 医生 自由职业'],
   ['XSLY', '1001', '自然到店 电话咨询 朋友介绍 老客户复购 微信小程序 抖音 快手 汽车网站 线下活动'],
   ['CUSSET', '1', '个人 公司'],
@@ -18,7 +18,7 @@ const groups: [group: keyof typeof dictionaryNames, first: string, names: string
     '301',
     '白色#ffffff 黑色#1f1f1f 银色#c8ccd0 灰色#808488 红色#d0202c 蓝色#2458c8 棕色#7a4a28 金色#d0aa5c 绿色#2c8c50 橙色#f07c1c 其他',
   ],
-  ['GJLX', '1', '电话 微信 到店 上门 短信'],
+  ['GJLX', '1', '到店 电话 微信 上门 短信'],
   ['PFBZ', '501', '国三 国四 国五 国六a 国六b 新能源'],
   ['GZD', '1', '价格 车况 油耗 空间 动力 外观 保养成本 其他=0'],
   ['XSLC', '1', '1万公里以内 1-3万公里 3-6万公里 6-10万公里 10万公里以上'],
@@ -47,7 +47,11 @@ const groups: [group: keyof typeof dictionaryNames, first: string, names: string
   ['FYSR', '1', '金融服务 保险返点 延保 上牌服务 精品加装'],
   ['SKFS', '1', '现金 银行转账 刷卡 支付宝 微信'],
   ['BXZL', '1', '交强险 车损险 第三者责任险 车上人员责任险 医保外用药责任险'],
-  ['e_contract_user_document_type', '1', '居民身份证 护照 港澳居民来往内地通行证 统一社会信用代码'],
+  [
+    'e_contract_user_document_type',
+    '1',
+    '居民身份证=CRED_PSN_CH_IDCARD 护照 港澳居民来往内地通行证 统一社会信用代码',
+  ],
 ]
 
 function entries(texts: string[], first: string, groupCode: string): DictionaryItem[] {

@@ -12,7 +12,10 @@ export interface Region {
   code: string
   name: string
   description: string
-  status: 0 | 1
+  /** Empty: nobody has decided yet. */
+  status: 0 | 1 | ''
+  /** Whose it is; those of the first start have none. */
+  tenantId?: number
 }
 
 export interface Store {
@@ -30,6 +33,7 @@ export interface Store {
   detailAddress: string
   hotline: string
   status: 0 | 1
+  tenantId?: number
   [field: string]: unknown
 }
 
@@ -71,25 +75,28 @@ export const tenants = kind((): Tenant[] => [
   { id: 2, name: '和远汽车华南公司' },
 ])
 
+/** The id 1 stands for all regions where a member of staff is given one. */
+export const everyRegion = 1
+const [east, south] = [11, 12]
 export const regions = kind((): Region[] => [
-  { id: 1, code: 'HD', name: '华东大区', description: '浙江、江苏、上海', status: 1 },
-  { id: 2, code: 'HN', name: '华南大区', description: '广东、福建', status: 1 },
+  { id: east, code: 'HD', name: '华东大区', description: '浙江、江苏、上海', status: 1 },
+  { id: south, code: 'HN', name: '华南大区', description: '广东、福建', status: 1 },
 ])
 
 const places: [regionId: number, code: string, province: string, city: string, area: string, road: string][] =
   [
-    [1, '330106', '浙江省', '杭州市', '西湖区', '古墩路 588 号'],
-    [1, '330108', '浙江省', '杭州市', '滨江区', '江南大道 3850 号'],
-    [1, '330212', '浙江省', '宁波市', '鄞州区', '鄞县大道 1299 号'],
-    [1, '330304', '浙江省', '温州市', '瓯海区', '瓯海大道 966 号'],
-    [1, '320115', '江苏省', '南京市', '江宁区', '双龙大道 1688 号'],
-    [1, '320508', '江苏省', '苏州市', '姑苏区', '人民路 2350 号'],
-    [1, '310114', '上海市', '上海市', '嘉定区', '曹安公路 4588 号'],
-    [2, '440113', '广东省', '广州市', '番禺区', '番禺大道北 555 号'],
-    [2, '440306', '广东省', '深圳市', '宝安区', '宝安大道 4018 号'],
-    [2, '440605', '广东省', '佛山市', '南海区', '桂澜北路 26 号'],
-    [2, '441900', '广东省', '东莞市', '', '南城街道莞太路 111 号'],
-    [2, '350206', '福建省', '厦门市', '湖里区', '枋湖北二路 888 号'],
+    [east, '330106', '浙江省', '杭州市', '西湖区', '古墩路 588 号'],
+    [east, '330108', '浙江省', '杭州市', '滨江区', '江南大道 3850 号'],
+    [east, '330212', '浙江省', '宁波市', '鄞州区', '鄞县大道 1299 号'],
+    [east, '330304', '浙江省', '温州市', '瓯海区', '瓯海大道 966 号'],
+    [east, '320115', '江苏省', '南京市', '江宁区', '双龙大道 1688 号'],
+    [east, '320508', '江苏省', '苏州市', '姑苏区', '人民路 2350 号'],
+    [east, '310114', '上海市', '上海市', '嘉定区', '曹安公路 4588 号'],
+    [south, '440113', '广东省', '广州市', '番禺区', '番禺大道北 555 号'],
+    [south, '440306', '广东省', '深圳市', '宝安区', '宝安大道 4018 号'],
+    [south, '440605', '广东省', '佛山市', '南海区', '桂澜北路 26 号'],
+    [south, '441900', '广东省', '东莞市', '', '南城街道莞太路 111 号'],
+    [south, '350206', '福建省', '厦门市', '湖里区', '枋湖北二路 888 号'],
   ]
 
 /** Ids 101 to 112. */
@@ -141,12 +148,25 @@ export const roles = kind((): Role[] => [
 ])
 const roleOfPosition: Record<string, number> = { 总经理: 1, 销售顾问: 3, 财务专员: 4 }
 
+/** What a new account may do and manage until somebody says otherwise: what its position and its store ask for. */
+export function firstRights(
+  positionId: number,
+  regionId: number | null,
+  storeId: number | null,
+): Pick<Staff, 'roleIds' | 'manages'> {
+  const type = storeId ? 3 : regionId ? 2 : 1
+  return {
+    roleIds: [roleOfPosition[positionNames[positionId - 1]!] ?? 2],
+    manages: { type, regionIds: type === 2 ? [regionId!] : [], storeIds: storeId ? [storeId] : [] },
+  }
+}
+
 /** Everybody's password is the username and "123". The region stands in the store's place for regional managers. */
 const people: [nickname: string, username: string, position: string, place?: number][] = [
   ['陈立', 'admin', '总经理'],
   ['周婷', 'sales', '销售顾问', 101],
-  ['许文博', 'xuwenbo', '大区经理', 1],
-  ['罗嘉欣', 'luojiaxin', '大区经理', 2],
+  ['许文博', 'xuwenbo', '大区经理', east],
+  ['罗嘉欣', 'luojiaxin', '大区经理', south],
   ['沈国强', 'shenguoqiang', '店长', 101],
   ['方雨晴', 'fangyuqing', '评估师', 101],
   ['董浩然', 'donghaoran', '店长', 102],
@@ -166,8 +186,8 @@ const people: [nickname: string, username: string, position: string, place?: num
   ['谭耀文', 'tanyaowen', '店长', 111],
   ['郑海燕', 'zhenghaiyan', '店长', 112],
   ['黎梓轩', 'lizixuan', '评估师', 112],
-  ['林晓', 'linxiao', '大区经理', 1],
-  ['林晓', 'linxiao-south', '大区经理', 2],
+  ['林晓', 'linxiao', '大区经理', east],
+  ['林晓', 'linxiao-south', '大区经理', south],
 ]
 
 /** Ids 1 to 25: 1 the administrator, 2 a salesperson, 13 signs in for the first time, 24 works for two institutions. */
@@ -175,7 +195,7 @@ export const staff = kind((world): Staff[] =>
   people.map(([nickname, username, position, place], at) => {
     const store = world.of(stores).find(it => it.id === place)
     const regionId = store?.regionId ?? place ?? null
-    const type = store ? 3 : place ? 2 : 1
+    const positionId = positionNames.indexOf(position) + 1
     return {
       id: at + 1,
       tenantId: username === 'linxiao-south' ? 2 : 1,
@@ -183,11 +203,10 @@ export const staff = kind((world): Staff[] =>
       password: `${username}123`,
       nickname,
       mobile: username === 'linxiao-south' ? '13805710024' : `138057100${String(at + 1).padStart(2, '0')}`,
-      positionId: positionNames.indexOf(position) + 1,
+      positionId,
       regionId,
       storeId: store?.id ?? null,
-      roleIds: [roleOfPosition[position] ?? 2],
-      manages: { type, regionIds: type === 2 ? [regionId!] : [], storeIds: store ? [store.id] : [] },
+      ...firstRights(positionId, regionId, store?.id ?? null),
       isAdvisor: position === '销售顾问' ? 1 : 0,
       isShareRanking: 1,
       status: 1,
@@ -209,10 +228,19 @@ export function heldPerms(world: World, userId: number, codes: string[]): string
   return codes.filter(code => permsOf(world, user).includes(code))
 }
 
+/** Whose regions and stores a user works with: the first two institutions share theirs. */
+export function groupOf(world: World, userId: number): number | undefined {
+  const tenantId = world.of(staff).find(it => it.id === userId)?.tenantId
+  return tenantId === 2 ? 1 : tenantId
+}
+
+export const ownOf = <Place extends Region | Store>(world: World, userId: number, places: Place[]) =>
+  places.filter(({ tenantId = 1 }) => tenantId === groupOf(world, userId))
+
 /** The stores that an account manages: nothing of the others reaches its lists. */
 export function managedStores(world: World, userId: number): Store[] {
   const manages = world.of(staff).find(it => it.id === userId)?.manages
-  return world.of(stores).filter(store => {
+  return ownOf(world, userId, world.of(stores)).filter(store => {
     if (manages?.type === 2) return manages.regionIds.includes(store.regionId)
     return manages?.type === 1 || manages?.storeIds.includes(store.id)
   })

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { ClueForm, SaleClueForm } from '@/common/api/types/clueManage'
 import type { LogRow } from '@/common/api/types/common'
 import type { Customer } from '@/common/api/types/customerManage'
+import type { StoredFile } from '@/common/api/types/fileManage'
 import type { Payment, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
 import type { TicketForm } from '@/common/api/types/ticketManage'
 import type { Call } from '../api'
@@ -84,6 +85,11 @@ interface Order<Form> {
   applications: { id: number; amount: number; typeId: string; createTime: string; isApplied: boolean }[]
   /** 0 not applied for, 1 in approval, 2 granted, 3 refused. */
   approval: 0 | 1 | 2 | 3
+  /** All of the money has come, whatever the payments say. */
+  isPaid?: boolean
+  vouchers?: StoredFile[]
+  /** Who handed the applications in. */
+  applied?: { applyUserName: string; applyTime: string }
   isCancelled?: boolean
   isReturned?: boolean
   logs: LogRow[]
@@ -115,6 +121,7 @@ export const customers = kind((world): Customer[] =>
       phone: `1390571${2000 + at * 137}`,
       sex: 1 + (at % 2),
       ...seller,
+      ...registered(world, at),
       id: at + 1,
       name,
       isImportance: at % 5 === 0 ? 1 : 0,
@@ -124,12 +131,37 @@ export const customers = kind((world): Customer[] =>
   }),
 )
 
+/** Who brought a customer, where from and when. */
+function registered(world: World, at: number) {
+  const { id: storeId, name: storeName } = world.of(stores)[at % 12]!
+  const { nickname } = keeperOf(world, storeId)
+  return {
+    storeId,
+    storeName,
+    sourceCode: String(1001 + (at % 6)),
+    provider: nickname,
+    gradeCode: String(1 + (at % 3)),
+    createUser: nickname,
+    createTime: dayjs()
+      .subtract(at * 4, 'day')
+      .format('YYYY-MM-DD 10:20'),
+    birthday: dayjs()
+      .subtract(28 + at, 'year')
+      .add(at * 9, 'day')
+      .format('YYYY-MM-DD'),
+  }
+}
+
 /** The customer with a form's phone number, with what the form says laid over; a new one for a new number. */
 export function keepCustomer(world: World, info: Partial<Customer>): Customer {
   const known = world.of(customers).find(it => it.phone === info.phone)
   const said = Object.fromEntries(Object.entries(info).filter(([, value]) => (value ?? '') !== ''))
   if (known) return Object.assign(known, said, { id: known.id })
-  const customer: Customer = { typeCode: 1, tagList: [], interestList: [], ...said, id: world.nextId() }
+  const customer: Customer = {
+    ...{ typeCode: 1, tagList: [], interestList: [], createTime: now() },
+    ...said,
+    id: world.nextId(),
+  }
   world.of(customers).unshift(customer)
   return customer
 }
@@ -171,7 +203,7 @@ function started<Form>(
             id: at + 1,
             status: status === 3 ? 3 : 1,
             followerId: keeper.id,
-            followupType: '1',
+            followupType: '2',
             isToShop: at % 2,
             intentionLevel: 'HABC'[at % 4],
             actualFollowupTime: time(1).slice(0, 10),
@@ -280,7 +312,15 @@ export const tickets = kind((world): Ticket[] =>
       customerInfo: { ...world.of(customers)[(at * 7) % 18]! },
       customerPhone: world.of(customers)[(at * 7) % 18]!.phone,
       mentalPrice: price + 6000,
+      sourceStoreId: place(world, at).storeId,
+      sourceStoreName: place(world, at).storeName,
       sourceCode: '1001',
+      isEverRented: 0,
+      productionDate: dayjs(form.registrationDate).subtract(70, 'day').format('YYYY-MM-DD'),
+      njValidityPeriod: form.njValidityPeriod,
+      jqxValidityPeriod: form.jqxValidityPeriod,
+      purchaseTaxStatus: form.purchaseTax,
+      certificateStatus: form.certificateStatus,
       valuationTime: today(),
       certificateChangeRecordList: ['1401'],
       remark: '',
@@ -298,6 +338,15 @@ export const tickets = kind((world): Ticket[] =>
 
 const started0 = { payments: [], applications: [], approval: 0 as const }
 
+/** The whole price, paid at once. */
+const paidOff = (type: '1' | '4', amount: unknown, createUser: string, createTime: string): Payment[] => [
+  {
+    ...{ id: Number(type), paymentTypeId: type, paymentTypeName: '全款', amount: Number(amount) },
+    ...{ paymentWayId: '3', paymentWayName: '银行转账', bankCardNumber: '', bankName: '' },
+    ...{ paymentTime: createTime.slice(0, 10), isComplete: 1, createUser, createTime },
+  },
+]
+
 export const purchaseOrders = kind((world): PurchaseOrder[] =>
   world
     .of(cars)
@@ -308,6 +357,7 @@ export const purchaseOrders = kind((world): PurchaseOrder[] =>
       code: `CG${dayjs().format('YYMM')}${101 + at}`,
       carId: at % 3 ? car.id : undefined,
       approval: at % 3 ? 2 : 0,
+      payments: at % 3 > 1 ? paidOff('1', car.form.purchasePrice, car.createUser, car.createTime) : [],
       createTime: car.createTime,
       creator: car.createUser,
       form: {
@@ -336,6 +386,7 @@ export const saleOrders = kind((world): SaleOrder[] =>
       id: at + 1,
       code: `XS${dayjs().format('YYMM')}${101 + at}`,
       approval: car.saleStatus === 2 ? 2 : 0,
+      payments: car.stockStatus === 2 ? paidOff('4', car.soldFor, car.createUser, car.createTime) : [],
       createTime: car.createTime,
       creator: car.createUser,
       form: {
@@ -403,6 +454,8 @@ export function ticketFromLead(call: Call, lead: PurchaseLead, appraiserId?: unk
       registrationDate: licensingDate ?? '',
       drivenDistance: mileage ?? '',
       mentalPrice: expectedPrice ?? '',
+      sourceStoreId: form.storeId ?? undefined,
+      sourceStoreName: form.storeName,
       sourceCode: source,
       customerInfo,
       customerPhone: customerInfo.phone,

@@ -51,6 +51,6 @@ export default {
   'commonCarDetection/commonCarDetection': { query: { type: 'vehicle', id: 3 } },
   'commonCarDetection/commonCarDetectionItem': { query: { type: 'ticket', id: 3, areaid: 5 } },
   'commonCarDetection/commonCarDetectionReport': {
-    query: { type: 'vehicle', id: 3, url: 'http://localhost/standin/mobile/#/assessmentreport' },
+    query: { type: 'vehicle', id: 3, url: 'http://127.0.0.1:1/' },
   },
 } satisfies Samples

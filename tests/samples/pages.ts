@@ -2,6 +2,15 @@ import type { Samples } from '.'
 
 export default {
   'center/certificateExample/certificateExample': { query: { type: 1 } },
+  'center/staffAddEdit/staffAddEdit': { query: { id: 2 } },
+  'center/staffDetail/staffDetail': { query: { id: 2 } },
+  'center/staffEditPassword/staffEditPassword': { query: { id: 2 } },
+  'center/staffEditRole/staffEditRole': { query: { id: 2 } },
+  'center/staffEditStore/staffEditStore': { query: { id: 2 } },
+  'center/staffSelectRegion/staffSelectRegion': { query: { regionList: '11' } },
+  'center/storeAddEdit/storeAddEdit': { query: { id: 101 } },
+  'center/storeDetail/storeDetail': { query: { id: 101 } },
+  'center/storeManageRegionAddEdit/storeManageRegionAddEdit': { query: { id: 11 } },
   'center/loginInfo/loginInfoDetail': { query: { info: { deviceUuid: 'device-0' } } },
   'home/scanCode/scanCodeLogin': { query: { code: 'code' } },
   'login/forgetPasswordCode': { query: { phone: '13805710002' } },

@@ -58,6 +58,8 @@ export interface VinDecoding {
   year?: string | number
   modelID?: Id
   modelName?: string
+  /** Brand, series and model as one name. */
+  carName?: string
 }
 
 export interface PlatePlace {

@@ -292,7 +292,15 @@ export interface StaffRow {
 }
 
 export interface StaffDetail extends OpenRecord {
+  username?: string
+  nickname?: string
+  mobile?: string
   status: 0 | 1
+  positionName?: string
+  regionName?: string
+  email?: string
+  tel?: string
+  businessCardPosition?: string
   isAdvisor: 0 | 1
   isShareRanking: 0 | 1
   shareRanking: number | null
@@ -368,13 +376,75 @@ export interface StoreRow {
 /** A store, as its form sends it whole and its detail shows it. */
 export interface StoreRecord extends OpenRecord {
   id?: Id
+  code?: string
   name: string
+  fullName?: string
   /** 1 an old store, 2 a new one, 3 bought, 4 managed for others. */
   feature: number | ''
   /** 1 a 4S store, 2 a 3S store, 3 another. */
   type: number | ''
   regionId: Id
   status: 0 | 1
+  /** Listed in the mini program. */
+  isRetailStore?: 0 | 1
+  mainBrandCompanyCode?: string
+  mainBrandCompanyName?: string
   mainBrandIds: Id[] | null
+  /** Those as JSON: a list of `{ id, name }`. */
+  mainBrands?: string
+  brandDivisionCode?: string
+  brandDivisionName?: string
+  /** Where the store is. */
+  provinceCode?: Id
+  provinceName?: string
+  cityCode?: Id
+  cityName?: string
+  areaCode?: Id
+  areaName?: string
+  /** Where its cars are to be seen. */
+  viewCarProvinceCode?: Id
+  viewCarProvinceName?: string
+  viewCarCityCode?: Id
+  viewCarCityName?: string
+  viewCarAreaCode?: Id
+  viewCarAreaName?: string
+  /** Both places once more, as the chooser gives them. */
+  cityInfo?: unknown
+  cityInfoView?: unknown
+  viewCarStreet?: string
+  detailAddress?: string
+  transferRequirements?: string
+  coverPicUrl?: string
+  doorPicUrl?: string
+  showroomPicUrl?: string
   morePicUrls?: string[]
+  videoUrl?: string
+  videoCoverUrl?: string
+  video?: StoreVideo
+  profile?: string
+  hotline?: string
+  chargePersonName?: string
+  chargePersonTel?: string
+  depositBank?: string
+  accountNumber?: string
+  accountName?: string
+  socialCreditCode?: string
+  // The service adds these.
+  regionName?: string
+  featureName?: string
+  typeName?: string
+  /** Joined by full-width commas. */
+  mainBrandNames?: string
+  videoId?: string
+}
+
+export interface StoreVideo {
+  businessId?: Id
+  businessType: 'store'
+  coverUrl?: string
+  /** The record of the vehicle service; `videoId` is the file of the video service. */
+  id?: Id
+  videoId?: string
+  videoStatus?: Id
+  videoUrl?: string
 }

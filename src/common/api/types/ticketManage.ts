@@ -1,6 +1,8 @@
 import type { Id } from '@/store'
+import type { BrandModelChoice } from './brandModel'
+import type { ConfigItem } from './carDetectionManage'
 import type { CarPhoto, ChosenConfigs } from './carManage'
-import type { Amount, FollowedRecord, OpenRecord } from './common'
+import type { Amount, FollowedRecord, FollowUpForm, OpenRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 
 export interface TicketRow extends OpenRecord {
@@ -35,19 +37,112 @@ export interface Ticket extends FollowedRecord {
   /** 1 quoted, at `quotationPrice` 万. */
   quotationStatus?: number
   quotationPrice?: number
+  customerName?: string
+  customerPhone?: string
+  wxNumber?: string
+  avatarUrl?: string
+  ticketSn?: string
+  firstImage?: string
+  drivingLicenseFrontUrl?: string
+  carName?: string
+  vin?: string
+  /** "未上牌" for a car without one. */
+  plate?: string
+  registrationDate?: string
+  drivenDistance?: number
+  brandId?: Id
+  brandName?: string
+  seriesId?: Id
+  seriesName?: string
+  modelId?: Id
+  modelName?: string
+  /** Where cars of the same model are compared. */
+  provinceId?: Id
+  cityId?: Id
+  plateProvinceId?: Id
+  provinceName?: string
+  plateCityId?: Id
+  plateCityName?: string
+  /** A colour value, for a swatch. */
+  exteriorColorCode?: string
   carImageList?: string[]
   checkConfigs?: ChosenConfigs[]
   certificateChangeRecordList?: string[]
 }
 
 /** The form of a work order; saved whole, with the fields that no control shows. */
-export interface TicketForm extends OpenRecord {
+export interface TicketForm extends OpenRecord, Partial<BrandModelChoice> {
   id?: Id
+  vin: string
+  /** The whole name of the model that the VIN stands for. */
+  carName?: string
+  configs?: { configItemList?: ConfigItem[] }
+  modelConfigIsEntering?: boolean | number
+  plate: string
+  plateProvinceId?: Id
+  plateProvinceName?: string
+  plateCityId?: Id
+  plateCityName?: string
+  registrationDate?: string
+  productionDate?: string
+  drivenDistance?: Amount
+  natureOfuse?: Id
+  /** 0 or 1; null was not answered. */
+  isEverRented?: number | null
+  exteriorColorId?: Id
+  emissionStd?: Id
+  njValidityPeriod?: string
+  jqxValidityPeriod?: string
+  syxValidityPeriod?: string
+  purchaseTaxStatus?: Id
+  certificateStatus?: Id
+  certificateChangeRecordList?: Id[] | null
+  transfersCount?: Amount
+  /** What the customer asks, in 元. */
+  mentalPrice?: Amount
+  provider?: string
+  /** Where the lead came from. */
+  sourceStoreId?: Id
+  sourceStoreName?: string
+  sourceCode?: Id
+  storeId?: Id
+  storeName?: string
+  followerId?: Id
+  followerName?: string
+  valuationTime?: string
+  remark?: string
+  /** Lies in `customerInfo` too, where the service reads it. */
+  customerPhone?: string
   carImgList: CarPhoto[]
   licenseImgList: CarPhoto[]
   otherImgList: CarPhoto[]
   imageDeleteIds: Id[]
   customerInfo: CustomerInfo
+}
+
+/** Whatever the outcome, all of it is sent. */
+export interface TicketFollowUpForm extends FollowUpForm, Partial<BrandModelChoice> {
+  ticketId: Id
+  followupType: Id
+  isToShop: number
+  intentionLevel: Id
+  followupTime: string
+  nextFollowupTime: string
+  content: string
+  defeatReasonCode: Id
+  priceReason: Id
+  otherBrand: string
+  otherReason: string
+  defeatDescription: string
+  /** Prices are in 元. */
+  purchasePrice: Amount
+  purchaseDate: string
+  purchaseTypeSecond: Id
+  purchaseType: Id
+  isOffsetPayment: number | null
+  replacementSubsidy?: Amount
+  /** What the car was valued at. */
+  valuationPrice: Amount
 }
 
 /** A dealer's offer, in 万. */

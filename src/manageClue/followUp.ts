@@ -1,0 +1,100 @@
+import { watch } from 'vue'
+import type { FormRow, PhotoRules } from '@/blocks/form/formRows'
+import { useIntentionLevels } from '@/blocks/intentionLevels'
+import type { ClueFollowUpForm } from '@/common/api/types/clueManage'
+import { readioList } from '@/common/helpers/data'
+import { dateFormat } from '@/common/helpers/tools'
+import { usePage } from '@/runtime'
+import { useCommonStore, useStore, type Id } from '@/store'
+
+export const today = () => dateFormat('YYYY-mm-dd', new Date())
+
+/** A follow-up of today in the lead's store; without one in the current scope. */
+export function newFollowUp() {
+  const { regionId = '', storeId = '', storeName = '' } = usePage().query
+  const { storeInfo: scope } = useStore()
+  const place =
+    regionId || storeId
+      ? { regionId, regionName: '', storeId, storeName }
+      : {
+          regionId: scope.areaID ?? '',
+          regionName: scope.areaName ?? '',
+          storeId: scope.storeID ?? '',
+          storeName: scope.storeName ?? '',
+        }
+  return {
+    status: 1,
+    followupType: '',
+    isToShop: 0,
+    intentionLevel: '',
+    actualFollowupTime: today(),
+    nextFollowupTime: '',
+    ...place,
+    content: '',
+    picUrls: [],
+    imageDeleteIds: [],
+  }
+}
+
+export const goesOn = ({ status }: ClueFollowUpForm) => Number(status) === 1
+export const succeeded = ({ status }: ClueFollowUpForm) => Number(status) === 3
+/** Whoever was met in the shop has come to it. */
+const isMeeting = ({ followupType }: ClueFollowUpForm) => String(followupType) === '1'
+
+/**
+ * The rows that follow-ups of purchase and sales leads share. The intention level, of those that the region has, says
+ * when the next follow-up is due; `canPlan`: the user may choose another day.
+ */
+export function useFollowUp(
+  form: ClueFollowUpForm,
+  { type, region, codes }: { type: 1 | 3; region(): Id | undefined; codes: PhotoRules['codes'] },
+) {
+  const common = useCommonStore()
+  const canPlan = !!useStore().appConfigInfo.isCanEditNextFollowTime
+  const intention = useIntentionLevels(type, region, () => (form.intentionLevel = ''))
+  watch(
+    () => form.intentionLevel,
+    level => (form.nextFollowupTime = intention.nextDate(level)),
+  )
+  watch(
+    () => isMeeting(form),
+    met => met && (form.isToShop = 1),
+  )
+
+  const rows = {
+    followupType: {
+      field: 'followupType',
+      label: '跟进类型',
+      control: 'buttons',
+      options: () => common.followUpType,
+      required: '请选择跟进类型',
+    },
+    isToShop: {
+      field: 'isToShop',
+      label: '是否到店',
+      control: 'buttons',
+      options: () => readioList,
+      required: '请选择是否到店',
+      when: form => !isMeeting(form),
+    },
+    intentionLevel: {
+      field: 'intentionLevel',
+      label: '意向等级',
+      control: 'buttons',
+      options: () => intention.levels,
+      required: '请选择意向等级',
+      when: goesOn,
+    },
+    actualFollowupTime: { field: 'actualFollowupTime', label: '实际跟进时间', control: 'date' },
+    nextFollowupTime: {
+      field: 'nextFollowupTime',
+      label: '下次跟进时间',
+      control: canPlan ? 'date' : 'own',
+      earliest: form => (goesOn(form) ? form.actualFollowupTime : undefined),
+      required: form => goesOn(form) && '请选择下次跟进时间',
+    },
+    content: { field: 'content', label: '跟进内容', control: 'long', max: 1000, counted: true },
+    picUrls: { field: 'picUrls', label: '添加图片', control: 'photos', photos: { codes } },
+  } satisfies Record<string, FormRow<ClueFollowUpForm>>
+  return { rows, canPlan }
+}

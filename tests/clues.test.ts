@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+test('a known caller offers a car: the lead is handed over, followed up twice and becomes a work order', async () => {
+  const phone = await openPhone('/manageClue/clueManage/clueManage')
+  const { screen, pause } = phone
+  const hub = screen('manageClue/clueManage/clueManage')
+  const view = hub.locator('.hub-card').first().locator('button', { hasText: '跟进中' })
+  const count = async () => parseInt((await view.locator('b').textContent())!)
+  const before = await count()
+  await hub.getByLabel('新增').tap()
+  await hub.getByText('新增采购线索').tap()
+
+  const form = screen('manageClue/cluePurchaseAdd/cluePurchaseAdd')
+  const row = (label: string) => form.locator('.form-row', { hasText: label })
+  await row('线索来源').getByText('请选择').tap()
+  await form.locator('.app-sheet').getByText('电话咨询').tap()
+  await row('大区门店').getByText('请选择').tap()
+  await form.locator('.app-sheet').getByText('确定').tap()
+  await form.getByLabel('手机号').fill('13905712548')
+  await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
+  await row('意向等级').getByText('A级').tap()
+  await form.getByText('保存').tap()
+  await expect.poll(count).toBe(before + 1)
+
+  await view.tap()
+  await pause()
+  await screen('manageClue/cluePurchaseList/cluePurchaseList').locator('.record-card').first().tap()
+  const lead = screen('manageClue/cluePurchaseDetail/cluePurchaseDetail')
+  await lead.getByText('陈静的采购线索').waitFor()
+  await pause()
+  await lead.getByText('派发').first().tap()
+  const staff = screen('manageCommon/commonDistribute/commonDistribute')
+  await staff.getByText('沈国强').tap()
+  await staff.getByText('保存').tap()
+  await lead.getByText('当前归属人：沈国强').waitFor()
+
+  const followUp = screen('manageClue/cluePurchaseFollowUp/cluePurchaseFollowUp')
+  const save = followUp.locator('.title-bar').getByText('保存')
+  await lead.locator('.action-bar').getByText('跟进').tap()
+  await followUp.getByText('微信').tap()
+  await followUp.getByLabel('跟进内容').fill('周六来店看车')
+  await save.tap()
+  await followUp.locator('.form-failure').getByText('请选择意向等级').waitFor()
+  await followUp.getByText('H级').tap()
+  await save.tap()
+  await lead.getByText('1天后跟进').waitFor()
+
+  await pause()
+  await lead.locator('.action-bar').getByText('跟进').tap()
+  await followUp.getByText('信息真实').tap()
+  await followUp.getByLabel('跟进内容').fill('车况属实')
+  await save.tap()
+
+  // The work order is on top now; what lies below has heard of it.
+  await expect.poll(count).toBe(before)
+  await expect.poll(() => lead.textContent()).toContain('车况属实')
+  expect(await lead.locator('.action-bar').count()).toBe(0)
+})
