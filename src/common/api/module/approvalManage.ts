@@ -72,6 +72,10 @@ export const getRecordSaleApproval = post<By<'saleOrderId'>, ApprovalRecord[]>(
   'erp-manage-approval/v1/approvalRecords/approvalSaleOrders/{saleOrderId}',
   form,
 )
+export const getApprovalPurchaseReturnRecord = post<By<'vehicleId'>, ApprovalRecord[]>(
+  'erp-manage-approval/v1/approvalRecords/approvalPurchaseReturn/{vehicleId}',
+  pathOnly,
+)
 export const getApprovalSaleReturnRecord = post<By<'saleOrderId'>, ApprovalRecord[]>(
   'erp-manage-approval/v1/approvalRecords/approvalSaleReturn/{saleOrderId}',
   pathOnly,

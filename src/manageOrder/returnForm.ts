@@ -1,0 +1,104 @@
+import { reactive } from 'vue'
+import { useForm } from '@/blocks/form/formRows'
+import { useRecord } from '@/blocks/record'
+import { useSave, type PlainEvent } from '@/blocks/save'
+import type { ResponseEnvelope } from '@/common/api/request'
+import type { PurchaseReturnForm } from '@/common/api/types/carManage'
+import { dateFormat } from '@/common/helpers/tools'
+import { onTitleButton } from '@/runtime'
+import { useCommonStore, useUserInfoStore, type Id } from '@/store'
+
+const parties = [
+  { name: '买方', code: 1 },
+  { name: '卖方', code: 2 },
+]
+
+export interface ReturnOptions<Info> {
+  vehicleId: Id
+  /** Who breaks the contract unless the user says otherwise. */
+  defaulting: number | ''
+  /** What is returned, and whether somebody has to agree to it. */
+  load: (() => Promise<ResponseEnvelope<Info>>) | undefined | false | ''
+  send(form: PurchaseReturnForm): Promise<unknown>
+  events: readonly PlainEvent[]
+}
+
+/** The application to return a car: who asks and why, and who breaks the contract. */
+export function useReturnForm<Info extends { isNeedApproval?: boolean }>({
+  vehicleId,
+  defaulting,
+  load,
+  send,
+  events,
+}: ReturnOptions<Info>) {
+  const common = useCommonStore()
+  const model = reactive<PurchaseReturnForm>({
+    vehicleId,
+    applyer: useUserInfoStore().userInfo.nickname ?? '',
+    vehicleProblemID: '',
+    vehicleProblems: '',
+    reason: '',
+    remark: '',
+    defaulting,
+    paymentAmount: '',
+    defaultingAmount: '',
+    returnDate: dateFormat('YYYY-mm-dd', new Date()),
+  })
+  const form = useForm(
+    [
+      {
+        title: '申请人信息',
+        rows: [
+          { field: 'applyer', label: '申请人', control: 'text', required: '请填写申请人' },
+          {
+            field: 'vehicleProblemID',
+            label: '车辆问题',
+            control: 'single',
+            options: () => common.vehicleProblemList,
+            required: '请选择车辆问题',
+          },
+          { field: 'reason', label: '退车原因', control: 'long', max: 100, required: '请填写退车原因' },
+          { field: 'remark', label: '退车备注', control: 'long', max: 100 },
+        ],
+      },
+      {
+        title: '违约方信息',
+        rows: [
+          {
+            field: 'defaulting',
+            label: '违约方',
+            control: 'buttons',
+            options: () => parties,
+            required: '请选择违约方',
+          },
+          {
+            field: 'paymentAmount',
+            label: '付款金额',
+            control: 'whole',
+            unit: '元',
+            required: '请填写付款金额',
+          },
+          { field: 'defaultingAmount', label: '违约金额', control: 'whole', unit: '元' },
+          { field: 'returnDate', label: '退车日期', control: 'date', required: '请选择退车日期' },
+        ],
+      },
+    ],
+    model,
+  )
+  const record = useRecord<Info>({ load })
+  const save = useSave({
+    record,
+    // What is wrong stands below its row.
+    confirm: async () => !form.check(),
+    send() {
+      const problem = common.vehicleProblemList.find(it => it.code === model.vehicleProblemID)
+      return send({ ...model, vehicleProblems: problem?.name ?? '' })
+    },
+    get toast() {
+      return record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'
+    },
+    events,
+  })
+  onTitleButton(index => void (index === 0 && save.run()))
+  return { form, record }
+}

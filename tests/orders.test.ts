@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+test.each([
+  ['admin', '退车成功！', '已退车'],
+  ['xuwenbo', '退车申请成功，请等待审批', '退车审批中'],
+])('%s takes a sold car back and reads "%s"', async (user, toast, status) => {
+  const folder = 'manageOrder/orderSaleApplyReturn'
+  const { page, screen, restart } = await openPhone(`/${folder}/orderSaleApplyReturn?id=3&carid=8`, { user })
+  const form = screen(`${folder}/orderSaleApplyReturn`)
+  const row = (label: string) => form.locator('.form-row', { hasText: label })
+  await row('申请人').waitFor()
+  await form.getByText('提交').tap()
+  await expect
+    .poll(() => form.locator('.form-failure').allTextContents())
+    .toEqual(['请选择车辆问题', '请填写退车原因', '请填写付款金额'])
+
+  await row('车辆问题').getByText('请选择').tap()
+  await page.getByText('里程不符').tap()
+  await row('退车原因').locator('textarea').fill('里程与登记不符')
+  await row('付款金额').locator('input').fill('80000')
+  await form.getByText('提交').tap()
+  await page.getByText(toast).waitFor()
+
+  await restart(`${folder}/orderSaleApplyReturnDetail?id=3`)
+  const detail = screen(`${folder}/orderSaleApplyReturnDetail`)
+  await detail.getByText(status).waitFor()
+  await detail.getByText('80000元').waitFor()
+})
+
+test('whoever signs a contract is known by the number that was typed', async () => {
+  const route = 'manageOther/manageContractAccountConfirm/manageContractAccountConfirm'
+  const { page, screen } = await openPhone(
+    `/${route}?type=3&businessId=3&name=${encodeURIComponent('何雪%')}`,
+  )
+  const form = screen(route)
+  const next = form.getByText('下一步')
+  await form.getByText('何雪%').waitFor()
+  await next.tap()
+  await form.locator('.form-failure', { hasText: '请输入用户手机号' }).waitFor()
+
+  await form.locator('.form-row', { hasText: '用户手机号' }).locator('input').fill('13912345678')
+  const saved = page.waitForRequest(/saveUserAccount/)
+  await next.tap()
+  expect((await saved).postDataJSON()).toMatchObject({ name: '何雪%', account: '13912345678' })
+  await screen('pages/webview/webviewContract1').waitFor()
+  await form.waitFor({ state: 'detached' })
+})
