@@ -1,4 +1,5 @@
 import { icons } from '@/icons/icons'
+import { inspectionDrawings } from './unfoldedCar'
 
 /** An outline on a grid of 24 and the shipped icons, below "app-icon/", that it stands for. */
 const outlines: [outline: string, files: string][] = [
@@ -145,6 +146,7 @@ const sorting = (up: string, down: string) =>
   svg('24 24', `<path d="M7 10.5L12 5l5 5.5z" fill="${up}"/><path d="M7 13.5L12 19l5-5.5z" fill="${down}"/>`)
 
 const drawings: Record<string, string> = {
+  ...inspectionDrawings,
   'common/012': toggle('#d4dae2', 13),
   'common/013': toggle(blue, 31),
   'common/021': svg('24 24', tick(blue)),

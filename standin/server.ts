@@ -83,7 +83,12 @@ function webPage(response: ServerResponse): void {
 <p>此处显示外部网站的页面：</p>
 <p id="address"></p>
 <script>
-  const show = () => (address.textContent = decodeURIComponent(location.href.split('/standin/')[1]))
+  const show = async () => {
+    address.textContent = decodeURIComponent(location.href.split('/standin/')[1])
+    // What the stand-in knows of a page is shown in its place.
+    const { data } = await (await fetch('/standin/page/' + location.hash.slice(2))).json()
+    if (data) document.body.innerText = data
+  }
   addEventListener('hashchange', show)
   show()
 </script>`)

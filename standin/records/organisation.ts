@@ -133,9 +133,9 @@ const storePerms = perms(`vehicle:add vehicle:put_on vehicle:sales_pricing commo
   vehicle:quick_in_stock vehicle:in_stock vehicle:quick_out_stock vehicle:return_stock vehicle:put_off
   vehicle:scrapped_set vehicle:scrapped_set_cancel vehicle:evaluate_detect
   vehicle:query_evaluate_detect_report vehicle:cover_plate common:internal_price:view
-  clew:manage:purchase purchase_lead:add purchase_lead:followup ticket:manage ticket:add ticket:followup ticket:detect
+  clew:manage:purchase purchase_lead:add purchase_lead:followup ticket:manage ticket:add ticket:followup
   order:manage order:manage:purchase order:manage:sale purchaseorder:add saleorder:add auction:manage
-  approval:manage`)
+  approval:manage ticket:detect`)
 const financePerms = perms(
   'vehicle:manage order:manage order:manage:sale finance:manage finance:manage:sale approval:manage',
 )

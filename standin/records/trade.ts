@@ -4,7 +4,7 @@ import type { LogRow } from '@/common/api/types/common'
 import type { Customer } from '@/common/api/types/customerManage'
 import type { StoredFile } from '@/common/api/types/fileManage'
 import type { Payment, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
-import type { TicketForm } from '@/common/api/types/ticketManage'
+import type { Inquiry, TicketForm, TicketQuotation, Valuation } from '@/common/api/types/ticketManage'
 import type { Call } from '../api'
 import { kind, type World } from '../world'
 import { cars, newCar, type Car } from './cars'
@@ -72,6 +72,12 @@ export interface Ticket extends Followed<TicketForm> {
   quotationPrice?: number
   isConsignment: 0 | 1
   purchaseOrderId?: number
+  /** A valuation was asked for, and not yet given or refused. */
+  isValuationAsked?: boolean
+  /** 1 asked for, 2 given. */
+  valuations?: (Valuation & { type: number })[]
+  quotations?: TicketQuotation[]
+  inquiries?: Inquiry[]
 }
 
 interface Order<Form> {
@@ -326,11 +332,26 @@ export const tickets = kind((world): Ticket[] =>
       remark: '',
     })
     const isValued = at % 3 > 0 || status === 3
+    const isQuoted = at % 3 > 1 || status === 3
+    const { creator: createUser, createTime } = followed
     return {
       ...followed,
       inspected: isValued ? [...'1234567'] : [],
       valuationPrice: isValued ? price : undefined,
-      quotationPrice: at % 3 > 1 || status === 3 ? price + 2000 : undefined,
+      valuations: isValued
+        ? [{ type: 2, remark: `<b>采购定价：${price}元</b><br>车况良好`, createUser, createTime }]
+        : [],
+      quotationPrice: isQuoted ? price + 2000 : undefined,
+      quotations: isQuoted
+        ? [
+            {
+              quotationPrice: (price + 2000) / 10000,
+              validityPeriod: dayjs().add(7, 'day').format('YYYY-MM-DD'),
+              highlightConfigList: ['全景天窗', '真皮座椅'],
+              ...{ remark: '手续齐全可当天付款', createUser, createTime },
+            },
+          ]
+        : [],
       isConsignment: 0,
     }
   }),
@@ -353,6 +374,7 @@ export const purchaseOrders = kind((world): PurchaseOrder[] =>
     .slice(0, 20)
     .map((car, at) => ({
       ...started0,
+      applications: [],
       id: at + 1,
       code: `CG${dayjs().format('YYMM')}${101 + at}`,
       carId: at % 3 ? car.id : undefined,
@@ -383,6 +405,7 @@ export const saleOrders = kind((world): SaleOrder[] =>
     .filter(car => car.saleStatus > 1)
     .map((car, at) => ({
       ...started0,
+      applications: [],
       id: at + 1,
       code: `XS${dayjs().format('YYMM')}${101 + at}`,
       approval: car.saleStatus === 2 ? 2 : 0,

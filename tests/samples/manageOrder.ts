@@ -1,6 +1,11 @@
 import type { Samples } from '.'
 
 export default {
+  'orderPurchaseDetail/orderPurchaseDetail': { query: { id: 3 } },
+  'orderPurchaseDetail/orderPurchasePaymentApply': { query: { id: 2 } },
+  'orderPurchaseDetail/orderPurchasePaymentApplyAdd': { query: { id: 2 } },
+  'orderPaymentHandle/orderPaymentHandle': { query: { id: 2 } },
+  'orderPaymentAdd/orderPaymentAdd': { query: { id: 2, purchasePrice: 80000 } },
   'orderPurchaseList/orderPurchaseList': { query: { listId: 300, typeCode: 'purchase_order' } },
   'orderSalesList/orderSalesList': { query: { listId: 320, typeCode: 'sale_order' } },
   'orderPurchaseApplyReturn/orderPurchaseApplyReturn': { query: { id: 5 } },

@@ -36,7 +36,9 @@ interface Order extends VehicleRecord {
   title?: string
   storeId?: Id
   customerId?: Id
+  customerName?: string
   customerPhone?: string
+  customerWechatNumber?: string
   /** 1: a stamp lies over the price. */
   iconType?: number
   isShowApprovalRecord?: boolean
@@ -51,6 +53,7 @@ interface Order extends VehicleRecord {
 export interface PurchaseOrder extends Order {
   /** "0101" and "0102" are trade-ins. */
   purchaseTypeSecond?: string
+  followUserPhone?: string
   /** 0 not begun. */
   purchaseTransferStatus?: number
   /** 1 was returned to its seller, 2 has records of it. */

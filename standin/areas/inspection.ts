@@ -1,0 +1,180 @@
+import type { DetectForm, DetectItem, DetectResult } from '@/common/api/types/carDetectionManage'
+import { on, Refusal, type Call } from '../api'
+import { cars } from '../records/cars'
+import { carPerms, carRow } from '../records/carViews'
+import { heldPerms } from '../records/organisation'
+import { tickets } from '../records/trade'
+import { kind, type World } from '../world'
+
+const bodyParts =
+  '前保险杠 发动机盖 左前翼子板 左前车门 左后车门 左后翼子板 后备箱盖 后保险杠 车顶 右后翼子板 右后车门 右前车门 右前翼子板'
+const frame =
+  '左A柱 左B柱 左C柱 右A柱 右B柱 右C柱 左前纵梁 右前纵梁 左后纵梁 右后纵梁 左前减震器座 右前减震器座'
+const outside =
+  '前风挡玻璃 后风挡玻璃 左侧车窗 右侧车窗 左前大灯 右前大灯 左后尾灯 右后尾灯 左外后视镜 右外后视镜'
+const inside =
+  '方向盘是否磨损 仪表台是否破损 前排座椅是否破损 后排座椅是否破损 车顶内衬是否脏污 车门内饰板是否破损 地毯是否有水渍 安全带是否有更换痕迹'
+const devices =
+  '发动机是否漏油 变速箱是否漏油 冷却系统是否渗漏 空调是否异常 电动车窗是否异常 仪表是否有故障灯 排气管是否冒蓝烟 底盘是否有异响 发动机启动是否正常'
+const sound = (parts: string) => parts.replace(/\S+/g, '$&是否完好')
+
+/** What is asked in each area: the code of its first item, the items, the reasons of a defect, what it needs. */
+const areas = {
+  1: { name: '骨架', first: 1, items: sound(frame), reasons: '变形 切割 焊接 锈蚀', needs: 'photo' },
+  2: { name: '外观', first: 13, items: sound(outside), reasons: '破损 裂纹 更换过', needs: 'photo' },
+  3: { name: '内饰', first: 23, items: inside, reasons: '轻微 明显 严重', needs: '' },
+  4: { name: '装置', first: 54, items: devices, reasons: '需观察 需维修 需更换', needs: 'remark' },
+  5: { name: '漆面', first: 65, items: bodyParts, reasons: '喷漆 补漆 色差 钣金', needs: 'remark photo' },
+  6: { name: '磨损', first: 78, items: bodyParts, reasons: '划痕 凹陷 掉漆 锈蚀', needs: 'photo' },
+  7: { name: '车辆描述', first: 91, items: '车辆描述', reasons: '', needs: 'remark' },
+}
+type Area = keyof typeof areas
+
+const blank = (area: Area): DetectItem[] => {
+  const { first, items, reasons, needs } = areas[area]
+  return items.split(' ').map((name, at) => ({
+    id: String(first + at).padStart(3, '0'),
+    name,
+    isHasDefect: 0,
+    detectItemLevel: reasons
+      .split(' ')
+      .filter(Boolean)
+      .map((name, at) => ({ id: at + 1, name, isCheck: 0 })),
+    defectRemark: '',
+    hasRemark: Number(needs.includes('remark')),
+    defectPicConfig: needs.includes('photo') ? { max: 9 } : null,
+    defectPic: null,
+  }))
+}
+
+type Kind = 'vehicle' | 'ticket'
+/** The answers of each inspected area, by the subject. */
+const inspections = kind(() => new Map<string, Partial<Record<Area, DetectItem[]>>>())
+
+function subjectOf(world: World, type: Kind, id: unknown) {
+  const records = type === 'vehicle' ? world.of(cars) : world.of(tickets)
+  const subject = records.find(it => it.id === Number(id))
+  if (!subject) throw new Refusal('A0400', type === 'vehicle' ? '车辆不存在' : '工单不存在')
+  return subject
+}
+
+function inspectionOf(world: World, type: Kind, id: unknown) {
+  const subject = subjectOf(world, type, id)
+  const key = `${type}-${subject.id}`
+  const kept = world.of(inspections).get(key)
+  if (kept) return kept
+  const isInspected =
+    'inspected' in subject ? subject.inspected.length : subject.evaluateDetectResultCode !== 'W'
+  const done = isInspected ? allAreas : []
+  const inspection = Object.fromEntries(done.map(area => [area, blank(area)]))
+  world.of(inspections).set(key, inspection)
+  return inspection
+}
+
+const allAreas = Object.keys(areas).map(Number) as Area[]
+
+/** "1,2,3,4,5,6,7" once a car or a work order is wholly inspected. */
+export const inspectedAreas = (world: World, type: Kind, id: unknown): string =>
+  Object.keys(inspectionOf(world, type, id)).join()
+
+function gradeOf(world: World, type: Kind, id: unknown): string {
+  const inspection = inspectionOf(world, type, id)
+  if (allAreas.some(area => !inspection[area])) return 'W'
+  const defects = allAreas
+    .filter(area => area < 7)
+    .flatMap(area => inspection[area]!.filter(it => it.isHasDefect))
+  return 'ABBCCCDDDD'[defects.length] ?? 'E'
+}
+
+/** Keeps an area and tells the car or the work order. */
+function keep(world: World, type: Kind, id: unknown, area: Area, items: DetectItem[]): void {
+  inspectionOf(world, type, id)[area] = items
+  const subject = subjectOf(world, type, id)
+  if ('inspected' in subject) subject.inspected = inspectedAreas(world, type, id).split(',')
+  else subject.evaluateDetectResultCode = gradeOf(world, type, id)
+}
+
+function nameOf(world: World, type: Kind, id: unknown): string {
+  const subject = subjectOf(world, type, id)
+  if (!('inspected' in subject)) return carRow(world, subject).name ?? ''
+  const { brandName, seriesName, modelName } = subject.form
+  return [brandName, seriesName, modelName].filter(Boolean).join(' ')
+}
+
+function resultOf(world: World, type: Kind, id: unknown): DetectResult | null {
+  const grade = gradeOf(world, type, id)
+  if (grade === 'W') return null
+  const inspection = inspectionOf(world, type, id)
+  const defects = (area: Area) => inspection[area]!.filter(it => it.isHasDefect).length
+  return {
+    vehicleName: nameOf(world, type, id),
+    evaluateDetectLRevel: `${grade}级`,
+    evaluateDetectResult: { A: '车况优秀', B: '车况良好', C: '车况一般' }[grade] ?? '车况较差',
+    exteriorInteriorScore: Math.max(0, 100 - 5 * (defects(2) + defects(3))),
+    vehicleEvaluateRevel: grade,
+    detectDetail: allAreas.map(area => ({
+      areaId: area,
+      title: areas[area].name,
+      ...(area === 7
+        ? { content: inspection[7]![0]?.defectRemark }
+        : {
+            contentList: [
+              { label: '正常', value: String(inspection[area]!.length - defects(area)) },
+              { label: '异常', value: String(defects(area)) },
+            ],
+          }),
+    })),
+  }
+}
+
+for (const type of ['vehicle', 'ticket'] as const) {
+  const service = `erp-manage-${type}/evaluateDetect`
+  on.get(`${service}/getDetectStatus/{id}`, ({ world, params }) => {
+    const inspection = inspectionOf(world, type, params.id)
+    return allAreas.map(id => ({ id, name: areas[id].name, isDetect: Number(!!inspection[id]) }))
+  })
+  on.get(`${service}/getDetectItem/{id}/{areaId}`, ({ world, params }) => {
+    const area = Number(params.areaId) as Area
+    return inspectionOf(world, type, params.id)[area] ?? (areas[area] ? blank(area) : [])
+  })
+  on.post(`${service}/saveDetect`, ({ world, params }) => {
+    const { areaId, vehicleId, ticketId, detectItem } = params as DetectForm
+    const area = Number(areaId) as Area
+    if (!areas[area]) throw new Refusal('A0400', '检测区域不存在')
+    keep(world, type, type === 'vehicle' ? vehicleId : ticketId, area, detectItem)
+  })
+  on.put(`${service}/oneKey/{id}`, ({ world, params }) => {
+    const inspection = inspectionOf(world, type, params.id)
+    for (const area of allAreas) keep(world, type, params.id, area, inspection[area] ?? blank(area))
+  })
+  on.get(`${service}/getResult/{id}`, ({ world, params }) => resultOf(world, type, params.id))
+}
+
+on.get('erp-manage-vehicle/vehicle/getOnlyPerms/{id}', call =>
+  carPerms(call, subjectOf(call.world, 'vehicle', call.params.id) as never),
+)
+on.get('erp-manage-ticket/v1/tickets/getOnlyPerms/{id}', ({ world, userId }) =>
+  heldPerms(world, userId, ['ticket:detect']),
+)
+
+/** What the report page of the service's mobile web site says. */
+on.get(
+  'page/assessmentreport',
+  ({ world, params }: Call) => {
+    const type = params.type === 'ticket' ? 'ticket' : 'vehicle'
+    const result = resultOf(world, type, params.id)
+    if (!result) return '检测尚未完成'
+    const inspection = inspectionOf(world, type, params.id)
+    const asked = allAreas.filter(area => !params.areaid || area === Number(params.areaid))
+    const findings = asked.map(area => {
+      const found = inspection[area]!.filter(it => it.isHasDefect).map(item => {
+        const reason = item.detectItemLevel?.find(it => it.isCheck)?.name
+        return [area < 7 && item.name, reason, item.defectRemark].filter(Boolean).join('：')
+      })
+      return ['', areas[area].name, ...(found.length ? found : ['无异常'])].join('\n')
+    })
+    const { vehicleName, evaluateDetectLRevel, evaluateDetectResult } = result
+    return [vehicleName, `${evaluateDetectLRevel} ${evaluateDetectResult}`, ...findings].join('\n')
+  },
+  { open: true },
+)

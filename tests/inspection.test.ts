@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+const folder = 'manageCommon/commonCarDetection'
+
+test('an inspector records defects with reason and photo, completes the areas and reads the report', async () => {
+  const phone = await openPhone(`/${folder}/commonCarDetection?type=vehicle&id=3`)
+  const { page, screen } = phone
+  const areas = screen(`${folder}/commonCarDetection`)
+  const area = screen(`${folder}/commonCarDetectionItem`)
+  const sheet = area.locator('.app-sheet')
+  const confirm = () => sheet.getByText('确定').tap()
+  const openArea = async (name: string) => {
+    await areas.getByText(name).tap()
+    await phone.pause()
+  }
+  const saveArea = async (name: string) => {
+    await area.locator('.title-bar').getByText('保存').tap()
+    await areas.locator('li', { hasText: name }).getByText('已检测').waitFor()
+  }
+
+  // A look at a part of the body records nothing; a defect needs a reason and a photo.
+  await openArea('漆面')
+  const door = area.getByRole('button', { name: '左前车门' })
+  await door.tap()
+  await phone.pause()
+  await sheet.getByLabel('关闭').tap()
+  await area.locator('[aria-pressed=true]').waitFor({ state: 'detached' })
+  await door.tap()
+  await phone.pause()
+  await confirm()
+  await page.getByText('请选择原因').waitFor()
+  await sheet.getByText('补漆').tap()
+  await sheet.getByLabel('车辆描述').fill('门把手下方')
+  await confirm()
+  await page.getByText('请上传图片').waitFor()
+  await phone.picks('left_side')
+  await sheet.getByLabel('添加照片').tap()
+  await area.getByText('从相册选择').tap()
+  await sheet.getByLabel('删除照片').waitFor()
+  await confirm()
+  await area.getByText('门把手下方').waitFor()
+  await saveArea('漆面')
+
+  // Most devices are asked for faults, one whether it works.
+  await openArea('装置')
+  for (const [question, answer] of [
+    ['发动机是否漏油', '是'],
+    ['发动机启动是否正常', '否'],
+  ] as const) {
+    await area.getByRole('group', { name: question }).getByRole('button', { name: answer }).tap()
+    await phone.pause()
+    await sheet.getByText('需维修').tap()
+    await sheet.getByLabel('车辆描述').fill('送修')
+    await confirm()
+    await sheet.waitFor({ state: 'detached' })
+  }
+  await saveArea('装置')
+
+  await areas.getByText('一键检测').tap()
+  await areas.getByText('查看报告').waitFor()
+  await openArea('漆面')
+  expect(await area.locator('.defect-note').innerText()).toMatch(/左前车门\s+补漆\s+门把手下方/)
+  expect(await area.locator('.defect-note img').count()).toBe(1)
+  await saveArea('漆面')
+
+  await areas.getByText('查看报告').tap()
+  const address = await page.locator('.host-web-view iframe').getAttribute('src')
+  expect(address).toContain('assessmentreport?id=3&type=vehicle')
+  await screen(`${folder}/commonCarDetectionReport`).getByText('评估检测').tap()
+  await areas.getByText('查看报告').waitFor()
+})
