@@ -133,8 +133,9 @@ on.post('erp-manage-config/v1/list/save', ({ world, params }) => {
       value: sent.defaultValue,
     })),
     sortFields: params.sortFields.map((sent: Record<string, unknown>, at: number) => ({
+      isDefault: 0,
       ...start.sortFields.find(field => field.fieldId === sent.fieldId),
-      ...{ id: `${view.listId}-${at}`, name: sent.name, orderBy: sent.orderBy, isDefault: at ? 0 : 1 },
+      ...{ id: `${view.listId}-${at}`, name: sent.name, orderBy: sent.orderBy },
     })),
     vehicleStatusValues: params.vehicleStatusDefaultValue.split(',').filter(Boolean),
   })

@@ -53,7 +53,8 @@ on.post(`${vehicles}/save`, ({ world, params }) => {
   const { businessId, ...video } = params as CarVideo & { businessId: string }
   const car = world.of(cars).find(it => it.id === Number(businessId))
   if (!car) throw new Refusal('A0400', '车辆不存在')
-  car.form.video = { ...video, vehicleId: car.id }
+  const coverUrl = video.coverUrl || car.form.carImgList[0]?.url || ''
+  car.form.video = { ...video, coverUrl, vehicleId: car.id }
 })
 on.put(`${vehicles}/delete`, ({ world, params }) => {
   const car = world.of(cars).find(it => it.form.video.videoId === params.videoId)

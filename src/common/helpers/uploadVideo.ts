@@ -20,16 +20,17 @@ export interface UploadedVideo {
 }
 
 /** The place for the next video, made while the user fills in the form that opened last. */
-let preparation: ReturnType<typeof prepare> | undefined
+let preparation: ReturnType<typeof prepareVideo> | undefined
 let recorded = false
 
 /** Each form begins with this. One that has a video already can't take another until that is deleted. */
 export function initVideoConfig(video?: Partial<UploadedVideo>): void {
   recorded = false
-  preparation = video?.videoUrl ? undefined : prepare().catch(() => undefined)
+  preparation = video?.videoUrl ? undefined : prepareVideo().catch(() => undefined)
 }
 
-async function prepare() {
+/** Asks the video service for a place for one more video; gives nothing when it has none. */
+export async function prepareVideo() {
   const id = (await getVideoId()).data?.data
   if (!id) return undefined
   const { groupId, videoAppId, videoSecert: appSecret } = useStore().appConfigInfo
@@ -39,7 +40,7 @@ async function prepare() {
   const { appId = '', time = '', guid = '', sign = '' } = signed ?? {}
   const signature = { appId, time, guid, sign }
   const { data: place } = await createUploadVideo({ ...video, ...signature })
-  return place ? { id, signature, ...place } : undefined
+  return place?.uploadAuth && place.uploadAddress ? { id, signature, ...place } : undefined
 }
 
 /** Records a video and uploads it. Gives nothing when there is none; the user has been told why. */
@@ -51,7 +52,7 @@ export async function onUploadVideo(): Promise<UploadedVideo | undefined> {
   const endLoading = openLoading('上传中...', { forcedEnd: false })
   try {
     const place = await own
-    if (!place?.uploadAuth || !place.uploadAddress) return void toast('无法上传视频')
+    if (!place) return void toast('无法上传视频')
     const { id, signature, videoId, uploadAuth: auth, uploadAddress: address } = place
     const { code } = await host.uploadVideo({ auth, address, videoId, filePath }).catch(() => ({ code: -1 }))
     if (code < 0) return void toast('上传失败！')

@@ -65,6 +65,7 @@ export interface PurchaseOrder extends Order {
 export interface SaleOrder extends Order {
   /** 1 by a loan. */
   paymentType?: number
+  loanProduct?: string
   /** 1 once the order has all that its approval needs. */
   infoCompleted?: number
   /** Why no collection can be handled now. */

@@ -1,0 +1,52 @@
+import { fileUploadOnly } from '@/common/api/module/fileManage'
+import { stay, useSave } from '@/blocks/save'
+import { useRecord } from '@/blocks/record'
+import { host } from '@/host'
+import { emit, usePage } from '@/runtime'
+
+/** What the tools for one picture share: the picture they are opened with, and the way its new version takes. */
+export function useEditedPicture() {
+  const page = usePage()
+  const { url = '', i = '0' } = page.query
+
+  /** The photo screens below put the new version in the place of the old one. */
+  async function finish(maskUrl: string): Promise<void> {
+    // Whoever has left in the meantime did not want it.
+    if (!page.isTop()) return
+    emit('onProcedurePictureReturn', { maskUrl, index: Number(i) })
+    await page.back()
+  }
+
+  const upload = useSave({
+    send: async (canvas: HTMLCanvasElement) =>
+      fileUploadOnly({ filePath: URL.createObjectURL(await fileOf(canvas)) }),
+    async leave({ data }) {
+      await finish(data)
+      return stay
+    },
+  })
+  return { url, finish, upload }
+}
+
+/** The picture as a file of the app: one from another origin would lock the canvas. */
+export function usePictureFile(url: string, loaded: (picture: HTMLImageElement) => void) {
+  return useRecord({
+    load: url && (async () => ({ code: '00000', data: await pictureAt(url) })),
+    loaded,
+  })
+}
+
+async function pictureAt(url: string): Promise<HTMLImageElement> {
+  const { status, path } = await host.download({ url })
+  if (status !== 200) throw new Error(`${url}: ${status}`)
+  const picture = new Image()
+  picture.src = path
+  await picture.decode()
+  return picture
+}
+
+/** What the canvas shows now, also when it is drawn on while the file is made. */
+export const fileOf = (canvas: HTMLCanvasElement): Promise<Blob> =>
+  new Promise((resolve, reject) =>
+    canvas.toBlob(file => (file ? resolve(file) : reject(new Error('no picture'))), 'image/jpeg', 0.92),
+  )

@@ -1,0 +1,64 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+/** Drags a row by its handle over another one. */
+async function drag(page: Page, list: Locator, from: string, to: string) {
+  const middle = async (name: string) => {
+    const row = list.locator('li', { hasText: name }).locator('.sort-handle')
+    const { x, y, width, height } = (await row.boundingBox())!
+    return { x: x + width / 2, y: y + height / 2 }
+  }
+  const [start, end] = [await middle(from), await middle(to)]
+  await page.mouse.move(start.x, start.y)
+  await page.mouse.down()
+  await page.mouse.move(end.x, end.y + Math.sign(end.y - start.y) * 10, { steps: 10 })
+  await page.mouse.up()
+}
+
+test('a new view stands on the home of its module, in the order that was dragged, with its own filter', async () => {
+  const { page, screen, pause } = await openPhone('/manageCar/carManage/carManage')
+  const part = (name: string) => screen(`manageCommon/commonConfigure/commonConfigure${name}`)
+  const save = async (name: string) => {
+    await pause()
+    await part(name).getByText('保存', { exact: true }).tap()
+  }
+  const home = screen('manageCar/carManage/carManage')
+  await home.getByText('列表管理').first().tap()
+  await part('List').getByText('新建列表').tap()
+  await part('ListAdd').getByPlaceholder('请输入').fill('周末特价')
+
+  await part('ListAdd').getByText('个筛选项').tap()
+  await part('FilterFields').getByText('设置筛选项').tap()
+  const fields = part('FilterFieldsSet')
+  await fields.getByLabel('移除库存状态').waitFor()
+  while ((await fields.getByLabel(/^移除/).count()) > 2) await fields.getByLabel(/^移除/).last().tap()
+  await save('FilterFieldsSet')
+  await part('FilterFields').getByText('已预订').tap()
+  // What the view has now is not what the service knows: still each field stands in one of the two lists.
+  await part('FilterFields').getByText('设置筛选项').tap()
+  await fields.getByText('2/24', { exact: true }).waitFor()
+  await fields.getByText('22/24').waitFor()
+  await save('FilterFieldsSet')
+  await save('FilterFields')
+  await part('ListAdd').getByText('已设置2个筛选项').waitFor()
+  await save('ListAdd')
+
+  const list = part('List')
+  await list.getByText('周末特价').waitFor()
+  const names = () => list.locator('li b').allInnerTexts()
+  await drag(page, list, '待定价', '在库')
+  await expect.poll(async () => (await names()).slice(0, 3)).toEqual(['待定价', '在库', '待入库'])
+  await pause()
+  await drag(page, list, '在库', '待入库')
+  await expect.poll(async () => (await names()).slice(0, 3)).toEqual(['待定价', '待入库', '在库'])
+  await pause()
+  await list.getByLabel('返回').tap()
+
+  await home.getByText('周末特价').waitFor()
+  const shown = await home.innerText()
+  expect(shown.indexOf('待定价')).toBeLessThan(shown.indexOf('待入库'))
+  expect(/(\d+)\s*周末特价/.exec(shown)?.[1]).toBe(/(\d+)\s*已预订/.exec(shown)?.[1])
+})

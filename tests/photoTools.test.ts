@@ -1,0 +1,87 @@
+import { expect, inject, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+const folder = 'manageCommon/commonImgUpload'
+
+test('a certificate is painted over and cut; its first version is kept and cancelling changes nothing', async () => {
+  const { page, screen } = await openPhone('', { gallery: true })
+  // The form that opens it is handed over by the runtime, which only the sources let in.
+  await page.goto(new URL('/#/pages/home/home', inject('gallery')).href)
+  await screen('pages/home/home').getByText('每日关注').waitFor({ timeout: 60_000 })
+  const photo = {
+    id: 1,
+    code: 'registration',
+    typeCode: 'driving_license',
+    url: '/standin/picture/paper/登记.jpg',
+  }
+  await page.evaluate(`import('/src/runtime/index.ts').then(async ({ open, useEvent }) => {
+    const screen = await open('/${folder}/commonCarImgEdit')
+    window.photos = [{ code: 'empty', url: '' }, ${JSON.stringify(photo)}]
+    screen.emit('acceptDataProcedurePhoto', { data: window.photos, index: 0 })
+  })`)
+  const photoNow = () => page.evaluate('window.photos[1]') as Promise<{ url: string; originalUrl?: string }>
+  const edit = screen(`${folder}/commonCarImgEdit`)
+  const paint = screen(`${folder}/commonCarImgEditPaint`)
+  const crop = screen(`${folder}/commonCarImgEditCrop`)
+
+  await edit.getByText('涂抹', { exact: true }).tap()
+  await paint.getByLabel('涂黑').tap()
+  const { x, y } = (await paint.locator('canvas').boundingBox())!
+  const colour = () =>
+    paint.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
+      const scale = canvas.width / canvas.clientWidth
+      return [...canvas.getContext('2d')!.getImageData(105 * scale, 105 * scale, 1, 1).data]
+    })
+  const before = await colour()
+  const black = [0, 0, 0, 255]
+  await page.mouse.move(x + 50, y + 100)
+  await page.mouse.down()
+  // One quick move over a long way leaves no gap.
+  await page.mouse.move(x + 300, y + 100)
+  await page.mouse.up()
+  expect(await colour()).toEqual(black)
+  await paint.getByLabel('撤销').tap()
+  await expect.poll(colour).toEqual(before)
+  await paint.getByLabel('重做').tap()
+  await expect.poll(async () => Math.max(...(await colour()).slice(0, 3))).toBeLessThan(8)
+  await paint.getByLabel('确定').tap()
+  await expect.poll(async () => (await photoNow()).originalUrl).toBe(photo.url)
+  const painted = (await photoNow()).url
+  expect(painted).not.toBe(photo.url)
+
+  await edit.getByText('裁剪').tap()
+  await crop.getByText('旋转90°').waitFor()
+  await crop.getByLabel('取消').tap()
+  await edit.getByText('裁剪').tap()
+  await crop.getByText('旋转90°').tap()
+  expect((await photoNow()).url).toBe(painted)
+  await crop.getByLabel('确定').tap()
+  await expect.poll(async () => (await photoNow()).url).not.toBe(painted)
+  expect((await photoNow()).originalUrl).toBe(photo.url)
+})
+
+test('a video whose save was refused is saved by the next tap without being sent again', async () => {
+  const { page, screen, standIn } = await openPhone(`/${folder}/commonCarVideoUpload?id=5`)
+  const sent: string[] = []
+  page.on('request', request => sent.push(new URL(request.url()).pathname))
+  const count = (path: string) => sent.filter(it => it.endsWith(path)).length
+  const video = screen(`${folder}/commonCarVideoUpload`)
+
+  await video.getByText('确认上传').tap()
+  await page.getByText('请选择上传视频').waitFor()
+  await page.evaluate(() => {
+    const video_local_path = URL.createObjectURL(new Blob(['video'], { type: 'video/mp4' }))
+    Object.assign(window, { hostAnswers: { toRecordVideo: { video_local_path } } })
+  })
+  await video.getByLabel('拍摄视频').tap()
+  await standIn('standin/failures', {
+    'erp-manage-vehicle/CarVideo/save': { code: 'A0500', msg: '保存失败', times: 1 },
+  })
+  await video.getByText('确认上传').tap()
+  await page.getByText('保存失败').waitFor()
+  await video.getByText('确认上传').tap()
+  await page.getByText('视频上传成功！').waitFor()
+  expect([count('/video/upload'), count('/CarVideo/save')]).toEqual([1, 2])
+})
