@@ -96,6 +96,7 @@ export function leadRow<Form extends ClueForm>(world: World, kind: LeadKind<Form
     sn: lead.sn,
     status,
     statusName: ['跟进中', '审批中', kind.statusNames[2], '已战败'][status - 1],
+    customerId: form.customerInfo.id,
     customerName: form.customerInfo.name,
     customerPhoneNumber: form.customerInfo.phone,
     source: form.source,

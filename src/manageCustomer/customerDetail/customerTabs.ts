@@ -1,0 +1,203 @@
+import { computed, reactive, ref, shallowRef, watch, type Component } from 'vue'
+import { pagesOf, pageSize, rowsOf, usePagedList, type ListPage, type PagedList } from '@/blocks/pagedList'
+import { getClueList, getSaleList } from '@/common/api/module/clueManage'
+import {
+  getAttentionAndBrowseCont,
+  getPCAttentionPage,
+  getPCBrowsePage,
+  getPCOperateLog,
+  getPCRecommend,
+} from '@/common/api/module/customerManage'
+import { getSaleOrderList, purchaseOrderList } from '@/common/api/module/orderManage'
+import { getCustomerTicket } from '@/common/api/module/ticketManage'
+import type { Customer } from '@/common/api/types/customerManage'
+import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
+import { logFault } from '@/common/helpers/logFault'
+import ComponentCardAssess from '@/components/cards/component-card-assess.vue'
+import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
+import { useEvent } from '@/runtime'
+import { useStore } from '@/store'
+import ComponentBusinessList from './components/component-business-list.vue'
+import ComponentCluePurchase from './components/component-clue-purchase.vue'
+import ComponentClueSales from './components/component-clue-sales.vue'
+import ComponentOrderList from './components/component-order-list.vue'
+import ComponentRecommendCar from './components/component-recommend-car.vue'
+
+/** One list of a tab. Where a tab has several, each has a name to choose it by. */
+interface Part {
+  name?(): string
+  list: PagedList<object>
+  component: Component
+  inputs?: object
+  emptyText?: string
+}
+
+interface Tab {
+  text: string
+  /** Whether the customer has it. */
+  when?(): unknown
+  parts: Part[]
+}
+
+/** What a customer has to do with the dealer: up to seven tabs, each asking for its lists when first opened. */
+export function useCustomerTabs(customerId: string, record: { data?: Customer }) {
+  const { storeID: storeId, areaID: regionId } = useStore().storeInfo
+  const customer = { customerId, storeId, regionId }
+  const listOf = (load: (pageNum: number) => Promise<ListPage<object>>) =>
+    usePagedList<object>({ load, auto: false, pullDown: false }) as PagedList<object>
+
+  const saleLeads = listOf(pagesOf(getSaleList, customer))
+  const purchaseLeads = listOf(pagesOf(getClueList, customer))
+  const tickets = listOf(pagesOf(getCustomerTicket, customer))
+  const saleOrders = listOf(pagesOf(getSaleOrderList, customer))
+  const purchaseOrders = listOf(pagesOf(purchaseOrderList, customer))
+  const log = listOf(pagesOf(getPCOperateLog, customer))
+
+  const seen = ref<{ attentionCount: number; browseContCount: number }>()
+  const followed = listOf(pagesOf(getPCAttentionPage, customer))
+  /** What the service lets the user make of the browsing record. */
+  const browseAction = ref<unknown>()
+  const browsed = listOf(async pageNum => {
+    const answer = await getPCBrowsePage({ ...customer, pageNum, pageSize })
+    browseAction.value = answer.extraInfo
+    return rowsOf(answer)
+  })
+
+  const cars = ref({ storeCount: 0, groupCount: 0 })
+  const recommended = [1, 2].map(queryType =>
+    listOf(async pageNum => {
+      const answer = await getPCRecommend({ ...customer, queryType, pageNum, pageSize })
+      Object.assign(cars.value, answer.extraInfo)
+      return rowsOf(answer)
+    }),
+  )
+
+  const may = (code: string, part: Part) => (isHaveAuthority(code) ? [part] : [])
+  const emptyText = '抱歉，暂无符合条件的订单'
+  const leads = [
+    ...may('clew:manage:sale', {
+      name: () => `销售线索(${saleLeads.total})`,
+      list: saleLeads,
+      component: ComponentClueSales,
+    }),
+    ...may('clew:manage:purchase', {
+      name: () => `采购线索(${purchaseLeads.total})`,
+      list: purchaseLeads,
+      component: ComponentCluePurchase,
+    }),
+  ]
+  const orders = [
+    ...may('order:manage:sale', {
+      name: () => '销售订单',
+      list: saleOrders,
+      component: ComponentOrderList,
+      inputs: { type: 0 },
+      emptyText,
+    }),
+    ...may('order:manage:purchase', {
+      name: () => '采购订单',
+      list: purchaseOrders,
+      component: ComponentOrderList,
+      inputs: { type: 1 },
+      emptyText,
+    }),
+  ]
+  const business = [
+    {
+      name: () => `关注车辆(${seen.value?.attentionCount || 0})`,
+      list: followed,
+      component: ComponentBusinessList,
+    },
+    {
+      name: () => `浏览记录(${seen.value?.browseContCount || 0})`,
+      list: browsed,
+      component: ComponentBusinessList,
+    },
+  ]
+  const recommendation = recommended.map((list, at) => ({
+    name: () => (at ? `本集团(${cars.value.groupCount || 0})` : `本店(${cars.value.storeCount || 0})`),
+    list,
+    component: ComponentRecommendCar,
+  }))
+  const allows = (perm: string) => () => record.data?.perms?.includes(perm)
+  const all: Tab[] = [
+    { text: '客户信息', parts: [] },
+    { text: '线索', when: () => leads.length, parts: leads },
+    {
+      text: '工单',
+      when: allows('ticket:manage'),
+      parts: [{ list: tickets, component: ComponentCardAssess }],
+    },
+    { text: '订单', when: () => orders.length, parts: orders },
+    { text: '商机', parts: business },
+    { text: '推荐车辆', parts: recommendation },
+    {
+      text: '操作日志',
+      when: allows('customer:query_log'),
+      parts: [{ list: log, component: ComponentOperationLog }],
+    },
+  ]
+
+  const shown = shallowRef<Tab[]>([])
+  const current = shallowRef<Tab>()
+  /** Which list of a tab is on show, by the tab's name. */
+  const places = ref<Record<string, number>>({})
+  const part = computed(() => current.value?.parts[places.value[current.value.text] ?? 0])
+
+  const asked = new Set<PagedList<object>>()
+  function ask({ list }: Part): void {
+    // The first work order may come at any time.
+    if (asked.has(list) && (list !== tickets || list.total)) return
+    asked.add(list)
+    void list.reload()
+  }
+
+  async function getCounts(): Promise<void> {
+    try {
+      seen.value = (await getAttentionAndBrowseCont(customer)).data ?? undefined
+    } catch (error) {
+      logFault(error)
+    }
+  }
+
+  function select(tab: Tab): void {
+    current.value = tab
+    if (tab.parts === business && !asked.has(followed) && !asked.has(browsed)) void getCounts()
+    // Names with numbers need all lists; the recommended cars bring both numbers with either.
+    if (tab.parts === recommendation) ask(part.value!)
+    else tab.parts.forEach(ask)
+  }
+
+  function choose(at: number): void {
+    places.value[current.value!.text] = at
+    if (current.value!.parts === recommendation) forget(part.value!.list)
+    ask(part.value!)
+  }
+
+  /** Lists that are asked for anew when they are next opened; until then they stay as they are. */
+  function forget(...lists: PagedList<object>[]): void {
+    for (const list of lists) asked.delete(list)
+  }
+
+  watch(
+    () => record.data,
+    data => {
+      if (!data?.perms) return
+      shown.value = all.filter(tab => !tab.when || tab.when())
+      places.value = { ...places.value, 线索: 0, 订单: 0 }
+      select(shown.value[0]!)
+    },
+  )
+  useEvent('onRefreshCustomerDetail', () => forget(...[...asked].filter(list => list !== tickets)))
+
+  /** The cars that the customer has looked at are on show, and a sales lead can be made of them. */
+  const canTurnIntoLead = computed(
+    () => part.value?.list === browsed && browseAction.value === 'customer:convert_clue',
+  )
+  function turnedIntoLead(): void {
+    forget(saleLeads)
+    void browsed.reload()
+  }
+
+  return reactive({ shown, current, part, select, choose, canTurnIntoLead, turnedIntoLead })
+}

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+const root = 'manageCustomer'
+
+test('a user adds a customer whom nobody knows yet, tags, edits and removes the record', async () => {
+  const { page, screen, pause } = await openPhone(`/${root}/customerManage/customerManage`)
+  const hub = screen(`${root}/customerManage/customerManage`)
+  const list = screen(`${root}/customerList/customerList`)
+  const form = screen(`${root}/customerAdd/customerAdd`)
+  const detail = screen(`${root}/customerDetail/customerDetail`)
+  const choose = async (label: string, ...choices: string[]) => {
+    await form.locator('.form-row', { hasText: label }).getByText('请选择').tap()
+    for (const choice of choices) await form.locator('.app-sheet').getByText(choice).first().tap()
+  }
+
+  await hub.getByText('新增客户').first().tap()
+  await list.getByText('共找到 6 个客户').waitFor()
+  await list.getByLabel('新增').tap()
+  await pause()
+  await list.locator('.app-sheet').getByText('新增客户').tap()
+
+  // A known number brings its person along, and takes it away again.
+  await form.getByLabel('手机号').fill('13905712137')
+  await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('李秀英')
+  await form.getByText('保存').tap()
+  await form.locator('.app-sheet').getByText('当前客户信息已存在').waitFor()
+  await form.locator('.app-sheet').getByText('返回').tap()
+  await form.getByLabel('手机号').fill('13800001111')
+  await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('')
+
+  await choose('客户来源', '抖音')
+  await choose('大区门店', '杭州西湖店', '确定')
+  await form.getByLabel('客户姓名').fill('高远')
+  await form.getByText('展示完整客户信息').tap()
+  await form.getByLabel('身份证号').fill('330106198805171234')
+  await form.getByText('保存').tap()
+
+  await list.getByText('共找到 7 个客户').waitFor()
+  await pause()
+  await list.getByText('高远').tap()
+  await detail.getByText('330106198805171234').waitFor()
+  await pause()
+  await detail.getByRole('button', { name: '标签' }).tap()
+  const tags = screen(`${root}/customerTag/customerTag`)
+  await tags.getByText('暂无标签').waitFor()
+  await pause()
+  await tags.getByText('添加标签').tap()
+  const tag = screen(`${root}/customerTag/customerTagAdd`)
+  await tag.getByPlaceholder('输入您的标签').fill('周末看车')
+  await tag.getByText('添加', { exact: true }).tap()
+  await tags.getByText('周末看车').waitFor()
+  await page.goBack()
+
+  await detail.getByText('周末看车').waitFor()
+  await pause()
+  await detail.getByText('编辑资料').tap()
+  await form.getByLabel('客户昵称').fill('老高')
+  await form.getByText('保存').tap()
+  await detail.getByText('老高').waitFor()
+  await detail.getByText('周末看车').waitFor()
+
+  await detail.getByText('删除').tap()
+  await page.getByText('确定', { exact: true }).tap()
+  await list.getByText('共找到 6 个客户').waitFor()
+})
