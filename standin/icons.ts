@@ -145,6 +145,12 @@ const pale = '#c3cad4'
 const sorting = (up: string, down: string) =>
   svg('24 24', `<path d="M7 10.5L12 5l5 5.5z" fill="${up}"/><path d="M7 13.5L12 19l5-5.5z" fill="${down}"/>`)
 
+const stamp = (word: string, colour: string) =>
+  svg(
+    '72 48',
+    `<g transform="rotate(-12 36 24)"><rect x="6" y="11" width="60" height="26" rx="5" stroke="${colour}" stroke-width="2"/><text x="36" y="29.500" fill="${colour}" text-anchor="middle" font-family="sans-serif" font-size="15" font-weight="700">${word}</text></g>`,
+  )
+
 const drawings: Record<string, string> = {
   ...inspectionDrawings,
   'common/012': toggle('#d4dae2', 13),
@@ -161,6 +167,11 @@ const drawings: Record<string, string> = {
   'common/028': empty,
   'assess/014': empty,
   'home/015': empty,
+  'approval/07': stamp('已通过', '#19b37d'),
+  'approval/09': stamp('已驳回', '#f0506e'),
+  'approval/11': stamp('已退车', '#f0506e'),
+  'approval/13': stamp('已作废', '#98a2b0'),
+  'assess/003': stamp('已报价', '#ff8a34'),
   'assess/008': grade('A', '#f23c3c'),
   'assess/009': grade('B', '#fea502'),
   'assess/010': grade('C', '#34c759'),

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Envelope, findRoute, Refusal, type Call } from './api'
 import { permVersion, signedInUser } from './areas/auth'
+import { contractPages } from './areas/contractPages'
 import { blanked, failures } from './failures'
 import { picture } from './pictures'
 import { worldOf } from './world'
@@ -18,7 +19,9 @@ export async function handle(request: IncomingMessage, response: ServerResponse)
   const world = worldOf(/\bworld=([\w-]+)/.exec(headers.cookie ?? '')?.[1] ?? 'default')
   const [, service = '', rest = ''] = /^\/([^/]+)\/?(.*)$/.exec(url.pathname) ?? []
   if (service === 'static' || service === 'picture') return picture(world, url, response)
-  if (['mobile', 'common', 'pc', 'chat'].includes(service)) return webPage(response)
+  if (['mobile', 'common', 'pc', 'chat'].includes(service)) {
+    return webPage(response, contractPages[`${service}/${rest}`])
+  }
 
   const path = service === 'gateway' ? rest : `${service}/${rest}`
   const json = (body: unknown, status = 200) =>
@@ -75,8 +78,11 @@ async function read(request: IncomingMessage, url: URL): Promise<Pick<Call, 'par
 }
 
 /** Stands for a page of an outside web site: it shows its own address. */
-function webPage(response: ServerResponse): void {
-  response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' }).end(`<!doctype html>
+function webPage(response: ServerResponse, page = anyPage): void {
+  response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' }).end(page)
+}
+
+const anyPage = `<!doctype html>
 <meta name="viewport" content="width=device-width" />
 <title>外部网页</title>
 <body style="font: 16px/1.6 sans-serif; padding: 24px; overflow-wrap: anywhere">
@@ -91,5 +97,4 @@ function webPage(response: ServerResponse): void {
   }
   addEventListener('hashchange', show)
   show()
-</script>`)
-}
+</script>`

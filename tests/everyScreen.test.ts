@@ -20,6 +20,9 @@ for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' }).sor
   if (isShown) packages.set(folder!, [...(packages.get(folder!) ?? []), path])
 }
 
+/** The tabs stay alive. */
+const isTab = /^(message\/message|myTools\/myToolsTabbar)$/
+
 const answers: [name: string, failure?: Failure][] = [
   ['good'],
   ['blank', { blank: true }],
@@ -110,7 +113,7 @@ test.concurrent.for(cases)(
       if (read) faults.push(`${route}: "${read.input.slice(Math.max(0, read.index - 20), read.index + 12)}"`)
       if (name !== 'silent') await holds('still loading', () => page.locator('.loading').isHidden())
       await runtime(page, 'await runtime.closeQuestions(); await runtime.back()')
-      await holds('does not close', async () => !(await screen(route).count()))
+      if (!isTab.test(path)) await holds('does not close', async () => !(await screen(route).count()))
     }
     expect(faults).toEqual([])
   },

@@ -24,6 +24,8 @@ export function useBrowser(): void {
         '--disable-component-update',
         '--disable-sync',
         '--no-first-run',
+        '--use-fake-ui-for-media-stream',
+        '--use-fake-device-for-media-stream',
       ],
     })
   })

@@ -44,7 +44,12 @@ export default screensOf(
   screen('center/myCenter', '个人中心', ownHeader, opens('slide-in-left')),
   screen('myTools/myTools', '我的工具', line),
   screen('marketTemplate/marketTemplate', '营销工具·刷刷存在感', line),
-  screen('myTools/myToolsEdit', '编辑我的工具', buttons(word('完成', { width: '60px' }))),
+  screen(
+    'myTools/myToolsEdit',
+    '编辑我的工具',
+    buttons(word('完成', { width: '60px' })),
+    opens('slide-in-bottom'),
+  ),
   screen('myAnalysis/myAnalysis', '数据概览'),
   screen('login/register', ''),
   screen('login/loginCode', ''),

@@ -69,7 +69,9 @@ on.post(`${api}/ResolveVIN/ResolveVIN`, ({ world, params: { vin } }) => {
     known ?? modelChoice(series[0]!, years[3]!)
   if (!known && vin !== complete && vin !== withoutModel) return null
   const decoded = { brandID: brandId, brandName, seriesID: seriesId, carSession: seriesName, year }
-  return vin === withoutModel ? decoded : { ...decoded, modelID: modelId, modelName }
+  return vin === withoutModel
+    ? decoded
+    : { ...decoded, modelID: modelId, modelName, carName: `${brandName} ${modelName}` }
 })
 
 on.post(`${api}/PublicData/GetPlageBelongPlace`, ({ params }) => platePlace(params.plateNumber))

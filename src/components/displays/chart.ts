@@ -35,9 +35,9 @@ const base = {
 const gradient = (colorStops: unknown[]) => ({ type: 'linear', x: 0, y: 0, x2: 0, y2: 1, colorStops })
 
 function withGradient(series: Series): Series {
-  const normal = series.itemStyle?.normal
+  const { normal, ...style } = series.itemStyle ?? {}
   if (!Array.isArray(normal?.color)) return series
-  return { ...series, itemStyle: { ...series.itemStyle, ...normal, color: gradient(normal.color) } }
+  return { ...series, itemStyle: { ...style, ...normal, color: gradient(normal.color) } }
 }
 
 /** Draws a chart on an element; gives the function that ends it. */

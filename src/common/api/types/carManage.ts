@@ -248,16 +248,28 @@ export interface SalePricing extends Prices, Place, OpenRecord {
   sameCarStatInfo?: SameModelStatistics
 }
 
-export interface SameModelStatistics extends OpenRecord {
+/** How cars of the same model sell, and the car itself as the guide price asks for it. */
+export interface SameModelStatistics extends OpenRecord, Partial<BrandModelChoice> {
   onSaleNum: number
   soldNum: number
   priceRange: string
+  registrationDate?: string
+  plateProvinceId?: Id
+  plateProvinceName?: string
+  plateCityId?: Id
+  plateCityName?: string
+  drivenDistance?: number
 }
 
 export interface SalePricingRecord extends Prices, OpenRecord {
   /** 0 in approval, 1 priced, -1 rejected. */
   status: number
   approvalId?: Id
+  suggestedSellingTypeName?: string
+  applyUser?: string
+  applyTime?: string
+  operator?: string
+  operateTime?: string
 }
 
 // Costs and servicing, in 元

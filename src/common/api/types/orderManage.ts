@@ -1,4 +1,5 @@
 import type { Id } from '@/store'
+import type { BrandModelChoice } from './brandModel'
 import type { CarPhoto } from './carManage'
 import type { Amount, OpenRecord } from './common'
 import type { CustomerInfo } from './customerManage'
@@ -84,10 +85,32 @@ export interface IncomeItem {
   amount: Amount
 }
 
+/** The car of a purchase order as it was typed in. */
+export interface OrderCar extends Partial<BrandModelChoice> {
+  vin?: string
+  plate?: string
+  registrationDate?: string
+  drivenDistance?: Amount
+}
+
 /** The form of a purchase order; saved whole, with the fields that no control shows. */
-export interface PurchaseOrderForm extends OpenRecord {
+export interface PurchaseOrderForm extends OrderCar, OpenRecord {
   id?: Id
-  vehicle?: OpenRecord
+  vehicle?: VehicleRecord & { id?: Id }
+  purchaseDate?: string
+  storeId?: Id
+  storeName?: string
+  purchasePrice?: Amount
+  purchaseType?: Id
+  /** "0101" and "0102" are trade-ins: the seller takes another car. */
+  purchaseTypeSecond?: Id
+  isOffsetPrice?: number
+  replaceBrandName?: string
+  replaceSeriesName?: string
+  replaceModelName?: string
+  replaceSubsidy?: Amount
+  /** Stands beside `customerInfo` until the save. */
+  customerPhone?: string
   customerInfo: CustomerInfo
   materialImgList: CarPhoto[]
   imageDeleteIds: Id[]
@@ -97,9 +120,33 @@ export interface PurchaseOrderForm extends OpenRecord {
 export interface SaleOrderForm extends OpenRecord {
   id?: Id
   vehicleId: Id
-  vehicle?: OpenRecord
+  vehicle?: VehicleRecord & { id?: Id }
   /** 1: the order may still take another car. */
   replaceableVehicle?: number
+  /** 1: it was sold by auction, which settles the way of the sale. */
+  jchSaleOrder?: number
+  /** 17 pays a commission. */
+  saleType?: Id
+  saleTypeSecond?: Id
+  commission?: Amount
+  transferType?: Id
+  sellingDate?: string
+  sellingPrice?: Amount
+  storeId?: Id
+  storeName?: string
+  /** 1 by a loan. */
+  paymentType?: Id
+  financeProductId?: Id
+  loanProduct?: string
+  /** In months. */
+  loanTerm?: Id
+  loanAmount?: Amount
+  /** In percent. */
+  monthlyInterestRate?: Amount
+  monthlyPaymentAmount?: Amount
+  remark?: string
+  /** Stands beside `customerInfo` until the save. */
+  customerPhone?: string
   customerInfo: CustomerInfo
   incomeCostItemList: IncomeItem[]
   materialImgList: StoredFile[]

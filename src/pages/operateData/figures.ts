@@ -1,0 +1,47 @@
+import { ref } from 'vue'
+import type { IndicatorBlock } from '@/common/api/types/biManage'
+import type { DateRange } from '@/components/scope/component-tab-date.vue'
+import { dayText } from '@/components/scope/month'
+import { usePage, type Page } from '@/runtime'
+import { useUserInfoStore, type StoreInfo } from '@/store'
+
+export const today = () => dayText(new Date())
+
+export function monthUntilToday(): DateRange {
+  const now = new Date()
+  return { startDate: dayText(new Date(now.getFullYear(), now.getMonth(), 1)), endDate: dayText(now) }
+}
+
+/** Whose figures are shown: at first those of the user's own store. The scope of the app stays as it is. */
+export function useFigureScope(changed: () => unknown) {
+  const page = usePage()
+  const { regionId, regionName, storeId, storeName } = useUserInfoStore().userInfo
+  const scope = ref<{ [field in keyof StoreInfo]?: StoreInfo[field] | null }>({
+    areaID: regionId,
+    areaName: regionName,
+    storeID: storeId,
+    storeName,
+  })
+
+  async function choose() {
+    const query = { type: 'nocache', isShowAll: true, storeId: scope.value.storeID ?? '' }
+    const chooser = await page.open('/manageCommon/commonChooseStore/commonChooseStore', query)
+    chooser.on('onChangeChooseStore', choice => {
+      scope.value = choice
+      changed()
+    })
+  }
+
+  /** All stores are all of them: the app's region stays out of it. */
+  const query = () => {
+    const { areaID, storeID } = scope.value
+    return { storeId: storeID || '', ...(areaID ? { regionId: areaID } : { regionDisabled: true }) }
+  }
+  return { scope, choose, query }
+}
+
+/** Says what the figures of a block mean. */
+export const explain = (page: Page, { typeName }: IndicatorBlock, list: object[]) =>
+  page.open('/manageCommon/commonMessagePopup/commonMessagePopup', {
+    param: { typeName: `${typeName}指标说明`, list },
+  })

@@ -1,0 +1,197 @@
+import type { ContractElement, ContractType, NewContract } from '@/common/api/types/orderManage'
+import { on, Refusal } from '../api'
+import { cars } from '../records/cars'
+import { carRow } from '../records/carViews'
+import { nicknameOf, now } from '../records/log'
+import { purchaseOrders, saleOrders } from '../records/trade'
+import { kind, type World } from '../world'
+
+interface Contract {
+  contractNumber: string
+  type: ContractType
+  businessId: number
+  elements: ContractElement[]
+  /** 0 created, 1 in signing, 2 signed, 3 revoked. */
+  status: 0 | 1 | 2 | 3
+  createUser: string
+  createTime: string
+  contractSignUrl?: string
+}
+
+/** The latest first. */
+const contracts = kind((): Contract[] => [])
+
+const businessTypeOf = (type: unknown) => (Number(type) <= 2 ? 1 : 2)
+
+/** The contracts of a purchase order (business type 1) or a sales order (2). */
+const contractsOf = (world: World, businessType: unknown, orderId: unknown) =>
+  world
+    .of(contracts)
+    .filter(
+      it => businessTypeOf(it.type) === Number(businessType) && String(it.businessId) === String(orderId),
+    )
+
+/** What an order says of its contract. */
+export function contractFields(world: World, businessType: 1 | 2, orderId: unknown) {
+  const current = contractsOf(world, businessType, orderId).find(it => it.status !== 3)
+  if (!current) return { contractStatus: 0 }
+  const { status, contractNumber, contractSignUrl } = current
+  return { contractStatus: status ? 2 : 1, isSigned: status === 2, contractNumber, contractSignUrl }
+}
+
+function contractOf(world: World, number: unknown): Contract {
+  const contract = world.of(contracts).find(it => it.contractNumber === number)
+  if (!contract) throw new Refusal('A0400', '合同不存在')
+  return contract
+}
+
+const service = 'erp-manage-order/contractBusinesses'
+
+on.get(`${service}/preCreateContractDetail`, ({ world, params }) => {
+  const isPurchase = businessTypeOf(params.contractType) === 1
+  const orders = isPurchase ? world.of(purchaseOrders) : world.of(saleOrders)
+  const order = orders.find(({ id }) => id === Number(params.businessId))
+  if (!order) throw new Refusal('A0400', '订单不存在')
+  const { form } = order
+  const car = world.of(cars).find(it => it.id === Number('carId' in order ? order.carId : form.vehicleId))
+  const row = car && carRow(world, car)
+  const field = (
+    fieldLabel: string,
+    value: unknown,
+    more: Partial<ContractElement> = {},
+  ): ContractElement => ({
+    type: 'input',
+    fieldLabel,
+    fieldValue: String(value ?? ''),
+    isEditable: 1,
+    isRequired: 1,
+    ...more,
+  })
+  return {
+    templateId: 100 + Number(params.contractType),
+    elements: [
+      field(isPurchase ? '卖方' : '买方', form.customerInfo.name),
+      field('联系电话', form.customerInfo.phone),
+      field('车辆', row?.name ?? `${form.brandName ?? ''}${form.seriesName ?? ''}`, { isEditable: 0 }),
+      field('车架号', row?.vin ?? form.vin, { isEditable: 0 }),
+      field('成交价（元）', isPurchase ? form.purchasePrice : form.sellingPrice),
+      field('交付方式', '到店交付', {
+        type: 'radio',
+        options: [{ label: '到店交付' }, { label: '送车上门' }],
+      }),
+      field('补充约定', '', { type: 'textarea', isRequired: 0 }),
+    ],
+  }
+})
+
+on.post(`${service}/create`, call => {
+  const { type, businessId, templateId, elements } = call.params as NewContract
+  if (!templateId || !Array.isArray(elements)) throw new Refusal('A0400', '缺少合同模板')
+  const contractNumber = `HT${call.world.nextId()}`
+  call.world.of(contracts).unshift({
+    contractNumber,
+    type: Number(type) as ContractType,
+    businessId: Number(businessId),
+    elements,
+    status: 0,
+    createUser: nicknameOf(call),
+    createTime: now(),
+  })
+  return contractNumber
+})
+
+on.get(`${service}/page`, ({ world, params }) => {
+  const own = contractsOf(world, params.businessType, params.businessId)
+  const size = Number(params.pageSize) || 10
+  const from = (Number(params.pageNum || 1) - 1) * size
+  const list = own.slice(from, from + size).map(it => ({
+    ...it,
+    elements: undefined,
+    statusName: ['待发起', '签署中', '已签署', '已撤销'][it.status],
+    isCancel: it.status === 3,
+    signMethodName: '在线签署',
+  }))
+  return { list, total: own.length }
+})
+
+on.get(`${service}/contractDetail`, ({ world, params }) => contractOf(world, params.contractNumber))
+
+on.put(`${service}/{contractNumber}/sign`, ({ world, params, headers }) => {
+  const contract = contractOf(world, params.contractNumber)
+  if (contract.status !== 0) throw new Refusal('A0400', '合同已发起签署')
+  const query = new URLSearchParams({ number: contract.contractNumber, from: 'app & 短信', lang: 'zh' })
+  contract.status = 1
+  contract.contractSignUrl = `http://${headers.host}/standin/mobile/contract.html?${query}`
+  return { signUrl: contract.contractSignUrl }
+})
+
+on.put(`${service}/{contractNumber}/cancel`, ({ world, params }) => {
+  const contract = contractOf(world, params.contractNumber)
+  if (contract.status === 3) throw new Refusal('A0400', '合同已撤销')
+  contract.status = 3
+})
+
+/** The outside signing service, where the customer signs without an account. */
+on.get('signing/contract', ({ world, params }) => contractOf(world, params.number), { open: true })
+on.post(
+  'signing/sign',
+  ({ world, params }) => {
+    const contract = contractOf(world, params.number)
+    if (contract.status === 1) contract.status = 2
+  },
+  { open: true },
+)
+
+const page = (title: string, body: string) => `<!doctype html>
+<meta name="viewport" content="width=device-width" />
+<title>${title}</title>
+<style>
+  body { margin: 0; padding: 16px; font: 15px/1.6 sans-serif; color: #292d33 }
+  label { display: block; padding: 10px 0; border-bottom: 1px solid #e8ebf0 }
+  :is(input, textarea, select) { display: block; box-sizing: border-box; width: 100%; padding: 8px; font: inherit }
+  button { width: 100%; height: 44px; margin-top: 16px; font: inherit }
+</style>
+<form id="contract" onsubmit="return false"></form>
+<script>
+  let elements = []
+  function show(list, locked) {
+    elements = list ?? []
+    contract.replaceChildren(...elements.map(it => {
+      const label = document.createElement('label')
+      const kind = it.type === 'textarea' ? 'textarea' : it.type === 'radio' ? 'select' : 'input'
+      const control = document.createElement(kind)
+      for (const option of it.options ?? []) control.add(new Option(option.label))
+      control.value = it.fieldValue
+      control.disabled = locked || !Number(it.isEditable)
+      control.oninput = () => (it.fieldValue = control.value)
+      label.append(it.fieldLabel, control)
+      return label
+    }))
+  }
+  ${body}
+</script>`
+
+/** Pages of other web sites that do more than show their address. */
+export const contractPages: Record<string, string> = {
+  'pc/saasapp.html': page(
+    '合同',
+    `const setContractData = json => show(JSON.parse(json).elements)
+  const setContractView = json => show(JSON.parse(json).elements, true)
+  const getContractData = () => parent.postMessage({ action: 'getContractData', data: elements }, '*')`,
+  ),
+  'mobile/contract.html': page(
+    '签署合同',
+    `const number = new URLSearchParams(location.search).get('number')
+  const load = async () => {
+    const { data } = await (await fetch('/standin/signing/contract?number=' + number)).json()
+    if (!data) return contract.replaceChildren('合同不存在')
+    show(data.elements, true)
+    const button = document.createElement('button')
+    button.textContent = ['', '确认签署', '已签署', '合同已撤销'][data.status]
+    button.disabled = data.status !== 1
+    button.onclick = () => fetch('/standin/signing/sign?number=' + number, { method: 'POST' }).then(load)
+    contract.append(button)
+  }
+  load()`,
+  ),
+}

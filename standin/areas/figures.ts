@@ -1,0 +1,180 @@
+import dayjs from 'dayjs'
+import { on, type Call } from '../api'
+import { filtered } from '../listQuery'
+import { cars } from '../records/cars'
+import { nameOf } from '../records/dictionaries'
+import { stores } from '../records/organisation'
+import { customers, purchaseLeads, purchaseOrders, saleOrders } from '../records/trade'
+
+interface Deal {
+  storeId: number
+  day: string
+  amount: number
+  keeper: string
+}
+
+/** The records of the scope that a call names, of its days if it names any. */
+function among<Row extends { day: string }>(rows: Row[], { world, userId, params }: Call): Row[] {
+  const { storeId, regionId, beginDate, endDate } = params
+  return filtered(rows, { world, userId, params: { storeId, regionId } }).filter(
+    ({ day }) => (!beginDate || day >= beginDate) && (!endDate || day <= endDate),
+  )
+}
+
+const purchasesOf = (call: Call) =>
+  among(
+    call.world.of(purchaseOrders).map(({ form, createTime, creator }): Deal => ({
+      storeId: Number(form.storeId),
+      day: String(form.purchaseDate || createTime).slice(0, 10),
+      amount: Number(form.purchasePrice) || 0,
+      keeper: creator,
+    })),
+    call,
+  )
+const salesOf = (call: Call) =>
+  among(
+    call.world.of(saleOrders).map(({ form, createTime, creator }): Deal => ({
+      storeId: Number(form.storeId),
+      day: String(form.sellingDate || createTime).slice(0, 10),
+      amount: Number(form.sellingPrice) || 0,
+      keeper: creator,
+    })),
+    call,
+  )
+
+const sum = (deals: Deal[]) => deals.reduce((total, { amount }) => total + amount, 0)
+const tenThousands = (amount: number) => `${Math.round(amount / 100) / 100}`
+const mean = (deals: Deal[]) => tenThousands(deals.length ? sum(deals) / deals.length : 0)
+const figure = (name: string, num: string | number, tip = '') => ({ name, num, tip })
+
+/** A figure of the whole as a ring: how much of it the part is. */
+function share(name: string, part: number, whole: number, tip: string) {
+  const ratio = whole ? part / whole : 0
+  const value = `${Math.round(ratio * 100)}%`
+  return { name, num: value, value, ratio, tip }
+}
+
+function blocksOf(call: Call) {
+  const [purchases, sales] = [purchasesOf(call), salesOf(call)]
+  const anyDay = { ...call, params: { ...call.params, beginDate: '', endDate: '' } }
+  const stock = among(
+    call.world
+      .of(cars)
+      .filter(car => car.stockStatus === 1)
+      .map(car => ({ ...car, storeId: Number(car.form.storeId), day: car.createTime.slice(0, 10) })),
+    anyDay,
+  )
+  const onSale = stock.filter(car => car.saleStatus === 1)
+  const people = among(
+    call.world.of(customers).map(it => ({
+      storeId: Number(it.storeId),
+      day: String(it.createTime ?? '').slice(0, 10),
+    })),
+    anyDay,
+  )
+  const since = (start: dayjs.Dayjs) => people.filter(({ day }) => day >= start.format('YYYY-MM-DD')).length
+  const monday = dayjs().subtract((dayjs().day() + 6) % 7, 'day')
+  const deposit = stock.reduce((total, car) => total + (Number(car.form.purchasePrice) || 0), 0)
+  return [
+    {
+      type: 1,
+      typeName: '客户',
+      list: [
+        figure('累计客户', people.length),
+        figure('今日新增', since(dayjs())),
+        figure('本周新增', since(monday)),
+        figure('本月新增', since(dayjs().startOf('month'))),
+      ],
+    },
+    {
+      type: 2,
+      typeName: '采购',
+      chartItem: share(
+        '入库率',
+        purchases.length - Math.ceil(purchases.length / 3),
+        purchases.length,
+        '已入库车辆占采购车辆的比例',
+      ),
+      list: [
+        figure('采购数量(辆)', purchases.length),
+        figure('采购金额(万)', tenThousands(sum(purchases))),
+        figure('平均单价(万)', mean(purchases)),
+      ],
+    },
+    {
+      type: 3,
+      typeName: '库存',
+      chartItem: share('在售率', onSale.length, stock.length, '未售车辆占库存车辆的比例'),
+      list: [
+        figure('库存车辆(辆)', stock.length, '当前在库的全部车辆'),
+        figure('库存资金(万)', tenThousands(deposit), '在库车辆采购价之和'),
+        figure('未售车辆(辆)', onSale.length, '在库且未预订、未售出的车辆'),
+        figure('已订已售(辆)', stock.length - onSale.length, '在库但已预订或已售出的车辆'),
+      ],
+    },
+    {
+      type: 4,
+      typeName: '销售',
+      list: [
+        figure('销售数量(辆)', sales.length, '所选时间内成交的销售订单'),
+        figure('销售金额(万)', tenThousands(sum(sales))),
+        figure('平均单价(万)', mean(sales)),
+      ],
+    },
+    {
+      type: 5,
+      typeName: '财务',
+      list: [
+        figure('收入(万)', tenThousands(sum(sales)), '销售订单的成交价之和'),
+        figure('支出(万)', tenThousands(sum(purchases)), '采购订单的采购价之和'),
+        figure('差额(万)', tenThousands(sum(sales) - sum(purchases))),
+      ],
+    },
+  ]
+}
+
+on.get('erp-manage-bi/v1/bi/data', call => {
+  const blocks = blocksOf(call)
+  const type = Number(call.params.type)
+  if (type > 0 && type < 99) return blocks.find(block => block.type === type)
+  if (type === 0) return blocks
+  return blocks.map(({ typeName, list }) => {
+    const items = list.filter(({ tip }) => tip)
+    return { typeName, list, ...(items.length && { indicator: { items } }) }
+  })
+})
+
+on.get('erp-manage-bi/v1/bi/customerSourceData', call => {
+  const sellers = call.world.of(purchaseLeads).map(({ form, createTime }) => ({
+    storeId: Number(form.storeId),
+    day: createTime.slice(0, 10),
+    source: nameOf('XSLY', form.source) ?? '其他',
+  }))
+  const buyers = call.world.of(customers).map(it => ({
+    storeId: Number(it.storeId),
+    day: String(it.createTime ?? '').slice(0, 10),
+    source: nameOf('XSLY', it.sourceCode) ?? '其他',
+  }))
+  return Object.entries({ 卖车客户: among(sellers, call), 买车客户: among(buyers, call) }).map(
+    ([name, rows]) => ({
+      name,
+      value: rows.length,
+      list: [...new Set(rows.map(it => it.source))].map(source => {
+        const value = rows.filter(it => it.source === source).length
+        return { name: source, value, ratio: value / rows.length }
+      }),
+    }),
+  )
+})
+
+on.get('erp-manage-bi/v1/bi/rankingList', call => {
+  const deals = Number(call.params.type) === 1 ? purchasesOf(call) : salesOf(call)
+  const storeName = (id: number) => call.world.of(stores).find(it => it.id === id)?.name ?? ''
+  return [...new Set(deals.map(it => it.keeper))]
+    .map(nickname => {
+      const own = deals.filter(it => it.keeper === nickname)
+      const avatarUrl = own.length % 2 ? `/standin/picture/${nickname}.png` : ''
+      return { nickname, avatarUrl, storeName: storeName(own[0]!.storeId), count: own.length }
+    })
+    .toSorted((a, b) => b.count - a.count)
+})

@@ -1,0 +1,39 @@
+import { Envelope, envelope, findRoute, on, type Call } from '../api'
+import { cars } from '../records/cars'
+import { carRow } from '../records/carViews'
+import { customers } from '../records/trade'
+
+/** The lists that the search counts in: what it promises is what their own searches find. */
+const lists = [
+  [1, '采购线索', 'erp-manage-opportunity/v1/purchaseLeads/app/pageList'],
+  [2, '评估工单', 'erp-manage-ticket/v1/tickets/app/pageList'],
+  [3, '车辆', 'erp-manage-vehicle/vehicle/app/getPage'],
+  [4, '销售线索', 'erp-manage-opportunity/v1/saleLeads/app/pageList'],
+  [5, '客户', 'erp-manage-customer/customerInfo/getPage'],
+] as const
+
+async function countIn(path: string, call: Call): Promise<number> {
+  const answer = await findRoute('POST', path)?.answer({ ...call, params: { ...call.params } })
+  return answer instanceof Envelope ? Number(answer.fields.total) : 0
+}
+
+on.get('erp-manage-bi/v1/bi/countHomeSearch', call =>
+  Promise.all(
+    lists.map(async ([type, area, path]) => ({
+      type,
+      title: `在${area}中搜索`,
+      tip: `包含“${call.params.keywords}”的${area}`,
+      count: await countIn(path, call),
+    })),
+  ),
+)
+
+on.get('erp-manage-vehicle/vehicle/getNamesByKeywords', ({ world, params }) => {
+  const keywords = String(params.keywords ?? '')
+  const names = [
+    ...world.of(customers).map(({ name }) => name),
+    ...world.of(cars).map(car => carRow(world, car).name),
+  ]
+  const found = [...new Set(names)].filter(name => name?.includes(keywords))
+  return envelope({ data: found.slice(0, 10), extraInfo: [keywords] })
+})

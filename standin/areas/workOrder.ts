@@ -1,0 +1,247 @@
+import type { ConfigItem } from '@/common/api/types/carDetectionManage'
+import type { TicketForm } from '@/common/api/types/ticketManage'
+import { on, paged, Refusal, type Call } from '../api'
+import { applyQuery } from '../listQuery'
+import { dictionaries, nameOf } from '../records/dictionaries'
+import { addListType, choices, field } from '../records/listViews'
+import { logEntry, nicknameOf } from '../records/log'
+import { configurationOf, guidePrice } from '../records/models'
+import { heldPerms, regions, staff, stores } from '../records/organisation'
+import { keepCustomer, opened, tickets, type Ticket } from '../records/trade'
+import type { World } from '../world'
+import { followUpRow, progress } from './clue'
+import { inspectedAreas } from './inspection'
+
+const service = 'erp-manage-ticket'
+
+export function ticketOf({ world }: Pick<Call, 'world'>, id: unknown): Ticket {
+  const ticket = world.of(tickets).find(it => it.id === Number(id))
+  if (!ticket) throw new Refusal('A0400', '工单不存在')
+  return ticket
+}
+
+const inWan = (amount?: number) => amount && amount / 10000
+const carNameOf = ({ brandName = '', seriesName = '', year, modelName = '' }: TicketForm) =>
+  [`${brandName}${seriesName}`, year && `${year}款`, modelName].filter(Boolean).join(' ')
+
+function placeOf(world: World, storeId: unknown) {
+  const store = world.of(stores).find(it => it.id === Number(storeId))
+  const region = world.of(regions).find(it => it.id === store?.regionId)
+  return { storeId: store?.id, storeName: store?.name, regionId: region?.id, regionName: region?.name }
+}
+
+// Lists
+
+/** A work order as lists show it, filter and sort by it. */
+export function ticketRow(world: World, ticket: Ticket) {
+  const { form, followUps, status, valuationPrice, quotationPrice } = ticket
+  const { nextFollowupTime, nextFollowupRemainDay: days } = progress(ticket, [])
+  const level = followUps[0]?.intentionLevel
+  return {
+    ...placeOf(world, form.storeId),
+    id: ticket.id,
+    ticketSn: ticket.sn,
+    status,
+    statusName: ['跟进中', '审批中', '已成交', '已关闭'][status - 1],
+    ticketLevel: level,
+    customerId: form.customerInfo.id,
+    customerName: form.customerInfo.name,
+    customerPhone: form.customerInfo.phone,
+    carName: carNameOf(form),
+    carImageUrl: form.carImgList[0]?.url,
+    plateNumber: form.plate,
+    vin: form.vin,
+    registrationDate: form.registrationDate,
+    drivenDistance: form.drivenDistance,
+    valuationStatus: valuationPrice ? 1 : 0,
+    valuationStatusName: valuationPrice ? '已估价' : '待估价',
+    valuationPrice: inWan(valuationPrice),
+    quotationStatus: !!quotationPrice,
+    quoted: quotationPrice ? '1' : '0',
+    isConsignment: !!ticket.isConsignment,
+    mentalPrice: form.mentalPrice,
+    followerName: nicknameOf({ world } as Call, form.followerId || -1),
+    followupTime: followUps[0]?.createTime,
+    followupContent: followUps[0]?.content,
+    nextFollowupTime,
+    overdueDays: days !== null && days < 0 ? -days : null,
+    due: days === null ? '' : days < 0 ? '2' : days ? '0' : '1',
+    createTime: ticket.createTime,
+    creatorName: ticket.creator,
+  }
+}
+const rows = (world: World) => world.of(tickets).map(ticket => ticketRow(world, ticket))
+
+addListType('ticket', {
+  module: 'ticket',
+  typeName: '评估工单',
+  rows,
+  filters: [
+    field('status', '工单状态', 'select', choices('跟进中 审批中 已成交 已关闭', 1)),
+    field('due', '跟进计划', 'radio', choices('未到期 今日跟进 已逾期')),
+    field('valuationStatus', '估价状态', 'radio', choices('待估价 已估价')),
+    field('quoted', '报价状态', 'radio', choices('未报价 已报价')),
+    field('regionStore', '大区门店', 'region_store_select'),
+    field('vin', 'VIN码', 'input'),
+    field('createTime', '创建时间', 'date_time_range'),
+  ],
+  columns: { createTime: '创建时间', creatorName: '创建人' },
+  sorts: { createTime: '创建时间', nextFollowupTime: '下次跟进时间', followupTime: '跟进时间' },
+  views: {
+    跟进中: { status: '1' },
+    今日跟进: { due: '1' },
+    已逾期: { due: '2' },
+    待估价: { status: '1', valuationStatus: '0' },
+    待报价: { status: '1', valuationStatus: '1', quoted: '0' },
+    审批中: { status: '2' },
+    已成交: { status: '3' },
+    已关闭: { status: '4' },
+    全部: {},
+  },
+  firstId: 200,
+})
+on.post(`${service}/v1/tickets/app/pageList`, call => applyQuery(rows(call.world), call))
+
+// One work order
+
+const actions =
+  'edit followup detect valuation distribute inquiry quotation delete consignment notice_valuation'.split(' ')
+
+function permsOf(call: Call, ticket: Ticket) {
+  const codes = ticket.status === 1 ? actions.map(code => `ticket:${code}`) : []
+  if (ticket.purchaseLeadId) codes.push('ticket:clew:view')
+  if (ticket.isValuationAsked) codes.push('ticket:valuation:reject')
+  return heldPerms(call.world, call.userId, codes)
+}
+
+/** What must be known of a car before it is inspected and priced. */
+const isComplete = ({ vin, brandName, plate, drivenDistance }: TicketForm) =>
+  [vin, brandName, plate, drivenDistance].every(it => (it ?? '') !== '')
+
+function configsOf({ modelId, configs }: TicketForm) {
+  const standard = configurationOf(modelId).find(({ key }) => key === 'standard')
+  const chosen = configs?.configItemList ?? []
+  return [
+    standard && {
+      code: 'standard',
+      key: standard.name,
+      itemList: standard.configTypeList.flatMap(it => it.configItemList),
+    },
+    chosen.length && { code: 'optional', key: '选装及改装配置', itemList: chosen },
+  ].filter(Boolean)
+}
+
+on.get(`${service}/v1/tickets/{id}`, call => {
+  const { world } = call
+  const ticket = ticketOf(call, call.params.id)
+  const { form, followUps } = ticket
+  const { customerInfo: customer } = form
+  const row = ticketRow(world, ticket)
+  const guide = guidePrice(form.modelId)
+  const follower = world.of(staff).find(it => it.id === Number(form.followerId))
+  const licence = form.licenseImgList.find(({ code }) => code === 'driving_license_front')
+  return {
+    ...form,
+    ...row,
+    ...progress(ticket, ['新增', '跟进', '成交']),
+    title: `${customer.name ?? ''}的评估工单`,
+    creator: ticket.creator,
+    follower: follower?.nickname,
+    purchaseLeadId: ticket.purchaseLeadId,
+    infoCompletionStatus: isComplete(form) ? 1 : 0,
+    assessDetectionStatus: inspectedAreas(world, 'ticket', ticket.id),
+    latestFollowupRecord: followUps[0] && {
+      ...followUpRow(call, followUps[0]),
+      ...placeOf(world, form.storeId),
+    },
+    wxNumber: customer.wxNumber,
+    showValuatedTip: !!ticket.valuationPrice,
+    valuationPrice: ticket.valuationPrice,
+    referenceValuationPrice: guide && Math.round(guide * 70) * 100,
+    quotationStatus: ticket.quotationPrice ? 1 : 0,
+    quotationPrice: inWan(ticket.quotationPrice),
+    quotationTime: ticket.quotations?.[0]?.createTime,
+    isConsignment: ticket.isConsignment,
+    purchaseType: ticket.isConsignment ? '04' : '02',
+    firstImage: row.carImageUrl,
+    carImageList: form.carImgList.map(({ url }) => url),
+    drivingLicenseFrontUrl: licence?.url,
+    newCarPriceStr: guide && `${guide}万`,
+    provinceName: form.plateProvinceName,
+    provinceId: form.plateProvinceId,
+    cityId: form.plateCityId,
+    plateAddress: `${form.plateProvinceName ?? ''}${form.plateCityName ?? ''}`,
+    natureOfuseName: nameOf('SYXZ', form.natureOfuse),
+    isEverRentedName: ['否', '是'][Number(form.isEverRented ?? NaN)],
+    exteriorColorCode: dictionaries.find(it => it.groupCode === 'YS' && it.code === form.exteriorColorId)
+      ?.color,
+    exteriorColorName: nameOf('YS', form.exteriorColorId),
+    emissionStdName: nameOf('PFBZ', form.emissionStd),
+    checkConfigs: configsOf(form),
+    purchaseTaxStatusName: nameOf('GZSZT', form.purchaseTaxStatus),
+    certificateStatusName: nameOf('BZZT', form.certificateStatus),
+    certificateChangeRecordList: form.certificateChangeRecordList?.map(code => nameOf('CZBG', code)),
+    perms: permsOf(call, ticket),
+  }
+})
+
+on.get(`${service}/v1/tickets/{id}/formDetail`, call => {
+  const { id, form } = ticketOf(call, call.params.id)
+  return { ...form, id, modelConfigIsEntering: !!form.configs?.configItemList?.length }
+})
+
+on.get(`${service}/v1/tickets/isExistSameVinInOtherStore`, ({ world, params }) =>
+  world
+    .of(tickets)
+    .some(
+      ({ id, status, form }) =>
+        status === 1 &&
+        form.vin === params.vin &&
+        id !== Number(params.ticketId) &&
+        Number(form.storeId) !== Number(params.storeId),
+    ),
+)
+
+on.post(`${service}/v1/tickets/save`, call => {
+  const form = call.params as TicketForm
+  form.customerInfo.id = keepCustomer(call.world, form.customerInfo).id
+  if (form.id) {
+    const ticket = ticketOf(call, form.id)
+    ticket.form = form
+    ticket.logs.unshift(logEntry(call, '编辑工单'))
+    return ticket.id
+  }
+  const ticket: Ticket = { ...opened(call, 'PG', form), inspected: [], isConsignment: 0 }
+  call.world.of(tickets).unshift(ticket)
+  return ticket.id
+})
+on.delete(`${service}/v1/tickets/{id}`, call => {
+  const all = call.world.of(tickets)
+  all.splice(all.indexOf(ticketOf(call, call.params.id)), 1)
+})
+on.get(`${service}/v1/ticketLogs/pageList`, call =>
+  paged(ticketOf(call, call.params.ticketId).logs, call.params),
+)
+
+// The configuration of its car
+
+on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
+  const { id, modelId } = call.params
+  const chosen: ConfigItem[] = (id && ticketOf(call, id).form.configs?.configItemList) || []
+  const ids = new Set(chosen.map(it => it.modelConfigItemId))
+  return configurationOf(modelId).map(group => ({
+    ...group,
+    configTypeList: group.configTypeList.map(type => ({
+      ...type,
+      configItemList: type.configItemList.map(item => ({
+        ...item,
+        isCheck: ids.has(item.modelConfigItemId) ? 1 : 0,
+      })),
+    })),
+  }))
+})
+on.post(`${service}/modelConfig/saveModelConfig`, call => {
+  const ticket = ticketOf(call, call.params.id)
+  ticket.form.configs = call.params
+  ticket.logs.unshift(logEntry(call, '编辑车辆配置'))
+})

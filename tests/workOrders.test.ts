@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+test('a car is entered by its VIN, told from the same one in another store, and found among the work orders', async () => {
+  const phone = await openPhone('/manageWorkOrder/assessManage/assessManage')
+  const { page, screen, pause } = phone
+  const saves: Record<string, unknown>[] = []
+  page.on('request', request => {
+    if (request.url().endsWith('/v1/tickets/save')) saves.push(request.postDataJSON())
+  })
+  const hub = screen('manageWorkOrder/assessManage/assessManage')
+  const view = hub.locator('.hub-card button', { hasText: '跟进中' })
+  const count = async () => parseInt((await view.locator('b').textContent())!)
+  const before = await count()
+  await hub.getByLabel('新增').tap()
+  await hub.getByText('新增评估工单').tap()
+
+  const form = screen('manageWorkOrder/assessAdd/assessAdd')
+  const sheet = form.locator('.app-sheet')
+  const row = (label: string) => form.locator('.form-row', { hasText: label })
+  const submit = form.locator('.title-bar').getByText('提交')
+
+  await phone.picks('left_anterior_45')
+  await form.getByText('其他照片').waitFor()
+  await form.locator('.photo-tiles button').first().tap()
+  const photos = screen('manageCommon/commonImgUpload/commonCarImgUpload')
+  await photos.getByText('左前45度').waitFor()
+  await pause()
+  await photos.getByText('一键批量上传').tap()
+  await photos.getByRole('button', { name: '删除照片' }).waitFor()
+  await photos.getByText('保存').tap()
+  await form.getByText('(1张)').waitFor()
+
+  // This VIN names the series only. Typing it stays here, "解析" leads on to the models.
+  await row('VIN码').getByText('请输入').tap()
+  for (const key of 'LFV3A24K8P3000002') await sheet.getByRole('button', { name: key, exact: true }).tap()
+  await sheet.getByText('完成').tap()
+  await row('品牌车型').getByText('为您匹配多款车型').waitFor()
+  await pause()
+  await form.getByText('解析').tap()
+  const models = screen('manageCommon/commonSelectBrand/commonSelectModel')
+  await models.getByText('45 TFSI').tap()
+  await models.getByText('确定').tap()
+  await row('品牌车型').getByText('45 TFSI').waitFor()
+
+  await form.getByText('未上牌', { exact: true }).tap()
+  await row('注册日期').waitFor({ state: 'hidden' })
+  await form.getByText('未上牌', { exact: true }).last().tap()
+  await form.getByLabel('车牌号码').fill('浙a7k629')
+  await row('车牌所属地').getByText('浙江省 杭州市').waitFor()
+  await row('注册日期').getByText('请选择').tap()
+  await sheet.getByRole('button', { name: '2024' }).tap()
+  await sheet.getByText('确定').tap()
+  await form.getByLabel('表显里程').fill('36000')
+  await form.getByLabel('手机号码').fill('13905712548')
+  await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
+  for (const store of ['线索来源门店', '大区门店']) {
+    await row(store).getByText('请选择').tap()
+    await sheet.getByText('确定').tap()
+  }
+
+  // Another store follows this car: nothing is saved before the user says so.
+  await page.route('**/isExistSameVinInOtherStore*', async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, json: { ...(await response.json()), data: true } })
+  })
+  await submit.tap()
+  await page.getByRole('button', { name: '取消创建' }).tap()
+  await pause()
+  expect(saves).toHaveLength(0)
+  await submit.tap()
+  await page.getByRole('button', { name: '继续创建' }).tap()
+  await expect.poll(count).toBe(before + 1)
+  expect(saves).toMatchObject([
+    { vin: 'LFV3A24K8P3000002', plate: '浙A7K629', customerInfo: { phone: '13905712548', name: '陈静' } },
+  ])
+
+  await view.tap()
+  const list = screen('manageWorkOrder/assessList/assessList')
+  await list.locator('.record-card').first().getByText('浙A7K629').waitFor()
+  await list.getByLabel('搜索').tap()
+  const search = screen('manageWorkOrder/assessSearch/assessSearch')
+  await search.getByPlaceholder('搜索').fill('浙A7K629')
+  await search.getByRole('button', { name: '搜索' }).tap()
+  await search.locator('.list-head', { hasText: '共找到 1 个工单' }).waitFor()
+})
