@@ -12,6 +12,8 @@ export interface RecordTab {
   component: Component
   /** What else the component takes; `rows` are there for one that names them otherwise. */
   inputs?(rows: object[]): Record<string, unknown>
+  /** Holds one thing, which has no end to speak of. */
+  single?: boolean
   /** Stands above the rows when there are any. */
   title?: string
   /** When a selection loads the rows: the first after each answer of the record, only the first of all, or every one. */

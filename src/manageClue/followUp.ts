@@ -3,11 +3,9 @@ import type { FormRow, PhotoRules } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/intentionLevels'
 import type { ClueFollowUpForm } from '@/common/api/types/clueManage'
 import { readioList } from '@/common/helpers/data'
-import { dateFormat } from '@/common/helpers/tools'
+import { today } from '@/common/helpers/tools'
 import { usePage } from '@/runtime'
 import { useCommonStore, useStore, type Id } from '@/store'
-
-export const today = () => dateFormat('YYYY-mm-dd', new Date())
 
 /** A follow-up of today in the lead's store; without one in the current scope. */
 export function newFollowUp() {

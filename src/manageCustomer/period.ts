@@ -1,5 +1,5 @@
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
-import { dayText } from '@/components/scope/month'
+import { dayText } from '@/common/helpers/tools'
 
 /** From the first day of this month until today. */
 export function thisMonth(now = new Date()): DateRange {

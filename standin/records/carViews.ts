@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
-import type { Call } from '../api'
+import { Refusal, type Call } from '../api'
 import { views } from '../pictures'
 import type { World } from '../world'
-import type { Car } from './cars'
+import { cars, spentOn, transferOf, type Car } from './cars'
 import { dictionaries, nameOf } from './dictionaries'
 import { configurationOf, guidePrice } from './models'
 import { heldPerms, regions, stores } from './organisation'
@@ -31,6 +31,11 @@ export function carRow(world: World, { form, ...car }: Car) {
     purchasePrice: undefined,
     pricings: undefined,
     costs: undefined,
+    servicings: undefined,
+    transfers: undefined,
+    certificate: undefined,
+    listing: undefined,
+    closing: undefined,
     logs: undefined,
 
     name: `${form.brandName}${form.seriesName} ${form.year}款 ${form.modelName}`,
@@ -110,6 +115,19 @@ export function carPerms({ world, userId }: Call, car: Car): string[] {
   return perms.filter(it => it !== 'vehicle:sales_pricing:apply' || !perms.includes('vehicle:sales_pricing'))
 }
 
+export function carOf({ world }: Call, id: unknown): Car {
+  const car = world.of(cars).find(it => it.id === Number(id))
+  if (!car) throw new Refusal('A0400', '车辆不存在')
+  return car
+}
+
+/** The car, if the user may do that with it. */
+export function carFor(call: Call, id: unknown, perm: string): Car {
+  const car = carOf(call, id)
+  if (!carPerms(call, car).includes(perm)) throw new Refusal('A0301', '您没有该车辆的操作权限')
+  return car
+}
+
 // The whole car
 
 const colourOf = (code: unknown) => dictionaries.find(it => it.groupCode === 'YS' && it.code === code)?.color
@@ -128,7 +146,7 @@ export function carDetail(call: Call, car: Car) {
   const perms = carPerms(call, car)
   const price = car.pricings.find(it => it.status === 1)
   const guide = guidePrice(form.modelId)
-  const costs = car.costs.flatMap(({ item }) => item).reduce((sum, { amount }) => sum + Number(amount), 0)
+  const costs = spentOn(car).reduce((sum, { amount }) => sum + Number(amount), 0)
   const [standard] = configurationOf(form.modelId).filter(({ key }) => key === 'standard')
   const chosen = form.configs.configItemList
   return {
@@ -176,12 +194,16 @@ export function carDetail(call: Call, car: Car) {
     auctionDetectLeveCode: 'W',
     auctionDetectLeve: '未检测',
     auctionDetection: 0,
-    authenticationStatus: '0',
-    authenticationStatusName: '未认证',
-    purchaseTransferStatus: 0,
-    saleTransferStatus: 0,
-    reconditioningStatus: 0,
-    reconditioningStatusName: '未整备',
+    authenticationStatus: String(car.certificate?.authenticationStatus ?? 0),
+    authenticationStatusName: ['未认证', '厂家认证', '机构认证'][
+      Number(car.certificate?.authenticationStatus ?? 0)
+    ],
+    purchaseTransferStatus: transferOf(car, 1) ? 1 : 0,
+    purchaseTransferId: transferOf(car, 1)?.id,
+    saleTransferStatus: transferOf(car, 2) ? 1 : 0,
+    saleTransferId: transferOf(car, 2)?.id,
+    reconditioningStatus: car.servicings.length ? 1 : 0,
+    reconditioningStatusName: car.servicings.length ? '已整备' : '未整备',
 
     provinceId: row.storeArea.provinceId,
     cityId: row.storeArea.cityId,

@@ -1,5 +1,14 @@
 import dayjs from 'dayjs'
-import type { CarForm, CarPhoto } from '@/common/api/types/carManage'
+import type {
+  CarForm,
+  CarPhoto,
+  CaseClosingForm,
+  Certificate,
+  ServicingRecord,
+  ShopListing,
+  Transfer,
+} from '@/common/api/types/carManage'
+import type { StoredFile } from '@/common/api/types/fileManage'
 import { carPicture, views } from '../pictures'
 import { kind, type World } from '../world'
 import { areas, dictionaries } from './dictionaries'
@@ -49,11 +58,21 @@ export interface Car {
   pricings: Pricing[]
   costs: {
     id: number
-    item: { amount: number | string }[]
+    item: { amount: number | string; dicParentName?: string; dicGroupName?: string }[]
     remark: string
+    /** As a list shows them, and as the form gives them back. */
+    imageList?: string[]
+    photos?: StoredFile[]
     createUser: string
     createTime: string
   }[]
+  servicings: (ServicingRecord & { id: number })[]
+  /** One for the purchase and one for the sale. */
+  transfers: Transfer[]
+  certificate?: Certificate
+  /** As last listed in the shop, also after it was taken off. */
+  listing?: ShopListing
+  closing?: CaseClosingForm
   overdueRemarks: { id: number; expectedSellDate: string; remark: string }[]
   logs: { content: string; operatorUser: string; operatorTime: string }[]
 }
@@ -75,10 +94,24 @@ export function newCar(id: number, form: CarForm, createUser: string, time = day
     browseCount: 0,
     pricings: [],
     costs: [],
+    servicings: [],
+    transfers: [],
     overdueRemarks: [],
     logs: [{ content: '新增车辆', operatorUser: createUser, operatorTime: createTime }],
   }
 }
+
+/** All that was spent on a car since it was bought; its servicing is a cost like the others. */
+export const spentOn = ({ costs, servicings }: Car): Car['costs'][number]['item'] => [
+  ...costs.flatMap(it => it.item),
+  ...servicings
+    .flatMap(it => it.itemList)
+    .map(it => ({ dicParentName: '整备费用', dicGroupName: it.itemName, amount: it.cost || 0 })),
+]
+
+/** What was handed in when the car was bought (1) or sold (2). */
+export const transferOf = ({ transfers }: Car, type: unknown) =>
+  transfers.find(it => it.type === Number(type))
 
 // Plates
 

@@ -135,7 +135,7 @@ const storePerms = perms(`vehicle:add vehicle:put_on vehicle:sales_pricing commo
   vehicle:query_evaluate_detect_report vehicle:cover_plate common:internal_price:view
   clew:manage:purchase purchase_lead:add purchase_lead:followup ticket:manage ticket:add ticket:followup
   order:manage order:manage:purchase order:manage:sale purchaseorder:add saleorder:add auction:manage
-  approval:manage ticket:detect`)
+  approval:manage ticket:detect ticket:edit ticket:distribute ticket:quotation ticket:notice_valuation`)
 const financePerms = perms(
   'vehicle:manage order:manage order:manage:sale finance:manage finance:manage:sale approval:manage',
 )

@@ -506,7 +506,7 @@ export function addPurchaseOrder(call: Call, form: PurchaseOrderForm): PurchaseO
 }
 
 /** The seller agrees: the work order ends in a purchase order. Names change on the way. */
-export function orderFromTicket(call: Call, ticket: Ticket, deal: Record<string, unknown>): PurchaseOrder {
+export function orderFromTicket(call: Call, ticket: Ticket, deal: Call['params']): PurchaseOrder {
   const order = addPurchaseOrder(call, {
     ...ticket.form,
     carImgList: undefined,
@@ -574,7 +574,7 @@ export function addSaleOrder(call: Call, form: SaleOrderForm, saleLeadId?: numbe
 }
 
 /** The customer buys: the sales lead ends in an order, whose price is still to come. */
-export function orderFromLead(call: Call, lead: SaleLead, deal: Record<string, unknown>): SaleOrder {
+export function orderFromLead(call: Call, lead: SaleLead, deal: Call['params']): SaleOrder {
   lead.status = 3
   const { customerInfo, storeId, storeName } = lead.form
   return addSaleOrder(

@@ -23,6 +23,10 @@ export function dateFormat(pattern: string, date: Date | string | number | null 
   )
 }
 
+/** "2026-12-23", as the services write days. */
+export const dayText = (date: Date) => dateFormat('YYYY-mm-dd', date)
+export const today = () => dayText(new Date())
+
 /**
  * Reads a date text of the service as local time: "2026-05", "2026-05-06 12:30:00.123", also with a "T" in the
  * middle. The engines' own reading differs between phones.

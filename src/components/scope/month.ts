@@ -1,6 +1,4 @@
-import { dateFormat } from '@/common/helpers/tools'
-
-export const dayText = (date: Date) => dateFormat('YYYY-mm-dd', date)
+import { dayText } from '@/common/helpers/tools'
 
 /** A day in the grid of a month. */
 export interface Day {

@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { dayText } from '@/components/scope/month'
+import { dayText } from '@/common/helpers/tools'
 import { pageKey } from '@/runtime/page'
 import { withPage } from '../../../tests/withPage'
 import CommonCalendar from './commonCalendar.vue'

@@ -1,4 +1,4 @@
-import { dayText } from '@/components/scope/month'
+import { dayText } from '@/common/helpers/tools'
 
 /** The day of birth that an identity number of 18 characters tells; empty if that is no day before this year. */
 export function birthdayIn(idNumber: string, now = new Date()): string {

@@ -1,11 +1,9 @@
 import { ref } from 'vue'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
-import { dayText } from '@/components/scope/month'
+import { dayText } from '@/common/helpers/tools'
 import { usePage, type Page } from '@/runtime'
 import { useUserInfoStore, type StoreInfo } from '@/store'
-
-export const today = () => dayText(new Date())
 
 export function monthUntilToday(): DateRange {
   const now = new Date()

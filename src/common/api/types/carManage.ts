@@ -89,6 +89,15 @@ export interface CarDetail extends Car {
   isViewPurchaseRecord?: number
   scrapStatus?: number
   checkConfigs?: ChosenConfigs[]
+  /** Who owned the car before. */
+  customerId?: Id
+  /** 0 not transferred, 1 transferred. */
+  purchaseTransferStatus?: number
+  saleTransferStatus?: number
+  /** 0 before the first servicing. */
+  reconditioningStatus?: number
+  exteriorColorCode?: string
+  chairColorCode?: string
   /** The actions that the service allows this user on this car. */
   perms?: string[]
 }
@@ -214,6 +223,9 @@ export interface SameModelCars {
 /** A customer who has looked at the car. */
 export interface CarOpportunity extends OpenRecord {
   userId: Id
+  avatar?: string
+  name?: string
+  gradeCode?: string
   isFollow?: boolean | number
   isConvertClue?: number
   perms?: string[]

@@ -88,7 +88,13 @@ export interface MatchedCustomer extends OpenRecord {
 /** What a customer has looked at or follows, by day. */
 export interface CarsOfDay {
   attentionDay: string
-  carList: (CarListRow & { isTurnLead?: boolean; browserCount?: number; retailPrice?: number })[]
+  carList: (CarListRow & {
+    vehicleId?: Id
+    isTurnLead?: boolean
+    browserCount?: number
+    browseTime?: string
+    retailPrice?: number
+  })[]
 }
 
 /** The fixed lists of the customer home. */

@@ -1,0 +1,88 @@
+import { reactive } from 'vue'
+import { pageSize, pagesOf, rowsOf } from '@/blocks/pagedList'
+import { allOf, type RecordTab } from '@/blocks/recordTabs'
+import { getTicketLeadDefeatListByTicket } from '@/common/api/module/approvalManage'
+import { getDetectionResult } from '@/common/api/module/carDetectionManage'
+import { getSameParagraphVehicle } from '@/common/api/module/carManage'
+import { getMatchCustomerList } from '@/common/api/module/clueManage'
+import { getFollowList, getInquiryList, getLogList, getValuationList } from '@/common/api/module/ticketManage'
+import type { Ticket } from '@/common/api/types/ticketManage'
+import ComponentApprovalDefeat from '@/components/cards/component-approval-defeat.vue'
+import ComponentCardCustomer from '@/components/cards/component-card-customer.vue'
+import ComponentFollowRecord from '@/components/cards/component-follow-record.vue'
+import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
+import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
+import { useUserInfoStore, type Id } from '@/store'
+import ComponentCardPrice from './components/component-card-price.vue'
+import ComponentTicketInspection from './components/component-ticket-inspection.vue'
+import ComponentValuationLog from './components/component-valuation-log.vue'
+
+const allAreas = '1,2,3,4,5,6,7'
+export const isInspected = (ticket: Ticket) => ticket.assessDetectionStatus === allAreas
+
+export const followUps = '跟进记录'
+export const sameCars = '同款车辆'
+
+/** The records of a work order, in the order of their tabs. */
+export function useTicketTabs(id: Id, ticket: () => Ticket) {
+  const { userInfo } = useUserInfoStore()
+  const query = { ticketId: id }
+
+  /** Cars of the same model: in the whole group (1) or the store (2), on sale (1) or sold (2). */
+  const same = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
+
+  const tabs: RecordTab[] = [
+    {
+      text: '车辆检测',
+      single: true,
+      component: ComponentTicketInspection,
+      // Before the answer there is no row, and nothing says that the car was not inspected.
+      inputs: ([row]) => ({ ticket: ticket(), ...row }),
+      async load() {
+        const answer = isInspected(ticket()) && (await getDetectionResult({ id, type: 'ticket' }))
+        return allOf([{ result: (answer && answer.data) || null }])
+      },
+    },
+    {
+      text: '匹配客户',
+      title: '匹配客户列表',
+      component: ComponentCardCustomer,
+      load: pageNum =>
+        getMatchCustomerList({
+          brandId: ticket().brandId,
+          storeId: userInfo.storeId,
+          pageNum,
+          pageSize,
+        }).then(rowsOf),
+    },
+    { text: followUps, component: ComponentFollowRecord, load: pagesOf(getFollowList, query) },
+    {
+      text: '审批记录',
+      component: ComponentApprovalDefeat,
+      inputs: list => ({ list }),
+      load: pagesOf(getTicketLeadDefeatListByTicket, query),
+    },
+    {
+      text: sameCars,
+      component: ComponentSameVehicle,
+      inputs: rows => ({ data: rows, carType: same.buttonIndex, saleType: same.secondQueryType }),
+      async load(pageNum) {
+        const { buttonIndex, secondQueryType } = same
+        const { vin = '', vehicleId = '', brandName, seriesName, storeId, provinceId, cityId } = ticket()
+        const { data, total } = await getSameParagraphVehicle({
+          ...{ vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId },
+          ...{ firstQueryType: buttonIndex + 1, secondQueryType, pageNum, pageSize },
+        })
+        if (buttonIndex === same.buttonIndex) {
+          same.inStockCount = data?.inStockCount ?? 0
+          same.soldCount = data?.soldCount ?? 0
+        }
+        return { rows: data?.pageList ?? [], total: total ?? 0 }
+      },
+    },
+    { text: '询价记录', component: ComponentCardPrice, load: pagesOf(getInquiryList, query) },
+    { text: '估价记录', component: ComponentValuationLog, load: pagesOf(getValuationList, query) },
+    { text: '操作日志', component: ComponentOperationLog, load: pagesOf(getLogList, query) },
+  ]
+  return { tabs, same }
+}

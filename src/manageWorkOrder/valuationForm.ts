@@ -1,0 +1,35 @@
+import { reactive } from 'vue'
+import { useFormScreen } from '@/blocks/form/formScreen'
+import type { PlainEvent, Way } from '@/blocks/save'
+import { saveValuationRecord } from '@/common/api/module/ticketManage'
+import type { ValuationForm } from '@/common/api/types/ticketManage'
+import { usePage } from '@/runtime'
+
+/** A price for a work order's car with a note: one that is asked for ("1"), or the decision (2). */
+export function useValuationForm(options: {
+  type: '1' | 2
+  label: string
+  events: PlainEvent[]
+  leave?: () => Way
+}) {
+  const { type, label, events, leave } = options
+  const { id = '' } = usePage().query
+  const form = reactive<ValuationForm>({ ticketId: id, type, valuationPrice: '', remark: '' })
+  return useFormScreen({
+    model: form,
+    cards: [
+      {
+        rows: [
+          { field: 'valuationPrice', label, control: 'whole', unit: '元', required: '请输入建议评估价' },
+          { field: 'remark', label: '估价备注', control: 'long', max: 200, required: '请输入估价备注' },
+        ],
+      },
+    ],
+    titleButton: false,
+    confirm: async () => !!id,
+    send: () => saveValuationRecord({ ...form }),
+    toast: '保存成功',
+    events,
+    leave,
+  })
+}

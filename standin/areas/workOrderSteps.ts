@@ -1,0 +1,182 @@
+import type { Review } from '@/common/api/types/common'
+import type {
+  ConsignmentForm,
+  TicketFollowUpForm,
+  TicketQuotationForm,
+  ValuationForm,
+} from '@/common/api/types/ticketManage'
+import { on, paged, Refusal, type Call } from '../api'
+import { cars } from '../records/cars'
+import { dictionaries, nameOf } from '../records/dictionaries'
+import { logEntry, nicknameOf, now } from '../records/log'
+import { orderFromTicket, type Ticket } from '../records/trade'
+import { followUpRow } from './clue'
+import { ticketOf } from './workOrder'
+
+const service = 'erp-manage-ticket'
+
+/** The work order that a step is about; one that has ended takes no further steps. */
+function openTicket(call: Call, id: unknown = call.params.id): Ticket {
+  const ticket = ticketOf(call, id)
+  if (ticket.status !== 1) throw new Refusal('A0400', '工单已关闭')
+  return ticket
+}
+const byNow = (call: Call) => ({ createUser: nicknameOf(call), createTime: now() })
+const log = (call: Call, ticket: Ticket, content: string) => ticket.logs.unshift(logEntry(call, content))
+
+// Follow-ups
+
+on.get(`${service}/v1/followupRecords/pageList`, call =>
+  paged(
+    ticketOf(call, call.params.ticketId).followUps.map(it => followUpRow(call, it)),
+    call.params,
+  ),
+)
+on.get(
+  `${service}/v1/followupRecords/{ticketId}/checkTicketDone`,
+  call => ticketOf(call, call.params.ticketId).status === 1,
+)
+on.post(`${service}/v1/followupRecords/save`, call => {
+  const form = call.params as TicketFollowUpForm
+  const ticket = openTicket(call, form.ticketId)
+  const status = Number(form.status)
+  ticket.followUps.unshift({
+    ...form,
+    id: call.world.nextId(),
+    status,
+    followerId: call.userId,
+    actualFollowupTime: form.followupTime,
+    nextFollowupTime: status === 1 ? form.nextFollowupTime : '',
+    storeId: ticket.form.storeId,
+    createTime: now(),
+  })
+  log(call, ticket, `跟进：${['跟进中', '战败', '成交'][status - 1]}`)
+  if (status === 3) return orderFromTicket(call, ticket, form).id
+  if (status === 2) {
+    ticket.status = 2
+    ticket.defeats.unshift({
+      ...{ id: call.world.nextId(), status: 1, comment: '', applyUser: nicknameOf(call), applyTime: now() },
+      reason: [nameOf('ZBYY', form.defeatReasonCode), form.defeatDescription].filter(Boolean).join('：'),
+    })
+  }
+})
+
+// Giving up
+
+on.post(`${service}/v1/ticketDefeat/listByTicket`, call =>
+  paged(
+    ticketOf(call, call.params.ticketId).defeats.map(it => ({
+      ...{ id: it.id, type: 3, typeName: '评估工单战败审批', status: it.status },
+      statusName: ['审批中', '已通过', '已驳回'][it.status - 1],
+      applyUserName: it.applyUser,
+      applyTime: it.applyTime,
+      defeatReasonName: it.reason,
+    })),
+    call.params,
+  ),
+)
+on.put(`${service}/v1/tickets/{id}/review`, call => {
+  const ticket = ticketOf(call, call.params.id)
+  const { result, reviewComments: comment } = call.params as Review
+  const isGranted = Number(result) === 1
+  const pending = ticket.defeats.find(it => it.status === 1)
+  if (pending) {
+    Object.assign(pending, { status: isGranted ? 2 : 3, comment })
+    ticket.status = isGranted ? 4 : 1
+  }
+  log(call, ticket, `审核${isGranted ? '核准' : '驳回'}${comment && `：${comment}`}`)
+})
+
+// Prices
+
+/** The service puts a record together from what was typed. */
+on.post(`${service}/v1/valuationRecords/save`, call => {
+  const { ticketId, type, valuationPrice, remark } = call.params as ValuationForm
+  const ticket = openTicket(call, ticketId)
+  const isDecided = Number(type) === 2
+  const title = isDecided ? '采购定价' : '建议评估价'
+  ticket.valuations = [
+    { type: Number(type), remark: `<b>${title}：${valuationPrice}元</b><br>${remark}`, ...byNow(call) },
+    ...(ticket.valuations ?? []),
+  ]
+  ticket.isValuationAsked = !isDecided
+  if (isDecided) ticket.valuationPrice = Number(valuationPrice)
+  log(call, ticket, `${isDecided ? '估价' : '通知估价'}：${valuationPrice}元`)
+})
+on.get(`${service}/v1/valuationRecords/pageList`, call => {
+  const { ticketId, type } = call.params
+  const { valuations = [] } = ticketOf(call, ticketId)
+  return paged(type ? valuations.filter(it => it.type === Number(type)) : valuations, call.params)
+})
+on.put(`${service}/v1/tickets/{ticketId}/rejectValuation`, call => {
+  const ticket = openTicket(call, call.params.ticketId)
+  ticket.isValuationAsked = false
+  log(call, ticket, `驳回估价申请：${call.params.remark}`)
+})
+
+on.post(`${service}/v1/quotationRecords/save`, call => {
+  const { ticketId, quotationPrice, highlightConfigs, ...form } = call.params as TicketQuotationForm
+  const ticket = openTicket(call, ticketId)
+  ticket.quotationPrice = Number(quotationPrice)
+  ticket.quotations = [
+    {
+      ...form,
+      quotationPrice: ticket.quotationPrice / 10000,
+      highlightConfigList: highlightConfigs,
+      ...byNow(call),
+    },
+    ...(ticket.quotations ?? []),
+  ]
+  log(call, ticket, `报价：${quotationPrice}元`)
+})
+on.get(`${service}/v1/quotationRecords/pageList`, call =>
+  paged(ticketOf(call, call.params.ticketId).quotations ?? [], call.params),
+)
+
+/** Whoever gets the request in WeChat answers at once. */
+on.post(`${service}/v1/tickets/{id}/shareHelpSellPrice`, call => {
+  const ticket = openTicket(call)
+  const asked = Number(ticket.valuationPrice ?? ticket.form.mentalPrice) || 80000
+  ticket.inquiries = [
+    {
+      bidder: '顺达二手车行',
+      bidPrice: Math.round(asked / 1000 - 1) / 10,
+      phoneNumber: '13805710066',
+      quotationTime: now(),
+      ...byNow(call),
+    },
+    ...(ticket.inquiries ?? []),
+  ]
+  log(call, ticket, '帮买出价')
+  return { id: 'gh_standin', path: `pages/price/price?id=${ticket.id}`, type: 0 }
+})
+on.get(`${service}/v1/inquiryRecords/pageList`, call =>
+  paged(ticketOf(call, call.params.ticketId).inquiries ?? [], call.params),
+)
+
+on.put(`${service}/v1/tickets/{id}/consignment`, call => {
+  const ticket = openTicket(call)
+  const { consignmentPrice } = call.params as ConsignmentForm
+  ticket.isConsignment = 1
+  log(call, ticket, `转为寄售：${consignmentPrice}元`)
+})
+
+// What helps to find a price
+
+on.get('erp-manage-basic/basicModelConfig/getHighLightConfigList', () =>
+  dictionaries
+    .filter(it => it.groupCode === 'LDPZ')
+    .map(({ name }, at) => ({ label: name, checked: at < 2 ? 1 : 0 })),
+)
+on.post('erp-manage-vehicle/vehicle/getGroupSameCarStatInfo', ({ world, params }) => {
+  const same = world
+    .of(cars)
+    .filter(({ form }) => form.brandName === params.brandName && form.seriesName === params.seriesName)
+  const onSale = same.filter(car => car.stockStatus === 1 && car.saleStatus !== 2)
+  const prices = same.map(car => Number(car.form.purchasePrice) / 10000).sort((one, other) => one - other)
+  return {
+    onSaleNum: onSale.length,
+    soldNum: same.filter(car => car.saleStatus === 2).length,
+    priceRange: prices.length ? `${prices[0]}万-${prices.at(-1)}万` : '',
+  }
+})
