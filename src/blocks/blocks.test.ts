@@ -124,6 +124,18 @@ test('a refused save can be tried again; after a success the tap stays dead unti
   expect(moves.finish).toHaveBeenCalledTimes(1)
 })
 
+test('a payment whose answer got lost is not booked again when it has arrived', async () => {
+  const arrived = vi.fn(async () => true)
+  const send = vi.fn(() => Promise.reject(new TypeError('Failed to fetch')))
+  const { result: save } = withPage(() => useSave({ send, arrived, leave: { back: 0, after: 0 } }))
+  expect(await save.run()).toBe(false)
+  expect(arrived).not.toHaveBeenCalled()
+  const again = save.run()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(await again).toBe(true)
+  expect(send).toHaveBeenCalledTimes(1)
+})
+
 test('a question of the service is no success: the screen asks, and sends once more when the user agrees', async () => {
   const question = { statusCode: 200, data: { code: 'A0413', msg: '相差超过20%' } }
   const send = vi.fn(async (): Promise<unknown> => question)

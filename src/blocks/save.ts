@@ -33,6 +33,11 @@ export interface SaveOptions<Answer, Subject> {
   /** A question to the user, or a step of its own that answers whether to go on. */
   confirm?: string | ModalOptions | ((subject: Subject) => Promise<boolean>)
   send(subject: Subject): Promise<Answer>
+  /**
+   * For what must not happen twice: whether the last try, whose answer got lost, has arrived all the same. This is
+   * asked before anything is sent again.
+   */
+  arrived?(): Promise<boolean>
   /** The service asks back before it saves; true sends once more. Without this its words are shown. */
   ask?(question: ResponseEnvelope): Promise<boolean>
   toast?: string
@@ -53,6 +58,7 @@ export interface SaveOptions<Answer, Subject> {
 export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Subject>) {
   const page = usePage()
   const busy = ref(false)
+  let isUnanswered = false
 
   /** Answers whether it was sent and accepted. */
   async function run(subject: Subject): Promise<boolean> {
@@ -63,7 +69,7 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
       if (!accepted) return false
       if (options.toast) toast(options.toast, options.toastOptions)
       tell(options.events)
-      await leave(accepted.answer, subject)
+      await leave(accepted.answer as Answer, subject)
       tell(options.eventsAfter)
       return true
     } catch (error) {
@@ -87,10 +93,20 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
     return modal(typeof confirm === 'string' ? { content: confirm } : confirm)
   }
 
-  async function send(subject: Subject): Promise<{ answer: Answer } | undefined> {
+  async function send(subject: Subject): Promise<{ answer?: Answer } | undefined> {
     // The form is closed to touch as long as it takes: what was changed meanwhile would not be saved.
     const endLoading = openLoading('加载中...', { forcedEnd: false })
-    const answer = await options.send(subject).finally(endLoading)
+    let answer
+    try {
+      if (isUnanswered && (await options.arrived?.())) return {}
+      answer = await options.send(subject)
+      isUnanswered = false
+    } catch (failure) {
+      isUnanswered = !(failure as ResponseEnvelope | undefined)?.code
+      throw failure
+    } finally {
+      endLoading()
+    }
     const question = questionIn(answer)
     if (!question) return { answer }
     if (options.ask) return (await options.ask(question)) ? send(subject) : undefined

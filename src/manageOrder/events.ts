@@ -7,6 +7,9 @@ declare module '@/runtime' {
     /** A contract of a purchase order has changed; the same for a sale below. */
     onPurchaseOrderRefresh: []
     onRefreshPaymentHandle: []
+    /** An application got another item. */
+    onPaymentApplyRefresh: []
+    onCollectionApplyRefresh: []
     onRefreshOrderSaleList: []
     onRefreshSaleDetail: []
     onSaleOrderRefresh: []

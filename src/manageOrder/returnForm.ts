@@ -4,7 +4,7 @@ import { useRecord } from '@/blocks/record'
 import { useSave, type PlainEvent } from '@/blocks/save'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { PurchaseReturnForm } from '@/common/api/types/carManage'
-import { dateFormat } from '@/common/helpers/tools'
+import { today } from '@/common/helpers/tools'
 import { onTitleButton } from '@/runtime'
 import { useCommonStore, useUserInfoStore, type Id } from '@/store'
 
@@ -42,7 +42,7 @@ export function useReturnForm<Info extends { isNeedApproval?: boolean }>({
     defaulting,
     paymentAmount: '',
     defaultingAmount: '',
-    returnDate: dateFormat('YYYY-mm-dd', new Date()),
+    returnDate: today(),
   })
   const form = useForm(
     [

@@ -1,9 +1,10 @@
+import { modelFields } from '@/blocks/brandModel'
 import type { PurchaseReturnForm } from '@/common/api/types/carManage'
 import type { IncomeItem, Payment, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
 import { on, paged, Refusal, type Call } from '../api'
 import { applyQuery } from '../listQuery'
 import { approvals, approvalsOf, askFor, decide, needsApproval, type Approval } from '../records/approvals'
-import { cars } from '../records/cars'
+import { cars, spentOn, transferOf } from '../records/cars'
 import { carPerms } from '../records/carViews'
 import { nameOf } from '../records/dictionaries'
 import { addListType, choices, field, options } from '../records/listViews'
@@ -12,6 +13,8 @@ import { heldPerms, regions, staff, stores } from '../records/organisation'
 import {
   addPurchaseOrder,
   addSaleOrder,
+  customers,
+  keepCustomer,
   purchaseOrders,
   saleOrders,
   tickets,
@@ -44,6 +47,17 @@ const inWan = (amount: unknown) => Number(amount || 0) / 10000
 /** What a buyer pays: the price, the incomes beside it and the commission. */
 export const totalOf = ({ form }: SaleOrder) =>
   sum([form.sellingPrice, form.commission, ...form.incomeCostItemList.map(it => it.amount)])
+
+const carOf = (world: World, id: unknown) => world.of(cars).find(it => it.id === Number(id))
+
+/** What a sale earns: all that its buyer pays, less the car's price and what was spent on it since. */
+export function grossProfitOf(world: World, order: SaleOrder) {
+  const car = carOf(world, order.form.vehicleId)
+  const spent = car ? spentOn(car) : []
+  const totalCost = sum([car?.form.purchasePrice, ...spent.map(it => it.amount)])
+  const totalIncome = totalOf(order)
+  return { totalIncome, totalCost, totalGrossProfit: sum([totalIncome, -totalCost]), car, spent }
+}
 
 /** How far the money of an order has come. */
 export function paymentState(
@@ -97,7 +111,7 @@ const common = (world: World, order: PurchaseOrder | SaleOrder) => ({
   code: order.code,
   createTime: order.createTime,
   createUser: order.creator,
-  customerId: order.form.customerInfo.id,
+  customerId: world.of(customers).find(it => it.phone === order.form.customerInfo.phone)?.id,
   customerName: order.form.customerInfo.name,
   customerPhone: order.form.customerInfo.phone,
   approvalStatus: order.isCancelled ? 4 : order.approval,
@@ -124,7 +138,7 @@ const purchaseRows = (world: World) =>
 const saleRows = (world: World, seesProfit: boolean) =>
   world.of(saleOrders).map(order => {
     const { form } = order
-    const car = world.of(cars).find(it => it.id === Number(form.vehicleId))
+    const { totalGrossProfit, car } = grossProfitOf(world, order)
     return {
       ...vehicleOf(world, form.vehicle ?? {}, form.vehicleId),
       ...common(world, order),
@@ -132,7 +146,7 @@ const saleRows = (world: World, seesProfit: boolean) =>
       saleTypeSecond: form.saleTypeSecond,
       sellingDate: form.sellingDate,
       sellingPrice: inWan(form.sellingPrice),
-      grossProfit: seesProfit && car ? sum([totalOf(order), -Number(car.form.purchasePrice)]) : null,
+      grossProfit: seesProfit && car ? totalGrossProfit : null,
       saleReturnStatusName: returnName(returnOf(world, '05', order.id)),
     }
   })
@@ -219,6 +233,11 @@ function permsOf(
   )
 }
 
+const transferNames = ['未过户', '已过户']
+const isTransferred = (world: World, carId: unknown, type: 1 | 2) => {
+  const car = carOf(world, carId)
+  return car && transferOf(car, type) ? 1 : 0
+}
 const staffOf = ({ world }: Call, id: unknown) => world.of(staff).find(it => it.id === Number(id))
 
 on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
@@ -237,17 +256,16 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
     customerWechatNumber: seller.wxNumber,
     customerAddress: addressOf(seller),
     idNumber: seller.idNumber,
-    replaceVehicleName: [form.replaceBrandName, form.replaceSeriesName, form.replaceModelName].join(''),
-    isOffsetPriceName: ['否', '是'][Number(form.isOffsetPrice ?? NaN)],
+    ...tradeIn(form),
     replaceSubsidy: form.replaceSubsidy,
-    purchaseTransferStatus: 0,
-    purchaseTransferStatusName: '未过户',
+    purchaseTransferStatus: isTransferred(call.world, order.carId, 1),
+    purchaseTransferStatusName: transferNames[isTransferred(call.world, order.carId, 1)],
     isViewPurchaseRecord: returned ? 2 : 0,
     purchaseReturnReason: returned?.returned?.reason,
     materialImgList: form.materialImgList.map(({ url }, at) => ({ url, name: `资料${at + 1}` })),
     payList: order.payments,
     isShowApprovalRecord: approvalsOf(call.world, '01', order.id).length > 0,
-    iconType: order.approval === 2 ? 1 : 0,
+    iconType: order.isReturned ? 1 : 0,
     ...contractFields(call.world, 1, order.id),
     perms: permsOf(call, order, 'purchaseorder', [
       'edit apply cancel',
@@ -285,13 +303,13 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
     customerWechatNumber: buyer.wxNumber,
     idNumber: buyer.idNumber,
     saleReturnReason: returned?.returned?.reason,
-    saleTransferStatus: 0,
-    saleTransferStatusName: '未过户',
+    saleTransferStatus: isTransferred(call.world, form.vehicleId, 2),
+    saleTransferStatusName: transferNames[isTransferred(call.world, form.vehicleId, 2)],
     materialImgList: form.materialImgList.map(it => it.url),
     isShowApprovalRecord: approvalsOf(call.world, '03', order.id).length > 0,
     isShowPurchaseRecord: true,
     infoCompleted: Number(form.sellingPrice) && form.saleTypeSecond ? 1 : 0,
-    iconType: order.approval === 2 ? 1 : 0,
+    iconType: order.isReturned ? 1 : 0,
     ...contractFields(call.world, 2, order.id),
     perms: [
       ...permsOf(call, order, 'saleorder', [
@@ -307,26 +325,107 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
   }
 })
 
+/** The car that a seller takes in return. */
+const tradeIn = (form: PurchaseOrderForm) => ({
+  replaceVehicleName: [form.replaceBrandName, form.replaceSeriesName, form.replaceModelName].join(''),
+  isOffsetPriceName: ['否', '是'][Number(form.isOffsetPrice ?? NaN)],
+})
+
+on.get(`${service}/v1/saleOrders/{id}/grossProfit`, call => {
+  const { form } = saleOrderOf(call, call.params.id)
+  const { car, spent, ...totals } = grossProfitOf(call.world, saleOrderOf(call, call.params.id))
+  const seesCosts = seesPrices(call)
+  const line = (label = '', amounts: unknown[], children?: object[]) => ({
+    ...{ label, value: `${sum(amounts)}元`, children },
+  })
+  const kinds = [...new Set(spent.map(it => it.dicParentName))]
+  return {
+    ...totals,
+    ...(!seesCosts && { totalCost: '*', totalGrossProfit: '*' }),
+    costList: seesCosts
+      ? [
+          line('采购价格', [car?.form.purchasePrice]),
+          ...kinds.map(kind => {
+            const items = spent.filter(it => it.dicParentName === kind)
+            const parts = items.map(it => line(it.dicGroupName, [it.amount]))
+            return line(
+              kind,
+              items.map(it => it.amount),
+              parts,
+            )
+          }),
+        ]
+      : [],
+    incomeList: [
+      line('实际销售价格', [form.sellingPrice]),
+      line('网拍佣金', [form.commission]),
+      line(
+        '衍生项目',
+        form.incomeCostItemList.map(it => it.amount),
+        form.incomeCostItemList.map(it => line(it.name, [it.amount])),
+      ),
+    ],
+  }
+})
+on.get(`${service}/purchaseOrder/getSaleOrderPurchaseDetail/{id}`, ({ world, params }) => {
+  const car = carOf(world, params.id)
+  if (!car) throw new Refusal('A0400', '车辆不存在')
+  const order = world.of(purchaseOrders).find(it => it.carId === car.id)
+  const ticket = world.of(tickets).find(it => it.id === order?.ticketId)
+  const { purchaseDate, purchaseTypeSecond, purchasePrice } = car.form
+  return {
+    ...vehicleOf(world, {}, car.id),
+    ...(order && { ...tradeIn(order.form), code: order.code }),
+    createTime: order?.createTime ?? car.createTime,
+    purchaseDate,
+    purchaseTypeName: nameOf('CGLY', purchaseTypeSecond),
+    valuationPrice: ticket?.valuationPrice && inWan(ticket.valuationPrice),
+    purchasePrice: inWan(purchasePrice),
+  }
+})
+
 const addressOf = ({ provinceName, cityName, areaName, detailAddress }: Record<string, unknown>) =>
   [provinceName, cityName, areaName, detailAddress].join('')
 
 // Its form
 
+/** The papers that a purchase leaves behind. */
+on.get('erp-manage-config/configFile/getByFormCode/purchase_order', () => {
+  const place = (code: string, name: string, required = 0) => {
+    const background = code === 'attach' ? '' : `/standin/picture/paper/${name}.jpg`
+    return { id: code, code, name, typeCode: 'material', formCode: 'purchase_order', required, background }
+  }
+  return [
+    place('id_card_front', '身份证正面', 1),
+    place('id_card_back', '身份证反面'),
+    place('bank_card', '银行卡'),
+    place('attach', '更多照片'),
+  ]
+})
+
 on.get(`${service}/purchaseOrder/getEditById/{id}`, call => {
   const { form, carId } = purchaseOrderOf(call, call.params.id)
-  const { vehicleId, ...vehicle } = vehicleOf(call.world, form, carId)
-  return { ...form, ...placeOf(call.world, form.storeId), vehicle: { ...form, ...vehicle, id: vehicleId } }
+  const { vehicleId, firstImage, ...vehicle } = vehicleOf(call.world, form, carId)
+  // What was changed of the car in stock shows in its order too.
+  const stocked = carOf(call.world, carId)?.form
+  const model = Object.fromEntries(modelFields.map(field => [field, (stocked ?? form)[field]]))
+  const car = { ...model, firstImage, ...vehicle }
+  return { ...form, ...car, ...placeOf(call.world, form.storeId), vehicle: { ...car, id: vehicleId } }
 })
 on.post(`${service}/purchaseOrder/add`, call => addPurchaseOrder(call, call.params as PurchaseOrderForm).id)
 on.post(`${service}/purchaseOrder/update`, call => {
   const order = purchaseOrderOf(call, call.params.id)
   order.form = call.params as PurchaseOrderForm
+  keepCustomer(call.world, order.form.customerInfo)
   order.logs.unshift(logEntry(call, '编辑订单'))
   // The car in stock was bought as the order says.
   const car = call.world.of(cars).find(it => it.id === order.carId)
   if (car) {
     const { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond } = order.form
-    Object.assign(car.form, { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond })
+    const model = Object.fromEntries(modelFields.map(field => [field, order.form[field]]))
+    Object.assign(car.form, model, {
+      ...{ vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond },
+    })
   }
 })
 on.put(`${service}/purchaseOrder/{id}/cancelOrder`, call => {
@@ -358,6 +457,7 @@ on.post(`${service}/v1/saleOrders/save`, call => {
   set(order.form.vehicleId, 1)
   set(form.vehicleId, 3)
   order.form = form
+  keepCustomer(call.world, form.customerInfo)
   order.logs.unshift(logEntry(call, '编辑订单'))
   return order.id
 })
@@ -483,3 +583,17 @@ on.post('erp-manage-vehicle/saleReturn/save', call => {
   const form = call.params as PurchaseReturnForm & { saleOrderId: unknown }
   askFor(call, '05', form.saleOrderId, form.reason, form)
 })
+
+// Loans
+
+/** The terms of a finance product. */
+on.get('erp-system/v1/financeProducts/{financeProductId}/info', ({ params }) => ({
+  id: Number(params.financeProductId),
+  name: '车贷分期',
+  minFirstPaymentRatio: 30,
+  periodList: [12, 24, 36].map((value, at) => ({
+    label: `${value}期`,
+    value,
+    interestRate: [0.0062, 0.006, 0.0058][at],
+  })),
+}))

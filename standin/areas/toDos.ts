@@ -11,6 +11,7 @@ import type { World } from '../world'
 import { leadRow, purchaseKind, saleKind } from './clue'
 import { todoKinds } from './home'
 import { paymentState, totalOf } from './order'
+import { grossProfitOf } from './order'
 import { ticketRow } from './workOrder'
 
 /** Something to do, by the day on which it is due. */
@@ -226,7 +227,7 @@ const moneyTasks =
           totalAmount: total / 10000,
           paidAmount: paid / 10000,
           receivedAmount: paid / 10000,
-          grossProfit: car && total - Number(car.form.purchasePrice),
+          grossProfit: sale && car && grossProfitOf(world, sale).totalGrossProfit,
           perms: heldPerms(world, userId, [perm]),
         }
         const date = dayjs(order.createTime).add(7, 'day').format('YYYY-MM-DD')

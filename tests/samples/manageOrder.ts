@@ -1,6 +1,9 @@
 import type { Samples } from '.'
 
 export default {
+  'orderPurchaseAdd/orderPurchaseAdd': { query: { id: 2 } },
+  'orderSalesAdd/orderSalesAdd': { query: { id: 3 } },
+  'orderSelectCar/orderSelectCar': { query: { id: 4 } },
   'orderPurchaseDetail/orderPurchaseDetail': { query: { id: 3 } },
   'orderPurchaseDetail/orderPurchasePaymentApply': { query: { id: 2 } },
   'orderPurchaseDetail/orderPurchasePaymentApplyAdd': { query: { id: 2 } },

@@ -43,6 +43,8 @@ export interface PhotoRules {
   /** Under which the service files them. */
   codes: Pick<FileUploadParams, 'fileCode' | 'formCode' | 'typeCode'>
   max?: number
+  /** How many can be picked at once, one if not told. */
+  atOnce?: number
   /** Cut to the shape in which cars are shown; otherwise made smaller. */
   crop?: boolean
   /** Where the ids of removed ones are kept for the save; "imageDeleteIds" if not told. */

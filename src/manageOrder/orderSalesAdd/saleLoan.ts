@@ -1,0 +1,111 @@
+import { computed, ref, watch } from 'vue'
+import type { FormRow } from '@/blocks/form/formRows'
+import { typedText } from '@/blocks/form/typedText'
+import { useLookup } from '@/blocks/lookup'
+import { getFinanceProductsInfo } from '@/common/api/module/system'
+import type { SaleOrderForm } from '@/common/api/types/orderManage'
+import type { FinanceProductInfo } from '@/common/api/types/system'
+import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
+import { usePage } from '@/runtime'
+import type { Id } from '@/store'
+import { inPercent, loanFault, monthlyPayment } from './loan'
+
+declare module '@/runtime' {
+  interface ChannelMessages {
+    selectFinanceProduct: { financeProductId: Id; financeProductName: string }
+  }
+}
+
+const decimals = ['loanAmount', 'monthlyInterestRate'] as const
+const fields = ['financeProductId', 'loanProduct', 'loanTerm', ...decimals, 'monthlyPaymentAmount'] as const
+
+/**
+ * The loan of a sales order. Who may not manage finance products neither sees nor changes it: the order keeps what
+ * others have entered.
+ */
+export function useSaleLoan(order: SaleOrderForm) {
+  const page = usePage()
+  const isManager = isHaveAuthority('finance_product:manage')
+  const isLoan = ({ paymentType }: SaleOrderForm) => isManager && Number(paymentType) === 1
+
+  const product = ref<FinanceProductInfo>()
+  const loadProduct = useLookup({
+    text: () => String(order.financeProductId ?? ''),
+    ask: financeProductId => getFinanceProductsInfo({ financeProductId }),
+    apply: ({ data }) => (product.value = data ?? undefined),
+  })
+  const terms = computed(() =>
+    (product.value?.periodList ?? []).map(({ label, value, interestRate }) => {
+      return { name: label, code: value, rate: inPercent(interestRate) }
+    }),
+  )
+
+  async function selectProduct() {
+    const { financeProductId: id, storeId } = order
+    const screen = await page.open('/manageOther/manageFinanceSelect/manageFinanceSelect', { id, storeId })
+    screen.on('selectFinanceProduct', ({ financeProductId, financeProductName: loanProduct }) => {
+      // The terms of the product before must not be taken for those of the new one, should they fail to load.
+      product.value = undefined
+      Object.assign(order, { financeProductId, loanProduct, loanTerm: '' })
+      void loadProduct()
+    })
+  }
+  function clearProduct() {
+    product.value = undefined
+    for (const field of fields) order[field] = ''
+  }
+
+  /** To be called once an order has been loaded. */
+  function loaded() {
+    if (!isManager) return
+    for (const field of decimals) order[field] = typedText('decimal', String(order[field] ?? ''), '')
+    order.monthlyPaymentAmount = monthlyPayment(order)
+    if (order.financeProductId) void loadProduct()
+  }
+
+  if (isManager) {
+    watch(
+      () => order.loanTerm,
+      term => {
+        const chosen = terms.value.find(({ code }) => String(code) === String(term))
+        if (chosen) order.monthlyInterestRate = chosen.rate
+      },
+    )
+    watch(
+      () => order.monthlyInterestRate,
+      (rate, before) => {
+        if (Number(rate) > 100) order.monthlyInterestRate = before
+      },
+      // The field must have shown the new text to take it back.
+      { flush: 'post' },
+    )
+    watch(
+      () => monthlyPayment(order),
+      payment => (order.monthlyPaymentAmount = payment),
+    )
+  }
+
+  const isRefused = ref(false)
+  const fault = computed(() => (isLoan(order) ? loanFault(order, product.value) : undefined))
+  /** Comes after the check of the rows. */
+  function check(): string | undefined {
+    isRefused.value = true
+    return fault.value && (fault.value.toast ?? fault.value.note)
+  }
+
+  type Row = FormRow<SaleOrderForm>
+  const row = (field: Row['field'], label: string, more: Partial<Row> = {}): Row => ({
+    ...{ field, label, control: 'decimal', when: isLoan, ...more },
+    get note() {
+      return isRefused.value && fault.value?.field === field ? fault.value.note : undefined
+    },
+  })
+  const rows: Row[] = [
+    row('loanProduct', '产品名称', { control: 'own' }),
+    row('loanTerm', '贷款期限', { control: 'single', options: () => terms.value }),
+    row('loanAmount', '贷款金额', { unit: '元' }),
+    row('monthlyInterestRate', '月利率', { unit: '%' }),
+    row('monthlyPaymentAmount', '月供金额', { control: 'own' }),
+  ]
+  return { rows, selectProduct, clearProduct, loaded, check }
+}

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+test('a car is paid in two parts, and a nervous finger pays none of them twice', async () => {
+  const { page, screen, pause } = await openPhone('/manageOrder/orderPurchaseDetail/orderPurchaseDetail?id=2')
+  const order = screen('manageOrder/orderPurchaseDetail/orderPurchaseDetail')
+  const payments = screen('manageOrder/orderPaymentHandle/orderPaymentHandle')
+  const form = screen('manageOrder/orderPaymentAdd/orderPaymentAdd')
+  const row = (label: string) => form.locator('.form-row', { hasText: label })
+  const choose = async (label: string, choice: string) => {
+    await row(label).getByText('请选择').tap()
+    await page.locator('.app-sheet').getByText(choice, { exact: true }).tap()
+  }
+  await order.getByText('付款处理').tap()
+  const due = payments.locator('.amount-due b')
+  const price = parseInt(await due.innerText())
+
+  for (const [type, amount, left] of [
+    ['定金', 5000, price - 5000],
+    ['尾款', price - 5000, 0],
+  ] as const) {
+    await pause()
+    await payments.getByText('新增付款').tap()
+    await choose('付款类型', type)
+    await choose('付款方式', '银行转账')
+    await row('付款金额').locator('input').fill(String(amount))
+    if (!left) await row('全部付款完成').getByRole('switch').tap()
+    const tapTwice = () =>
+      form.getByText('保存').evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()))
+    await tapTwice()
+    await page.getByText('新增付款成功！').waitFor()
+    await tapTwice()
+    await form.waitFor({ state: 'detached' })
+    await expect.poll(() => due.innerText()).toBe(`${left}元`)
+  }
+  expect(await payments.locator('.payment-card h3').allTextContents()).toEqual(['尾款', '定金'])
+  // What is paid in full is closed.
+  await payments.getByText('已付款').first().waitFor()
+  expect(await payments.getByRole('button', { name: /删除|新增付款/ }).count()).toBe(0)
+
+  await page.goBack()
+  await order.getByText('付款记录').tap()
+  await expect
+    .poll(() => order.locator('.payment-card b').allTextContents())
+    .toEqual([`${price - 5000}元`, '5000元'])
+})
