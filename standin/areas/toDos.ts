@@ -10,8 +10,7 @@ import { purchaseLeads, purchaseOrders, saleLeads, saleOrders, tickets } from '.
 import type { World } from '../world'
 import { leadRow, purchaseKind, saleKind } from './clue'
 import { todoKinds } from './home'
-import { paymentState, totalOf } from './order'
-import { grossProfitOf } from './order'
+import { grossProfitOf, paymentState, totalOf } from './order'
 import { ticketRow } from './workOrder'
 
 /** Something to do, by the day on which it is due. */

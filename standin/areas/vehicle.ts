@@ -101,7 +101,8 @@ on.post(`${service}/vehicle/app/getPage`, call => applyQuery(rows(call.world), c
 
 /** Cars of the same series: of the whole group (2) or of one store (3), on sale (1) or sold (2). */
 on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
-  const { vehicleId, brandName, seriesName, storeId, firstQueryType, secondQueryType } = params
+  const { vehicleId, brandName, seriesName, firstQueryType, secondQueryType } = params
+  const storeId = params.storeId ?? world.of(cars).find(({ id }) => id === Number(vehicleId))?.form.storeId
   const same = world
     .of(cars)
     .filter(

@@ -45,7 +45,8 @@ export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
 
   function onPhone() {
     const since = Object.entries(order.customerInfo).filter(([field, value]) => value !== found[field])
-    order.customerInfo = { ...typed, ...Object.fromEntries(since), customerId: '' }
+    // Orders that began as a lead hold the customer's id under this name too.
+    order.customerInfo = { ...typed, ...Object.fromEntries(since), customerId: '', id: undefined }
     typed = found = {}
     if (isPhone(order.customerPhone)) void ask()
   }

@@ -1,0 +1,229 @@
+import type { CostForm, SalePricing, ServicingRecord } from '@/common/api/types/carManage'
+import { on, Refusal, type Call } from '../api'
+import { needsApproval } from '../records/approvals'
+import { cars, spentOn, type Car } from '../records/cars'
+import { carPerms, carRow } from '../records/carViews'
+import { logEntry, nicknameOf, now } from '../records/log'
+import { heldPerms } from '../records/organisation'
+import { saleOrders } from '../records/trade'
+import { sum, totalOf } from './order'
+
+const service = 'erp-manage-vehicle'
+
+function carOf({ world }: Call, id: unknown): Car {
+  const car = world.of(cars).find(it => it.id === Number(id))
+  if (!car) throw new Refusal('A0400', '车辆不存在')
+  return car
+}
+
+/** The car, if the user may do that with it. */
+function carFor(call: Call, id: unknown, perm: string): Car {
+  const car = carOf(call, id)
+  if (!carPerms(call, car).includes(perm)) throw new Refusal('A0301', '您没有该车辆的操作权限')
+  return car
+}
+
+const note = (call: Call, car: Car, content: string) => car.logs.unshift(logEntry(call, content))
+const seesPrices = ({ world, userId }: Call) =>
+  heldPerms(world, userId, ['common:purchase_price:view']).length > 0
+
+// Prices
+
+const limitPerms = ['manager_limit_price', 'consultant_limit_price', 'special_loan_price']
+
+on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
+  const car = carOf(call, call.params.id)
+  const { form } = car
+  const { storageAge, storeArea } = carRow(call.world, car)
+  const price = car.pricings.find(it => it.status === 1)
+  const same = call.world
+    .of(cars)
+    .filter(it => it !== car && it.form.brandId === form.brandId && it.form.seriesId === form.seriesId)
+  const asked = same
+    .flatMap(it => it.pricings.find(({ status }) => status === 1)?.suggestedSellingPrice ?? [])
+    .map(amount => amount / 10000)
+  return {
+    vehicleId: car.id,
+    suggestedSellingType: price?.suggestedSellingType ?? null,
+    storageAge,
+    purchasePrice: form.purchasePrice,
+    suggestedSellingPrice: price?.suggestedSellingPrice,
+    startingPrice: price?.startingPrice,
+    reservePrice: price?.reservePrice,
+    managerLimitPrice: price?.managerLimitPrice,
+    consultantLimitPrice: price?.consultantLimitPrice,
+    specialLoanPrice: price?.specialLoanPrice,
+    remark: price?.remark,
+    provinceId: storeArea.provinceId,
+    cityId: storeArea.cityId,
+    perms: heldPerms(
+      call.world,
+      call.userId,
+      limitPerms.map(it => `common:${it}:view`),
+    ),
+    sameCarStatInfo: {
+      onSaleNum: same.filter(it => it.stockStatus === 1 && it.saleStatus !== 2).length,
+      soldNum: same.filter(it => it.saleStatus === 2).length,
+      priceRange: asked.length ? `${Math.min(...asked)}万-${Math.max(...asked)}万` : '',
+      brandId: form.brandId,
+      brandName: form.brandName,
+      seriesId: form.seriesId,
+      seriesName: form.seriesName,
+      modelId: form.modelId,
+      registrationDate: form.registrationDate,
+      plateProvinceId: form.plateProvinceId,
+      plateProvinceName: form.plateProvinceName,
+      plateCityId: form.plateCityId,
+      plateCityName: form.plateCityName,
+      drivenDistance: form.drivenDistance,
+    },
+  }
+})
+
+on.post(`${service}/salePricing/save`, call => {
+  const { isSurePricing, ...form } = call.params as SalePricing & { isSurePricing: 0 | 1 }
+  const car = carFor(call, form.vehicleId, 'vehicle:sales_pricing')
+  if (car.pricings[0]?.status === 0) throw new Refusal('A0400', '定价审批中，请勿重复申请')
+  const price = (amount: unknown) => (Number(amount) > 0 ? Number(amount) : undefined)
+  const [suggestedSellingPrice, startingPrice, reservePrice] = [
+    price(form.suggestedSellingPrice),
+    price(form.startingPrice),
+    price(form.reservePrice),
+  ]
+  if (!suggestedSellingPrice || !startingPrice || !reservePrice) throw new Refusal('A0400', '价格必须大于0')
+  const isWide = Math.abs(startingPrice - reservePrice) > reservePrice * 0.2
+  if (isWide && needsApproval(call)) throw new Refusal('A0414', '起拍价与保留价相差超过20%')
+  if (isWide && !isSurePricing) throw new Refusal('A0413', '起拍价与保留价相差超过20%')
+
+  const [applyUser, applyTime] = [nicknameOf(call), now()]
+  car.pricings.unshift({
+    id: call.world.nextId(),
+    status: needsApproval(call) ? 0 : 1,
+    suggestedSellingType: Number(form.suggestedSellingType) === 1 ? 1 : 0,
+    ...{ suggestedSellingPrice, startingPrice, reservePrice },
+    managerLimitPrice: price(form.managerLimitPrice),
+    consultantLimitPrice: price(form.consultantLimitPrice),
+    specialLoanPrice: price(form.specialLoanPrice),
+    remark: form.remark ?? '',
+    ...{ applyUser, applyTime, operator: applyUser, operateTime: applyTime },
+  })
+  note(call, car, '销售定价')
+})
+
+// Costs
+
+function costOf({ world, params }: Call) {
+  for (const car of world.of(cars)) {
+    const cost = car.costs.find(it => it.id === Number(params.id))
+    if (cost) return { car, cost }
+  }
+  throw new Refusal('A0400', '费用记录不存在')
+}
+
+on.get(`${service}/vehicleCost/getEditInfoById/{id}`, call => {
+  const { car, cost } = costOf(call)
+  const { id, item, remark, photos = [] } = cost
+  return { id, vehicleId: car.id, item, remark, imageList: photos }
+})
+on.post(`${service}/vehicleCost/saveCost`, call => {
+  const { id, vehicleId, item, remark, imageList } = call.params as CostForm
+  const car = carFor(call, vehicleId, 'vehicle:cost_apply')
+  const contents = { item, remark, photos: imageList, imageList: imageList.map(({ url }) => url) }
+  if (id) Object.assign(costOf(call).cost, contents)
+  else {
+    const who = { createUser: nicknameOf(call), createTime: now() }
+    car.costs.unshift({ id: call.world.nextId(), ...contents, ...who })
+  }
+  note(call, car, id ? '编辑费用' : '录入费用')
+})
+on.delete(`${service}/vehicleCost/delete/{id}`, call => {
+  const { car, cost } = costOf(call)
+  carFor(call, car.id, 'vehicle:cost_apply')
+  car.costs = car.costs.filter(it => it !== cost)
+  note(call, car, '删除费用')
+})
+
+/** What was spent, by its kinds. */
+function spentByKind(car: Car) {
+  const spent = spentOn(car)
+  return [...new Set(spent.map(it => it.dicParentName ?? ''))].map(kind => {
+    const items = spent.filter(it => (it.dicParentName ?? '') === kind)
+    return { kind, items, total: sum(items.map(it => it.amount)) }
+  })
+}
+
+on.get(`${service}/vehicle/getVehicleCostDetail/{id}`, call => {
+  const kinds = spentByKind(carOf(call, call.params.id))
+  return {
+    totalCost: sum(kinds.map(it => it.total)) / 10000,
+    firstItemList: kinds.map(({ kind, total, items }) => ({
+      title: kind,
+      price: total,
+      secondItemList: items.map(it => ({ title: it.dicGroupName, price: Number(it.amount) })),
+    })),
+  }
+})
+
+/** What the car has earned, or will at its present price. */
+on.get(`${service}/vehicle/{vehicleId}/grossProfitDetail`, call => {
+  const car = carOf(call, call.params.vehicleId)
+  const order =
+    car.saleStatus === 2 && call.world.of(saleOrders).find(it => Number(it.form.vehicleId) === car.id)
+  const price = car.soldFor ?? car.pricings.find(it => it.status === 1)?.suggestedSellingPrice ?? 0
+  const totalIncome = order ? totalOf(order) : price
+  const kinds = spentByKind(car)
+  const totalCost = sum([car.form.purchasePrice, ...kinds.map(it => it.total)])
+  const incomeList = totalIncome ? [{ label: '实际销售价格', value: `${totalIncome}元` }] : []
+  if (!seesPrices(call))
+    return { totalIncome, totalCost: '*', totalGrossProfit: '*', incomeList, costList: [] }
+  return {
+    ...{ totalIncome, totalCost, totalGrossProfit: sum([totalIncome, -totalCost]), incomeList },
+    costList: [
+      { label: '采购价格', value: `${Number(car.form.purchasePrice) || 0}元` },
+      ...kinds.map(({ kind, total, items }) => ({
+        label: kind,
+        value: `${total}元`,
+        children: items.map(it => ({ label: it.dicGroupName, value: `${it.amount}元` })),
+      })),
+    ],
+  }
+})
+
+// Servicing
+
+const catalogue: [name: string, cost: number, workingHours: number][] = [
+  ['机油保养', 380, 1],
+  ['刹车片更换', 650, 2],
+  ['全车抛光', 500, 4],
+  ['内饰清洗', 300, 3],
+  ['轮胎更换', 1800, 2],
+  ['钣金喷漆', 1200, 8],
+]
+on.get('erp-manage-config/configReadinessItem/getList', () =>
+  catalogue.map(([name, cost, workingHours], at) => ({ id: at + 1, name, cost, workingHours })),
+)
+
+on.get(`${service}/vehicleReadiness/getByVehicleId/{id}`, call => {
+  const car = carOf(call, call.params.id)
+  return { recordList: car.servicings, perms: carPerms(call, car) }
+})
+on.post(`${service}/vehicleReadiness/saveReadiness`, call => {
+  const { id, vehicleId, itemList } = call.params as ServicingRecord & { vehicleId: number }
+  const car = carFor(call, vehicleId, 'vehicle:apply_readiness')
+  const record = car.servicings.find(it => it.id === Number(id))
+  if (id && !record) throw new Refusal('A0400', '整备记录不存在')
+  if (record) record.itemList = itemList
+  else {
+    const who = { createUser: nicknameOf(call), createTime: now() }
+    car.servicings.unshift({ id: call.world.nextId(), itemList, ...who })
+  }
+  note(call, car, id ? '编辑整备记录' : '新增整备记录')
+})
+on.delete(`${service}/vehicleReadiness/delete/{id}`, call => {
+  const ids = String(call.params.id).split(',').map(Number)
+  for (const car of call.world.of(cars).filter(it => it.servicings.some(({ id }) => ids.includes(id)))) {
+    carFor(call, car.id, 'vehicle:apply_readiness')
+    car.servicings = car.servicings.filter(({ id }) => !ids.includes(id))
+    note(call, car, '删除整备记录')
+  }
+})

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+test('a car is priced after a word about the gap, a cost is booked once, and the car shows both', async () => {
+  const { page, screen, pause } = await openPhone('/manageCar/carDetail/carDetail?id=4')
+  const car = screen('manageCar/carDetail/carDetail')
+  const saves: Record<string, unknown>[] = []
+  page.on('request', request => {
+    if (/salePricing\/save|saveCost$/.test(request.url())) saves.push(request.postDataJSON())
+  })
+
+  await car.getByText('去定价').tap()
+  const pricing = screen('manageCar/carSalesPricing/carSalesPricing')
+  const price = (label: string) => pricing.locator('.form-row', { hasText: label }).locator('input')
+  await price('零售价').fill('172000')
+  await price('起拍价').fill('90000')
+  await pricing.getByText('提交').tap()
+  await page.getByText('重新定价').tap()
+  // The next attempt is a new question, which the user then answers.
+  await pricing.getByText('提交').tap()
+  await page.getByText('确认定价').tap()
+  await pricing.waitFor({ state: 'detached' })
+  expect(saves.map(it => it.isSurePricing)).toEqual([0, 0, 1])
+  await car.getByText('17.2万').first().waitFor()
+
+  await pause()
+  await car.getByRole('button', { name: '更多' }).tap()
+  await page.getByText('费用申请', { exact: true }).tap()
+  const cost = screen('manageCar/carCostApply/carCostApply')
+  const item = screen('manageCar/carCostApply/carCostApplyAdd')
+  const submitTwice = (form: typeof cost) =>
+    form.getByText('提交').evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()))
+  for (const amount of ['350', '1000']) {
+    await pause()
+    await cost.getByText('添加费用项目').tap()
+    await item.getByText('请选择').tap()
+    await page.locator('.app-sheet').getByText('确定').tap()
+    await item.locator('input').fill(amount)
+    await submitTwice(item)
+    await item.waitFor({ state: 'detached' })
+  }
+  await cost.getByText('1350元').waitFor()
+  await submitTwice(cost)
+  await cost.waitFor({ state: 'detached' })
+  expect(saves).toHaveLength(4)
+
+  await car.getByText('内部价格').tap()
+  // With the 660 that were spent before.
+  await car.getByText('0.201万').waitFor()
+})
