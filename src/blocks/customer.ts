@@ -26,8 +26,9 @@ export function useCustomerLookup(customer: () => CustomerInfo, phone: () => str
       if (!person?.phone) return
       const info = customer()
       // The service and the forms name the parts of a place differently.
-      const { provinceId: provinceCode, cityId: cityCode, areaId: areaCode } = person
-      filled = { ...person, typeCode: person.typeCode || 1, provinceCode, cityCode, areaCode }
+      const { provinceId = person.provinceCode, cityId = person.cityCode, areaId = person.areaCode } = person
+      const place = { provinceCode: provinceId, cityCode: cityId, areaCode: areaId }
+      filled = { ...person, typeCode: person.typeCode || 1, ...place }
       before = Object.fromEntries(Object.keys(filled).map(field => [field, info[field]]))
       Object.assign(info, filled)
     },

@@ -9,6 +9,8 @@ const newEnergyPlate = new RegExp(`^[${provinces}][A-Z](\\d{5}[A-Z]|[A-Z][${seri
 
 const test = (pattern: RegExp, text: Text) => !!text && pattern.test(text)
 
+/** Stands in the place of a plate until the car has one. */
+export const noPlate = '未上牌'
 export const checkCarNum = (plate: Text) => test(ordinaryPlate, plate) || test(newEnergyPlate, plate)
 export const checkVIN = (vin: Text) => test(/^[0-9A-HJ-NPR-Z]{17}$/, vin)
 /** The VIN in a text that was copied with its label or with blanks; else what could belong to one. */

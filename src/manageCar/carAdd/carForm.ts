@@ -3,10 +3,8 @@ import type { FormCard, FormRow } from '@/blocks/form/formRows'
 import type { CarForm } from '@/common/api/types/carManage'
 import { isCityList, readioList } from '@/common/helpers/data'
 import { dateFormat } from '@/common/helpers/tools'
-import { checkCarNum, checkVIN } from '@/common/helpers/verification'
+import { checkCarNum, checkVIN, noPlate } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
-
-export const noPlate = '未上牌'
 
 /** A car may be without a plate for now, or have none at all: then nothing about the plate is asked. */
 type Dates = Partial<Record<'plate' | 'productionDate' | 'registrationDate', string>>
