@@ -38,6 +38,9 @@ export const settings = {
   networkCheckUrl: given.VITE_NETWORK_CHECK_URL ?? `${origin}/standin/common/network/index.html`,
   speedTestUrl: given.VITE_SPEED_TEST_URL ?? `${origin}/standin/static/speed-test`,
 
+  /** The page that records a car's video. */
+  carVideoUploadUrl: given.VITE_CAR_VIDEO_UPLOAD_URL ?? `${origin}/standin/common/carVideo/upload.html`,
+
   reviewVersion: given.VITE_REVIEW_VERSION !== 'false',
   environment: (given.VITE_ENVIRONMENT ?? 'production') as 'production' | 'development',
 

@@ -58,7 +58,7 @@ test('filters follow their types', () => {
 
 test('a user finds only what lies in his stores and in the scope', () => {
   expect(ids({})).toEqual([1, 2, 3, 4])
-  expect(ids({ regionId: 1 })).toEqual([1, 2])
+  expect(ids({ regionId: 11 })).toEqual([1, 2])
   expect(ids({ storeId: '108', keywords: 'a4' })).toEqual([3])
   expect(ids({ keywords: '宝马 x3' })).toEqual([2])
   expect(ids({}, 2)).toEqual([1])

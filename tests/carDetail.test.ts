@@ -19,7 +19,7 @@ test('a car opens at its top and shows prices and records; its tabs load when th
   const logs = () => asked.filter(url => url.includes('vehicleOperateLog')).length
 
   await car.getByRole('heading', { name: '奥迪A4L 2024款' }).waitFor()
-  await car.getByText('没有更多内容').waitFor()
+  await car.getByText('匹配客户列表').waitFor()
   expect(await top(car)).toBe(0)
 
   expect(await car.getByText('采购价').count()).toBe(0)

@@ -5,6 +5,8 @@ export interface RecordAction {
   icon?: string
   /** Shown, but dead for the time being. */
   greyed?: boolean
+  /** Always behind "更多". */
+  menu?: boolean
   /** Drawn in red. */
   danger?: boolean
 }

@@ -36,19 +36,22 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
     uploads: [] as PhotoUpload[],
   })
 
+  let placeCount = 0
+
   /** Lays the pictures that the form has into its places; what fits nowhere comes after them. */
   function fill(slots: PhotoSlot[], stored: CarPhoto[]): void {
     photos.extra = slots.findLast(slot => slot.code === attach)
     const fixed = slots.filter(slot => slot.code !== attach).map(slot => ({ ...slot, url: '' }) as FilledSlot)
     const rest: FilledSlot[] = []
     for (const photo of stored) {
-      const slot = photo.code === attach ? undefined : fixed.find(it => it.code === photo.code)
+      const slot = fixed.find(it => it.code === photo.code && !it.url)
       if (!slot) rest.push({ ...photo })
       else {
         slot.id = photo.id
         for (const field of pictureFields) slot[field] = photo[field] ?? ''
       }
     }
+    placeCount = fixed.length
     photos.list = [...fixed, ...rest]
   }
 
@@ -110,9 +113,12 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
 
   const drop = (upload: PhotoUpload) => (photos.uploads = photos.uploads.filter(it => it !== upload))
 
+  /** The places come first; a stored picture that fits none keeps the code that the service knows it by. */
+  const isPlace = (slot: FilledSlot) => photos.list.indexOf(slot) < placeCount
+
   function remove(slot: FilledSlot): void {
     if (slot.id) deletedIds().push(slot.id)
-    if (slot.code === attach) photos.list = photos.list.filter(it => it !== slot)
+    if (!isPlace(slot)) photos.list = photos.list.filter(it => it !== slot)
     else for (const field of pictureFields) slot[field] = ''
   }
 
@@ -130,6 +136,7 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
       if (!slot.url) slot.id = ''
     }
     const further = before.filter(photo => !places.some(slot => slot.url === photo.url))
+    placeCount = places.length
     photos.list = [...places, ...further.map(photo => ({ ...photo, code: attach, name: '', required: 0 }))]
   }
 
@@ -165,6 +172,6 @@ export const compressed = (path: string) =>
 export const croppedPhoto: PickOptions = {
   count: 1,
   sizeType: ['original', 'compressed'],
-  crop: { quality: 60, width: 800, height: 600, resize: false },
+  crop: { quality: 100, width: 800, height: 600, resize: false },
 }
 export const plainPhoto: PickOptions = { count: 1, sizeType: ['original', 'compressed'] }

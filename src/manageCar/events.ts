@@ -1,3 +1,5 @@
+import type { CostItem, Label, ServicingItem } from '@/common/api/types/carManage'
+
 declare module '@/runtime' {
   interface AppEvents {
     /** A car has changed: its details, the lists, the counts of the stock home. */
@@ -6,6 +8,24 @@ declare module '@/runtime' {
     onChangeCarManageRefresh: []
     /** The views of a list type were edited or sorted anew. */
     onChangeListSort: []
+    /** The costs of a car have changed. */
+    onCostRefresh: []
+    /** A cost for the application that is being written. */
+    onChangeCost: [item: CostItem]
+    onChangeServicingRecordRefresh: []
+    /** The same for a servicing record; an edited item comes with its place in it. */
+    onChangeServicingRecordAdd: [item: ServicingItem]
+    onChangeServicingRecordEdit: [item: ServicingItem, index: number]
+    /** The transfer papers of a car have changed. */
+    onChangeRefreshTranfer: []
+    onRefreshAuthentication: []
+    onRefreshAuthenticationTagList: []
+    /** The labels to choose from are others now: for the form that opened their list. */
+    onChangeLabelList: [labels: Label[]]
+  }
+  interface ChannelMessages {
+    /** The car of whoever opens the cars of the same model. */
+    acceptDataFromCarSalesPricing: Record<string, unknown>
   }
 }
 

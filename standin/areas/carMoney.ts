@@ -2,26 +2,13 @@ import type { CostForm, SalePricing, ServicingRecord } from '@/common/api/types/
 import { on, Refusal, type Call } from '../api'
 import { needsApproval } from '../records/approvals'
 import { cars, spentOn, type Car } from '../records/cars'
-import { carPerms, carRow } from '../records/carViews'
+import { carFor, carOf, carPerms, carRow } from '../records/carViews'
 import { logEntry, nicknameOf, now } from '../records/log'
 import { heldPerms } from '../records/organisation'
 import { saleOrders } from '../records/trade'
 import { sum, totalOf } from './order'
 
 const service = 'erp-manage-vehicle'
-
-function carOf({ world }: Call, id: unknown): Car {
-  const car = world.of(cars).find(it => it.id === Number(id))
-  if (!car) throw new Refusal('A0400', '车辆不存在')
-  return car
-}
-
-/** The car, if the user may do that with it. */
-function carFor(call: Call, id: unknown, perm: string): Car {
-  const car = carOf(call, id)
-  if (!carPerms(call, car).includes(perm)) throw new Refusal('A0301', '您没有该车辆的操作权限')
-  return car
-}
 
 const note = (call: Call, car: Car, content: string) => car.logs.unshift(logEntry(call, content))
 const seesPrices = ({ world, userId }: Call) =>

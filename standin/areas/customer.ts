@@ -264,6 +264,10 @@ function carsByDay({ world, params }: Call, days: number[], count: number) {
       const car = carRow(world, world.of(cars)[(id * 7 + at * 3 + place) % 60]!)
       return {
         ...car,
+        vehicleId: car.id,
+        browseTime: dayjs()
+          .subtract(daysAgo, 'day')
+          .format(`YYYY-MM-DD ${18 - place * 3}:2${place}`),
         sourceName: place ? '微店' : '小程序',
         isTurnLead: world.of(turned).has(id),
         retailPrice: car.suggestedSellingPrice,
@@ -273,7 +277,8 @@ function carsByDay({ world, params }: Call, days: number[], count: number) {
   }))
 }
 const followed = (call: Call) => carsByDay(call, [1, 6], 1)
-const browsed = (call: Call) =>
+/** Which cars a customer has looked at, and when. */
+export const browsed = (call: Call) =>
   carsByDay(
     call,
     Array.from({ length: 12 }, (_, at) => at * 2),

@@ -3,7 +3,7 @@ import type { CarForm } from '@/common/api/types/carManage'
 import { envelope, on, paged, Refusal, type Call } from '../api'
 import { applyQuery } from '../listQuery'
 import { cars, newCar, type Car } from '../records/cars'
-import { carDetail, carRow } from '../records/carViews'
+import { carDetail, carOf, carRow } from '../records/carViews'
 import { areas } from '../records/dictionaries'
 import { addListType, choices, field, options } from '../records/listViews'
 import { logEntry, nicknameOf, now } from '../records/log'
@@ -13,12 +13,6 @@ import type { World } from '../world'
 
 const service = 'erp-manage-vehicle'
 const rows = (world: World) => world.of(cars).map(car => carRow(world, car))
-
-function carOf({ world }: Call, id: unknown): Car {
-  const car = world.of(cars).find(it => it.id === Number(id))
-  if (!car) throw new Refusal('A0400', '车辆不存在')
-  return car
-}
 
 function storeOf({ world }: Call, id: unknown): Store {
   const store = world.of(stores).find(it => it.id === Number(id))
@@ -127,16 +121,6 @@ on.get(`${service}/vehicle/app/getById/{id}`, call => {
   const { id, form } = carOf(call, call.params.id)
   const { storeName } = carRow(call.world, carOf(call, id))
   return { ...form, id, storeName, modelConfigIsEntering: !!form.configs.configItemList?.length }
-})
-
-on.post(`${service}/vehicleClose/getDetail/{id}`, call => {
-  const { form, sellingDate = '' } = carOf(call, call.params.id)
-  return {
-    closeDate: sellingDate.slice(0, 10),
-    tradingInvoiceDate: form.purchaseDate,
-    isDataReviewName: '是',
-    images: form.licenseImgList.map(({ url }) => url),
-  }
 })
 
 on.post(`${service}/vehicle/app/saveVehicle`, call => {
@@ -252,6 +236,3 @@ on.get(`${service}/vehicle/queryMajorAccident`, ({ params }) => ({
 on.get(`${service}/plateCover/templates/list`, () => [
   { id: 1, previewImageUrl: '/standin/picture/和远二手车.png' },
 ])
-
-/** Nobody matches as long as no sales leads are kept. */
-on.post('erp-manage-opportunity/v1/saleLeads/getMatchCustomerList', ({ params }) => paged([], params))

@@ -1,13 +1,23 @@
-import { reactive } from 'vue'
+import { reactive, ref } from 'vue'
 import { pageSize, rowsOf } from '@/blocks/pagedList'
-import type { RecordTab } from '@/blocks/recordTabs'
-import { getSameParagraphVehicle, getVehicleOperateLog } from '@/common/api/module/carManage'
+import { allOf, type RecordTab } from '@/blocks/recordTabs'
+import {
+  getBusinessList,
+  getCostListByVehicleId,
+  getSameParagraphVehicle,
+  getVehicleOperateLog,
+  querySalePricing,
+} from '@/common/api/module/carManage'
 import { getMatchCustomerList } from '@/common/api/module/clueManage'
 import type { CarDetail } from '@/common/api/types/carManage'
 import ComponentCardCustomer from '@/components/cards/component-card-customer.vue'
 import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
 import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
 import { useUserInfoStore } from '@/store'
+import ComponetCostRecord from '../carCostApply/components/componet-cost-record.vue'
+import ComponentCardSalePrice from '../carSalesPricing/components/component-card-sale-price.vue'
+import ComponentBusinessOpportunity from './components/component-business-opportunity.vue'
+import { opportunityQuery, type OpportunityChoice } from './opportunities'
 
 /** The records of a car, in the order of their tabs. */
 export function useCarTabs(car: () => CarDetail) {
@@ -15,6 +25,11 @@ export function useCarTabs(car: () => CarDetail) {
 
   /** Cars of the same model: in the whole group (1) or the car's store (2), on sale (1) or sold (2). */
   const same = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
+  const opportunity = ref<OpportunityChoice>({
+    time: '最近7天',
+    sort: '按时间浏览(由近到远)',
+    level: '全部',
+  })
 
   const tabs: RecordTab[] = [
     {
@@ -25,6 +40,19 @@ export function useCarTabs(car: () => CarDetail) {
         getMatchCustomerList({
           brandId: car().brandId,
           storeId: user.userInfo.storeId,
+          pageNum,
+          pageSize,
+        }).then(rowsOf),
+    },
+    {
+      text: '商机',
+      when: () => car().perms?.includes('vehicle:query_opportunity'),
+      component: ComponentBusinessOpportunity,
+      inputs: data => ({ data, carid: car().id }),
+      load: pageNum =>
+        getBusinessList({
+          ...opportunityQuery(opportunity.value),
+          vehicleId: car().id,
           pageNum,
           pageSize,
         }).then(rowsOf),
@@ -57,10 +85,22 @@ export function useCarTabs(car: () => CarDetail) {
       },
     },
     {
+      text: '销售定价记录',
+      loads: 'always',
+      component: ComponentCardSalePrice,
+      load: () => querySalePricing({ id: car().id }).then(({ data }) => allOf(data)),
+    },
+    {
+      text: '费用申请记录',
+      loads: 'always',
+      component: ComponetCostRecord,
+      load: () => getCostListByVehicleId({ id: car().id }).then(({ data }) => allOf(data)),
+    },
+    {
       text: '操作日志',
       component: ComponentOperationLog,
       load: pageNum => getVehicleOperateLog({ vehicleId: car().id, pageNum, pageSize }).then(rowsOf),
     },
   ]
-  return { tabs, same }
+  return { tabs, same, opportunity }
 }

@@ -211,7 +211,7 @@ export const getRegionList = get<PageQuery & { keywords: string }, ListData<Regi
   'erp-system/v1/regions/app/page',
   form,
 )
-export const getRegionDetailForm = get<ById, RegionForm | null>('erp-system/v1/regions/{id}/form', form)
+export const getRegionDetailForm = get<ById, RegionForm>('erp-system/v1/regions/{id}/form', form)
 export const addRegion = post<RegionForm>('erp-system/v1/regions')
 export const updateRegion = put<RegionForm>('erp-system/v1/regions/{id}')
 export const delRegion = del<By<'ids'>>('erp-system/v1/regions/{ids}', form)

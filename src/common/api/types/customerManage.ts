@@ -90,6 +90,8 @@ export interface CarsOfDay {
   attentionDay: string
   carList: (CarListRow & {
     vehicleId?: Id
+    seriesId?: Id
+    sourceName?: string
     isTurnLead?: boolean
     browserCount?: number
     browseTime?: string
