@@ -145,6 +145,10 @@ const pale = '#c3cad4'
 const sorting = (up: string, down: string) =>
   svg('24 24', `<path d="M7 10.5L12 5l5 5.5z" fill="${up}"/><path d="M7 13.5L12 19l5-5.5z" fill="${down}"/>`)
 
+const noPicture = svg(
+  '160 120',
+  `<rect width="160" height="120" fill="#eef2f7"/><path d="M40 72v-8l8-4 10-12h36l14 12 14 4v8h-6M58 72h42M54 78a6 6 0 1 0 0-12 6 6 0 0 0 0 12zM106 78a6 6 0 1 0 0-12 6 6 0 0 0 0 12z" stroke="${pale}" stroke-width="3"/>`,
+)
 const stamp = (word: string, colour: string) =>
   svg(
     '72 48',
@@ -163,6 +167,7 @@ const drawings: Record<string, string> = {
   'common/034': ticked,
   'order/004': ring,
   'order/005': ticked,
+  'common/no_img': noPicture,
   'common/007': empty,
   'common/028': empty,
   'assess/014': empty,

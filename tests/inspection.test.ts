@@ -21,6 +21,15 @@ test('an inspector records defects with reason and photo, completes the areas an
     await areas.locator('li', { hasText: name }).getByText('已检测').waitFor()
   }
 
+  // An area whose items did not come is not saved over what was found there.
+  const items = 'erp-manage-vehicle/evaluateDetect/getDetectItem'
+  await phone.standIn('standin/failures', { [items]: { nullData: true, times: 1 } })
+  await openArea('骨架')
+  await area.getByText('保存').tap()
+  await page.getByText('没有可保存的内容').waitFor()
+  await area.getByLabel('返回').tap()
+  await phone.pause()
+
   // A look at a part of the body records nothing; a defect needs a reason and a photo.
   await openArea('漆面')
   const door = area.getByRole('button', { name: '左前车门' })

@@ -1,3 +1,4 @@
+import type { Request } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openPhone, useBrowser } from './phone'
 
@@ -70,12 +71,21 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
   await buyerPhone.fill('13900000000')
   expect(await buyerName.inputValue()).toBe('')
   await buyerName.fill('新客户')
-  const saved = page.waitForRequest(/saleOrders\/save/)
+  // The answer gets lost, and the user tries again.
+  const saves: Request[] = []
+  await page.route('**/saleOrders/save', async route => {
+    saves.push(route.request())
+    await route.fetch()
+    await route.abort()
+  })
   await sold.form.getByText('提交').tap()
-  const { customerInfo } = (await saved).postDataJSON()
+  await page.getByText('网络请求失败！').waitFor()
+  await sold.form.getByText('提交').tap()
+  await sold.form.waitFor({ state: 'detached' })
+  expect(saves).toHaveLength(1)
+  const { customerInfo } = saves[0]!.postDataJSON()
   expect(customerInfo).toMatchObject({ phone: '13900000000', name: '新客户', customerId: '' })
   expect(customerInfo.receiverAccounts ?? '').toBe('')
-  await sold.form.waitFor({ state: 'detached' })
   const firstSale = screen(sales).locator('.record-card').first()
   await firstSale.getByText(name).waitFor()
   await firstSale.getByText('15万元').waitFor()

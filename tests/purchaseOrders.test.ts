@@ -1,9 +1,10 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a car is paid in two parts, and a nervous finger pays none of them twice', async () => {
+async function openPayments() {
   const { page, screen, pause } = await openPhone('/manageOrder/orderPurchaseDetail/orderPurchaseDetail?id=2')
   const order = screen('manageOrder/orderPurchaseDetail/orderPurchaseDetail')
   const payments = screen('manageOrder/orderPaymentHandle/orderPaymentHandle')
@@ -13,7 +14,19 @@ test('a car is paid in two parts, and a nervous finger pays none of them twice',
     await row(label).getByText('请选择').tap()
     await page.locator('.app-sheet').getByText(choice, { exact: true }).tap()
   }
+  async function fillIn(type: string, amount: number) {
+    await pause()
+    await payments.getByText('新增付款').tap()
+    await choose('付款类型', type)
+    await choose('付款方式', '银行转账')
+    await row('付款金额').locator('input').fill(String(amount))
+  }
   await order.getByText('付款处理').tap()
+  return { page, order, payments, form, row, fillIn }
+}
+
+test('a car is paid in two parts, and a nervous finger pays none of them twice', async () => {
+  const { page, order, payments, form, row, fillIn } = await openPayments()
   const due = payments.locator('.amount-due b')
   const price = parseInt(await due.innerText())
 
@@ -21,11 +34,7 @@ test('a car is paid in two parts, and a nervous finger pays none of them twice',
     ['定金', 5000, price - 5000],
     ['尾款', price - 5000, 0],
   ] as const) {
-    await pause()
-    await payments.getByText('新增付款').tap()
-    await choose('付款类型', type)
-    await choose('付款方式', '银行转账')
-    await row('付款金额').locator('input').fill(String(amount))
+    await fillIn(type, amount)
     if (!left) await row('全部付款完成').getByRole('switch').tap()
     const tapTwice = () =>
       form.getByText('保存').evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()))
@@ -45,4 +54,31 @@ test('a car is paid in two parts, and a nervous finger pays none of them twice',
   await expect
     .poll(() => order.locator('.payment-card b').allTextContents())
     .toEqual([`${price - 5000}元`, '5000元'])
+})
+
+test('a payment whose answer got lost is booked once, also beside an equal one', async () => {
+  const { page, payments, form, fillIn } = await openPayments()
+  const save = form.getByText('保存')
+  const lines = () => payments.locator('.payment-card').count()
+  await fillIn('定金', 5000)
+  await save.tap()
+  await form.waitFor({ state: 'detached' })
+
+  for (const [hasArrived, next, booked] of [
+    [false, save, 2],
+    [true, save, 3],
+    [true, form.getByLabel('返回'), 4],
+  ] as const) {
+    await fillIn('定金', 5000)
+    const lose = async (route: Route) => {
+      if (hasArrived) await route.fetch()
+      await route.abort()
+    }
+    await page.route('**/savePayment', lose, { times: 1 })
+    await save.tap()
+    await page.getByText('网络请求失败！').waitFor()
+    await next.tap()
+    await form.waitFor({ state: 'detached' })
+    await expect.poll(lines).toBe(booked)
+  }
 })

@@ -10,11 +10,7 @@ test('a user finds what is overdue, opens it, and looks for a car in all kinds o
 
   await toDos.getByText('已逾期(').tap()
   await expect.poll(() => cards.filter({ hasNotText: '逾期' }).count()).toBe(0)
-  const name = await cards
-    .first()
-    .locator('h3')
-    .first()
-    .evaluate(it => it.firstChild!.textContent!.trim())
+  const [name = ''] = (await cards.first().locator('h3').innerText()).split('\n')
   await pause()
   await cards.first().tap()
   const lead = screen('manageClue/clueSaleDetail/clueSaleDetail')
@@ -28,4 +24,18 @@ test('a user finds what is overdue, opens it, and looks for a car in all kinds o
   await toDos.getByRole('button', { name: '评估工单(' }).first().tap()
   await expect.poll(() => cards.count()).toBeGreaterThan(0)
   await expect.poll(() => cards.filter({ hasNotText: '宝马' }).count()).toBe(0)
+})
+
+test('what the service refuses leaves the figures under their own name', async () => {
+  const { page, screen, standIn } = await openPhone('/pages/toDoTasksStore/toDoTasksStore')
+  const figures = screen('pages/toDoTasksStore/toDoTasksStore')
+  const names = await figures.locator('tbody').innerText()
+  await standIn('standin/failures', { 'erp-manage-bi/v1/followUpLeads': { code: 'A0500', msg: '服务繁忙' } })
+  await figures.getByText('销售线索(').tap()
+  await page.getByText('服务繁忙').waitFor()
+  expect(await figures.locator('tbody').innerText()).toBe(names)
+  expect(await figures.locator('.chosen').innerText()).toContain('采购线索')
+  await standIn('standin/failures')
+  await figures.getByText('销售线索(').tap()
+  await expect.poll(() => figures.locator('.chosen').innerText()).toContain('销售线索')
 })

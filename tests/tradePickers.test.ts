@@ -48,3 +48,24 @@ test('cars stay chosen while the customer goes on looking, and the brand of the 
   await expect.poll(() => form.locator('.record-card h3').allInnerTexts()).toEqual([first, second])
   expect(await page.locator('[data-route]:not([inert])').count()).toBe(1)
 })
+
+test('the staff of a store is found whatever region the app shows', async () => {
+  const { screen, pause } = await openPhone('/manageClue/clueManage/clueManage')
+  const hub = screen('manageClue/clueManage/clueManage')
+  const stores = screen('manageCommon/commonChooseStore/commonChooseStore')
+  const form = screen('manageClue/clueSaleAdd/clueSaleAdd')
+  const choose = async (...names: string[]) => {
+    for (const name of names) await stores.getByText(name).tap()
+    await pause()
+    await stores.getByText('确定').tap()
+  }
+  await hub.locator('.header-store').tap()
+  await choose('华东大区')
+  await hub.getByLabel('新增').tap()
+  await hub.getByText('新增销售线索').tap()
+  await form.getByText('大区门店').tap()
+  await choose('华南大区', '广州番禺店')
+  await form.getByText('线索跟进人').tap()
+  const staff = screen('manageCommon/commonDistribute/commonDistribute')
+  await staff.locator('.row-list').getByText('广州番禺店').first().waitFor()
+})

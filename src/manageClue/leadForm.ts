@@ -25,6 +25,7 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
   const { phone = '', name = '' } = usePage().query
   const isFollower = isHaveAuthority(perm)
   return {
+    source: '',
     provider: user.nickname ?? '',
     regionId: storeInfo.areaID ?? '',
     regionName: storeInfo.areaName ?? '',
@@ -32,8 +33,14 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
     storeName: storeInfo.storeName ?? '',
     followerId: isFollower ? user.id : '',
     [follower]: isFollower ? user.nickname : '',
-    customerInfo: { phone, name, typeCode: 1 },
+    customerInfo: {
+      ...{ phone, name, typeCode: 1, id: '', wxNumber: '', sex: '', carAge: '', idNumber: '' },
+      ...{ companyName: '', socialCreditCode: '' },
+      ...{ receiver: '', receiverBank: '', receiverAccounts: '', vehicleUsePlace: '' },
+    },
+    intentionLevel: '',
     carType: 1,
+    ...{ brandId: '', brandName: '', seriesId: '', seriesName: '', year: '', modelId: '', modelName: '' },
   }
 }
 

@@ -24,7 +24,7 @@ export interface ReturnOptions<Info> {
 }
 
 /** The application to return a car: who asks and why, and who breaks the contract. */
-export function useReturnForm<Info extends { isNeedApproval?: boolean }>({
+export function useReturnForm<Info extends { isNeedApproval?: boolean; reason?: unknown }>({
   vehicleId,
   defaulting,
   load,
@@ -93,6 +93,11 @@ export function useReturnForm<Info extends { isNeedApproval?: boolean }>({
     send() {
       const problem = common.vehicleProblemList.find(it => it.code === model.vehicleProblemID)
       return send({ ...model, vehicleProblems: problem?.name ?? '' })
+    },
+    /** Then the record gives the reason that was sent, and gave another one before. */
+    async arrived() {
+      const { data } = (load && (await load())) || {}
+      return data?.reason === model.reason && record.data?.reason !== model.reason
     },
     get toast() {
       return record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'

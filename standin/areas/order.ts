@@ -270,7 +270,7 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
     perms: permsOf(call, order, 'purchaseorder', [
       'edit apply cancel',
       'payment:apply apply_payment',
-      'apply_transfer apply_return',
+      returned?.status === 1 ? 'apply_transfer' : 'apply_transfer apply_return',
     ]),
   }
 })
@@ -315,7 +315,7 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
       ...permsOf(call, order, 'saleorder', [
         'edit apply delete',
         'collection:apply apply_receive_payment',
-        'apply_return apply_transfer',
+        returned?.status === 1 ? 'apply_transfer' : 'apply_return apply_transfer',
       ]),
       ...(car ? carPerms(call, car).filter(it => it.startsWith('common:closing_case')) : []),
       ...(seesPrices(call) ? ['saleorder:query_grossprofit'] : []),

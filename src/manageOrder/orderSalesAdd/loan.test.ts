@@ -8,6 +8,7 @@ test.each([
   ['99999999.99', 60, '0.57', '2236666.67'],
   ['100000', 36, 0, '2777.78'],
   ['', 36, '0.58', ''],
+  ['.', 36, '0.58', ''],
   ['100000', '', '0.58', ''],
   ['100000', 36, null, ''],
 ])('a loan of %s over %s months at a rate of %s costs %s a month', (loanAmount, loanTerm, rate, payment) => {
@@ -25,7 +26,7 @@ test('a loan leaves the down payment to the buyer, to the cent, and misses nothi
   expect(note({})).toBeUndefined()
   expect(note({ loanAmount: '350.01', loanTerm: '' })).toBe('贷款金额需小于等于最大贷款金额')
   expect(note({ loanTerm: '', loanAmount: '' })).toBe('请选择贷款期限')
-  expect(note({ loanAmount: '' })).toBe('请输入贷款金额')
+  expect(note({ loanAmount: '.' })).toBe('请输入贷款金额')
   expect(note({ monthlyInterestRate: '' })).toBe('请输入月利率')
   expect(note({ financeProductId: '', loanAmount: '900', loanTerm: '' })).toBeUndefined()
 })

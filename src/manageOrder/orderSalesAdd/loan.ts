@@ -1,7 +1,8 @@
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
 
-const isEmpty = (value: unknown) => (value ?? '') === ''
+/** A point alone is no amount yet. */
+const isMissing = (value: unknown) => (value ?? '') === '' || Number.isNaN(Number(value))
 /** 元 as 分, percent as hundredths of one: sums of money are reckoned in whole numbers. */
 const hundredths = (value: unknown) => Math.round(Number(value) * 100)
 
@@ -13,7 +14,7 @@ type Loan = Pick<
 /** What is paid each month: an equal part of the loan, and the interest on the whole of it. */
 export function monthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Loan): string {
   const months = Number(loanTerm)
-  if ([loanAmount, loanTerm, monthlyInterestRate].some(isEmpty) || !(months > 0)) return ''
+  if ([loanAmount, loanTerm, monthlyInterestRate].some(isMissing) || !(months > 0)) return ''
   const whole = 100 * 100
   const payment =
     (hundredths(loanAmount) * (whole + months * hundredths(monthlyInterestRate))) / (whole * months)
@@ -32,15 +33,15 @@ interface LoanFault {
 /** What keeps a loan on the terms of a product from being saved. */
 export function loanFault(loan: Loan, product?: FinanceProductInfo): LoanFault | undefined {
   const { financeProductId, loanTerm, loanAmount, monthlyInterestRate, sellingPrice } = loan
-  if (isEmpty(financeProductId)) return
-  if (product && !isEmpty(loanAmount) && !isEmpty(sellingPrice)) {
+  if ((financeProductId ?? '') === '') return
+  if (product && !isMissing(loanAmount) && !isMissing(sellingPrice)) {
     const lent = 100 * 100 - hundredths(product.minFirstPaymentRatio ?? 0)
     if (hundredths(loanAmount) * 100 * 100 > hundredths(sellingPrice) * lent) {
       const note = '贷款金额需小于等于最大贷款金额'
       return { field: 'loanAmount', note, toast: `${note}（最大贷款金额=车辆成交价-最低首付额）` }
     }
   }
-  if (isEmpty(loanTerm)) return { field: 'loanTerm', note: '请选择贷款期限' }
-  if (isEmpty(loanAmount)) return { field: 'loanAmount', note: '请输入贷款金额' }
-  if (isEmpty(monthlyInterestRate)) return { field: 'monthlyInterestRate', note: '请输入月利率' }
+  if (isMissing(loanTerm)) return { field: 'loanTerm', note: '请选择贷款期限' }
+  if (isMissing(loanAmount)) return { field: 'loanAmount', note: '请输入贷款金额' }
+  if (isMissing(monthlyInterestRate)) return { field: 'monthlyInterestRate', note: '请输入月利率' }
 }

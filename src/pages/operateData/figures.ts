@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
 import { dayText } from '@/common/helpers/tools'
@@ -10,11 +10,36 @@ export function monthUntilToday(): DateRange {
   return { startDate: dayText(new Date(now.getFullYear(), now.getMonth(), 1)), endDate: dayText(now) }
 }
 
+/** `tabIndex` is the marked date tab, null for a range from the calendar. */
+export type Period = DateRange & { tabIndex: number | null }
+export const thisMonth = (): Period => ({ ...monthUntilToday(), tabIndex: 2 })
+
+/**
+ * What figures are asked by. Those on screen belong to the last choice that was answered: it comes back when a newer
+ * one fails, lest they stand under a name or a date that is not theirs.
+ */
+export function useChoice<Choice>(first: Choice) {
+  const now = shallowRef(first)
+  let answered = first
+  async function settle<Answer>(answer: Promise<Answer>): Promise<Answer> {
+    const asked = now.value
+    try {
+      const figures = await answer
+      if (now.value === asked) answered = asked
+      return figures
+    } catch (failure) {
+      if (now.value === asked) now.value = answered
+      throw failure
+    }
+  }
+  return reactive({ now, settle })
+}
+
 /** Whose figures are shown: at first those of the user's own store. The scope of the app stays as it is. */
 export function useFigureScope(changed: () => unknown) {
   const page = usePage()
   const { regionId, regionName, storeId, storeName } = useUserInfoStore().userInfo
-  const scope = ref<{ [field in keyof StoreInfo]?: StoreInfo[field] | null }>({
+  const scope = useChoice<{ [field in keyof StoreInfo]?: StoreInfo[field] | null }>({
     areaID: regionId,
     areaName: regionName,
     storeID: storeId,
@@ -22,17 +47,17 @@ export function useFigureScope(changed: () => unknown) {
   })
 
   async function choose() {
-    const query = { type: 'nocache', isShowAll: true, storeId: scope.value.storeID ?? '' }
+    const query = { type: 'nocache', isShowAll: true, storeId: scope.now.storeID ?? '' }
     const chooser = await page.open('/manageCommon/commonChooseStore/commonChooseStore', query)
     chooser.on('onChangeChooseStore', choice => {
-      scope.value = choice
+      scope.now = choice
       changed()
     })
   }
 
   /** All stores are all of them: the app's region stays out of it. */
   const query = () => {
-    const { areaID, storeID } = scope.value
+    const { areaID, storeID } = scope.now
     return { storeId: storeID || '', ...(areaID ? { regionId: areaID } : { regionDisabled: true }) }
   }
   return { scope, choose, query }
