@@ -47,7 +47,9 @@ test('a user who forgot the password sets a new one and signs in with it', async
 })
 
 test('a dealer registers an institution with its logo and is at home in it', async () => {
-  const { page, screen, picks } = await openPhone('', { user: null })
+  const { page, screen, picks, standIn } = await openPhone('', { user: null })
+  // The regions don't come at first.
+  await standIn('standin/failures', { 'erp-manage-basic/basicArea': { code: 'A0500', times: 1 } })
   await screen('pages/login/login').getByText('机构注册').tap()
   const register = screen('pages/login/register')
   const fill = async (text: string, value: string) => register.getByPlaceholder(text).fill(value)

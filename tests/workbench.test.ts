@@ -75,7 +75,6 @@ test('figures stand under their own dates, also after others were refused or ask
   await page.getByText('服务繁忙').waitFor()
   await expect.poll(shown).toEqual(['本月', false])
 
-  await standIn('standin/failures')
   await standIn('standin/failures', { 'erp-manage-bi': { delay: 300 } })
   await block.getByText('今日').tap()
   await block.getByText('今日').tap()

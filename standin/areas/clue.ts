@@ -235,7 +235,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
     paged(
       find(call).defeats.map(it => ({
         id: it.id,
-        type: name === 'purchaseLead' ? 1 : 3,
+        type: name === 'purchaseLead' ? 1 : 2,
         typeName: `${kind.title}战败审批`,
         status: it.status,
         statusName: ['审批中', '已通过', '已驳回'][it.status - 1],
@@ -257,6 +257,9 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
   })
 }
 
+const colourOf = (code: unknown) =>
+  dictionaries.find(it => it.groupCode === 'YS' && it.code === String(code))?.color
+
 export const purchaseKind: LeadKind<ClueForm> = {
   name: 'purchaseLead',
   title: '采购线索',
@@ -268,6 +271,7 @@ export const purchaseKind: LeadKind<ClueForm> = {
   facts: (_, form) => ({
     brandModel: form.brandName ? `${form.brandName}${form.seriesName}` : '',
     carBodyName: nameOf('YS', form.carBodyColor),
+    carBodyColor: colourOf(form.carBodyColor),
     expectedPrice: form.expectedPrice ? Number(form.expectedPrice) / 10000 : null,
   }),
   succeed(call, lead) {
@@ -313,7 +317,7 @@ export const saleKind: LeadKind<SaleClueForm> = {
       emissionStandardList: names('PFBZ', form.emissionStandardList),
       carBodyColorList: (form.carBodyColorList ?? []).map(code => ({
         name: code === '999' ? '不限' : nameOf('YS', code),
-        color: dictionaries.find(it => it.groupCode === 'YS' && it.code === code)?.color,
+        color: colourOf(code),
       })),
     }
   },
