@@ -12,6 +12,7 @@ import {
   search,
   transparentWindow,
 } from '@/routes/notation'
+import * as runtime from '@/runtime'
 import { startApp } from '@/start'
 
 // The gallery shows every shared component in its states, and screens on which the runtime is tried. It is
@@ -25,6 +26,9 @@ const screens = {
 const names = Object.keys(import.meta.glob('./components/*.vue')).map(file =>
   file.slice('./'.length, -'.vue'.length),
 )
+
+// The browser tests open screens as another screen would.
+Object.assign(window, { runtime })
 
 await startApp({
   routes: [

@@ -98,13 +98,14 @@ const outlines: [outline: string, files: string][] = [
   [icons.add, 'common/010 common/024 home/010'],
   [icons.close, 'common/008 common/009 common/030 customer/010 home/009 home/notice/001'],
   [icons.delete, 'common/011 common/023'],
-  [icons.scan, 'home/014'],
+  [icons.scan, 'home/014 home/017'],
+  ['M8 3h8v4l-2 3v11h-4V10L8 7zM8 7h8M12 13v2', 'home/019'],
   [icons.filter, 'customer/005'],
   [icons.play, 'car/019'],
   [icons.search, 'home/002'],
   [icons.down, 'common/002 common/019 common/031'],
   [icons.back, 'common/calendar/004'],
-  [icons.forward, 'common/calendar/006'],
+  [icons.forward, 'common/calendar/006 customer/008 home/018'],
   [icons.calendar, 'common/039'],
   [icons.info, 'order/009'],
   [icons.copy, 'share/008'],
@@ -118,7 +119,7 @@ const tiles = [blue, '#ff8a34', '#19b37d', '#7a5af8', '#f0506e', '#12a5c9', '#e9
 const isTile =
   /^(home\/(icon|007|011|014|02[01])|car\/(0[02][12]|operation)|clue\/00[12]|customer\/003|order\/0(0[127]|14)|message|approval|payment|share|common\/logo2)/
 /** Lines that stand on a colour or a photo. */
-const isWhite = /^(common\/(00[12]|logo3)|car\/019)$/
+const isWhite = /^(common\/(00[12]|logo3)|car\/019|home\/01[789])$/
 
 const svg = (size: string, inner: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size}" fill="none" stroke-linecap="round" stroke-linejoin="round">${inner}</svg>`
@@ -168,6 +169,11 @@ const drawings: Record<string, string> = {
   'order/004': ring,
   'order/005': ticked,
   'common/no_img': noPicture,
+  ...Object.fromEntries(
+    ['#f5b52e', '#a9b4c2', '#d08a4e'].flatMap((colour, at) =>
+      ['num_', 'top'].map(name => [`home/ranking/${name}${at + 1}`, grade(`${at + 1}`, colour)]),
+    ),
+  ),
   'common/007': empty,
   'common/028': empty,
   'assess/014': empty,

@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openPhone, useBrowser } from './phone'
 
@@ -42,9 +43,17 @@ test('a car is priced after a word about the gap, a cost is booked once, and the
     await item.waitFor({ state: 'detached' })
   }
   await cost.getByText('1350元').waitFor()
+  // The answer gets lost, and the user tries again.
+  const lose = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await page.route('**/saveCost', lose, { times: 1 })
+  await submitTwice(cost)
+  await page.getByText('网络请求失败').waitFor()
   await submitTwice(cost)
   await cost.waitFor({ state: 'detached' })
-  expect(saves).toHaveLength(4)
+  expect(saves).toHaveLength(5)
 
   await car.getByText('内部价格').tap()
   // With the 660 that were spent before.

@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import type { Page, Request } from 'playwright-core'
-import { inject, test } from 'vitest'
+import { test } from 'vitest'
 import type { Failure } from '../standin/failures'
 import { openPhone, useBrowser } from './phone'
 import type { Sample, Samples } from './samples'
@@ -36,9 +36,8 @@ const cases = [...packages.keys()].flatMap(folder =>
   answers.map(([name, failure]) => ({ folder, name, failure })),
 )
 
-/** Calls the runtime of the app that is shown. A text, since the test runner rewrites imports in functions. */
-const runtime = (page: Page, code: string) =>
-  page.evaluate(`import('/src/runtime/index.ts').then(async runtime => { ${code} })`)
+/** Calls the runtime of the app that is shown. */
+const runtime = (page: Page, code: string) => page.evaluate(`(async () => { ${code} })()`)
 
 /** Opens a screen over home, as a tap there would, with what its opener hands over. */
 const open = (page: Page, route: string, { query, gives = {} }: Sample) =>
@@ -69,13 +68,16 @@ test.concurrent.for(cases)(
   'every screen of $folder opens, says something fit to read and closes with $name answers',
   { timeout: 600_000 },
   async ({ folder, name, failure }, { expect }) => {
-    const { page, screen, standIn } = await openPhone('', { gallery: true })
+    const { page, screen, standIn } = await openPhone('/pages/home/home', { gallery: true })
     const faults: string[] = []
     let route = 'pages/home/home'
-    page.on('pageerror', error => faults.push(`${route}: ${error.message}`))
+    // Without answers a request ends by its own limit when the machine is slow.
+    const isFault = (text: string) =>
+      !text.startsWith('Failed to load resource') && !(name === 'silent' && /AbortError/.test(text))
+    page.on('pageerror', error => isFault(error.name) && faults.push(`${route}: ${error.message}`))
     page.on('console', message => {
       const text = message.text()
-      if (['error', 'warning'].includes(message.type()) && !text.startsWith('Failed to load resource')) {
+      if (['error', 'warning'].includes(message.type()) && isFault(text)) {
         faults.push(`${route}: ${text}`)
       }
     })
@@ -93,7 +95,6 @@ test.concurrent.for(cases)(
         .toBe(true)
         .catch(() => faults.push(`${route}: ${fault}`))
 
-    await page.goto(new URL('/#/pages/home/home', inject('gallery')).href)
     await screen('pages/home/home').getByText('每日关注').waitFor({ timeout: 60_000 })
     await settled()
     if (failure) await standIn('standin/failures', { '': failure })

@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openPhone, useBrowser } from './phone'
 
@@ -21,6 +22,14 @@ test.each([
   await page.getByText('里程不符').tap()
   await row('退车原因').locator('textarea').fill('里程与登记不符')
   await row('付款金额').locator('input').fill('80000')
+  // The answer gets lost: the second tap finds the return instead of asking for another one.
+  const lose = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await page.route('**/saleReturn/save', lose, { times: 1 })
+  await form.getByText('提交').tap()
+  await page.getByText('网络请求失败！').waitFor()
   await form.getByText('提交').tap()
   await page.getByText(toast).waitFor()
 
@@ -28,6 +37,11 @@ test.each([
   const detail = screen(`${folder}/orderSaleApplyReturnDetail`)
   await detail.getByText(status).waitFor()
   await detail.getByText('80000元').waitFor()
+
+  await restart(`${folder}/orderSaleApplyReturnRecord?saleOrderId=3`)
+  const records = screen(`${folder}/orderSaleApplyReturnRecord`)
+  await records.getByText('没有更多了').waitFor()
+  expect(await records.locator('.record-card').count()).toBe(1)
 })
 
 test('whoever signs a contract is known by the number that was typed', async () => {

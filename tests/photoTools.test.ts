@@ -1,4 +1,4 @@
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -6,9 +6,7 @@ useBrowser()
 const folder = 'manageCommon/commonImgUpload'
 
 test('a certificate is painted over and cut; its first version is kept and cancelling changes nothing', async () => {
-  const { page, screen } = await openPhone('', { gallery: true })
-  // The form that opens it is handed over by the runtime, which only the sources let in.
-  await page.goto(new URL('/#/pages/home/home', inject('gallery')).href)
+  const { page, screen } = await openPhone('/pages/home/home', { gallery: true })
   await screen('pages/home/home').getByText('每日关注').waitFor({ timeout: 60_000 })
   const photo = {
     id: 1,
@@ -16,11 +14,11 @@ test('a certificate is painted over and cut; its first version is kept and cance
     typeCode: 'driving_license',
     url: '/standin/picture/paper/登记.jpg',
   }
-  await page.evaluate(`import('/src/runtime/index.ts').then(async ({ open, useEvent }) => {
-    const screen = await open('/${folder}/commonCarImgEdit')
+  await page.evaluate(`(async () => {
+    const screen = await runtime.open('/${folder}/commonCarImgEdit')
     window.photos = [{ code: 'empty', url: '' }, ${JSON.stringify(photo)}]
     screen.emit('acceptDataProcedurePhoto', { data: window.photos, index: 0 })
-  })`)
+  })()`)
   const photoNow = () => page.evaluate('window.photos[1]') as Promise<{ url: string; originalUrl?: string }>
   const edit = screen(`${folder}/commonCarImgEdit`)
   const paint = screen(`${folder}/commonCarImgEditPaint`)

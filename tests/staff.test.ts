@@ -106,3 +106,35 @@ test('a manager opens a region and a store, hires a salesperson for it and block
   await signIn()
   await other.getByText('账号已停用').waitFor()
 })
+
+test('what a record lacks is not given to a person by saving it, and typing does not search yet', async () => {
+  const { page, screen, standIn, restart } = await openPhone(centre('staffManagement'))
+  const answer = (path: string, data: object) =>
+    standIn('standin/failures', { [`erp-system/v1/${path}`]: { code: '00000', data } })
+  const saved = page.waitForRequest(request => request.method() === 'PUT')
+
+  // The next page belongs to the rows above it.
+  const people = screen(centre('staffManagement'))
+  await people.getByText('郑海燕').waitFor()
+  await people.getByPlaceholder('搜索').fill('没有这个人')
+  await people.locator('.list-footer').scrollIntoViewIfNeeded()
+  await people.getByText('严俊杰').waitFor()
+
+  const known = { id: 2, username: 'sales', nickname: '周婷', mobile: '13805710002' }
+  await answer('staffs/2/form', { ...known, positionId: 4, regionId: 11, storeId: 101 })
+  await restart(`${centre('staffAddEdit')}?id=2`)
+  await screen(centre('staffAddEdit')).getByText('杭州西湖店').waitFor()
+  await screen(centre('staffAddEdit')).getByText('保存').tap()
+  expect((await saved).postDataJSON()).toEqual({
+    ...known,
+    positionId: 4,
+    regionId: 11,
+    storeId: 101,
+    status: 0,
+  })
+
+  await answer('users/2/manageableStoreInfo', { type: null })
+  await restart(`${centre('staffEditStore')}?id=2`)
+  await screen(centre('staffEditStore')).getByText('确定').tap()
+  await page.getByText('请选择管理类型').waitFor()
+})

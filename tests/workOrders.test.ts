@@ -82,7 +82,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   await list.locator('.record-card').first().getByText('浙A7K629').waitFor()
   await list.getByLabel('搜索').tap()
   const search = screen('manageWorkOrder/assessSearch/assessSearch')
-  await search.getByPlaceholder('搜索').fill('浙A7K629')
+  await search.getByPlaceholder('车型/VIN').fill('浙A7K629')
   await search.getByRole('button', { name: '搜索' }).tap()
   await search.locator('.list-head', { hasText: '共找到 1 个工单' }).waitFor()
 })

@@ -1,6 +1,8 @@
+import { toRaw } from 'vue'
 import { getCustomerByPhone } from '@/common/api/module/customerManage'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { isPhone } from '@/common/helpers/verification'
+import { same } from '@/components/choice/options'
 import { useLookup } from './lookup'
 
 /**
@@ -11,10 +13,16 @@ import { useLookup } from './lookup'
 export function useCustomerLookup(customer: () => CustomerInfo, phone: () => string) {
   let filled: CustomerInfo = {}
   let before: CustomerInfo = {}
+  /** The customer that an edited record came with. */
+  let stored: CustomerInfo = {}
 
   function takeBack(): void {
     const info = customer()
-    for (const field of Object.keys(filled)) if (info[field] === filled[field]) info[field] = before[field]
+    if (info.id && !filled.id) stored = { ...info }
+    for (const field of Object.keys(filled)) {
+      // A list in a form is not the one that it was set from.
+      if (toRaw(info[field]) === filled[field]) info[field] = before[field]
+    }
     filled = before = {}
     info.id = ''
   }
@@ -28,7 +36,12 @@ export function useCustomerLookup(customer: () => CustomerInfo, phone: () => str
       // The service and the forms name the parts of a place differently.
       const { provinceId = person.provinceCode, cityId = person.cityCode, areaId = person.areaCode } = person
       const place = { provinceCode: provinceId, cityCode: cityId, areaCode: areaId }
-      filled = { ...person, typeCode: person.typeCode || 1, ...place }
+      // What the service doesn't know of this one must not stay that of the other: an account least of all.
+      const others = same(person.id, stored.id)
+        ? []
+        : Object.keys(stored).filter(field => info[field] === stored[field])
+      const none = Object.fromEntries(others.map(field => [field, null]))
+      filled = { ...none, ...person, typeCode: person.typeCode || 1, ...place }
       before = Object.fromEntries(Object.keys(filled).map(field => [field, info[field]]))
       Object.assign(info, filled)
     },

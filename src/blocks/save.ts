@@ -4,6 +4,7 @@ import { logFault } from '@/common/helpers/logFault'
 import {
   emit,
   modal,
+  onUnload,
   openLoading,
   toast,
   usePage,
@@ -59,6 +60,8 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
   const page = usePage()
   const busy = ref(false)
   let isUnanswered = false
+  // Whoever gives up after a lost answer must find elsewhere what has arrived, lest it be made once more.
+  onUnload(() => isUnanswered && tell([...(options.events ?? []), ...(options.eventsAfter ?? [])]))
 
   /** Answers whether it was sent and accepted. */
   async function run(subject: Subject): Promise<boolean> {

@@ -116,7 +116,7 @@ export const stores = kind((): Store[] =>
       areaCode: areaName && code,
       areaName,
       detailAddress,
-      hotline: `400-820-${6101 + at}`,
+      hotline: `0571-8820${6101 + at}`,
       status: 1,
     }
   }),

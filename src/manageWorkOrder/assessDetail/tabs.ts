@@ -68,9 +68,9 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
       inputs: rows => ({ data: rows, carType: same.buttonIndex, saleType: same.secondQueryType }),
       async load(pageNum) {
         const { buttonIndex, secondQueryType } = same
-        const { vin = '', vehicleId = '', brandName, seriesName, storeId, provinceId, cityId } = ticket()
+        const { vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId } = ticket()
         const { data, total } = await getSameParagraphVehicle({
-          ...{ vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId },
+          ...{ vin: vin ?? '', vehicleId: vehicleId ?? '', brandName, seriesName, storeId, provinceId, cityId },
           ...{ firstQueryType: buttonIndex + 1, secondQueryType, pageNum, pageSize },
         })
         if (buttonIndex === same.buttonIndex) {
