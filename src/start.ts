@@ -3,7 +3,7 @@ import { createApp } from 'vue'
 import { requestHooks, tokenKey } from './common/api/request'
 import { messageHandle, moduleFnToNative, updateApp } from './common/helpers/appHandle'
 import { checkHostVersion, checkUpdate, installWhenIdle } from './common/helpers/appUpdate'
-import { cacheConfigInfo, cacheInit, cacheUserInfo } from './common/helpers/cache'
+import { cacheConfigInfo, cacheInit, cacheStores, cacheUserInfo } from './common/helpers/cache'
 import { isHaveAuthority } from './common/helpers/isHaveAuthority'
 import { logFault } from './common/helpers/logFault'
 import { ipInfoKey } from './common/helpers/networkInfo'
@@ -15,7 +15,15 @@ import { showDebugTip } from './common/helpers/tools'
 import { verifyLogin } from './common/helpers/verifyLogin'
 import { host, hostInfo, onHostEvent, startHost, tellHost } from './host'
 import { secureStorage, storage } from './host/storage'
-import { observePages, PageStack, pressBack, showApp, startPages, type RuntimeOptions } from './runtime'
+import {
+  observePages,
+  onEvent,
+  PageStack,
+  pressBack,
+  showApp,
+  startPages,
+  type RuntimeOptions,
+} from './runtime'
 import { useBaseConfigInfoStore, useMessageInfoStore, useStore, useUserInfoStore } from './store'
 import './styles/app.css'
 import './styles/cards.css'
@@ -52,6 +60,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     void cacheUserInfo()
     cacheConfigInfo()
   }
+  for (const changed of ['onRefresStoreList', 'onRefreshRegion'] as const) onEvent(changed, cacheStores)
   observePages(pageStayMixin)
   observePages((page, hook) => {
     if (hook !== 'show') return

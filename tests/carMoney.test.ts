@@ -59,3 +59,18 @@ test('a car is priced after a word about the gap, a cost is booked once, and the
   // With the 660 that were spent before.
   await car.getByText('0.201万').waitFor()
 })
+
+test('a car that was never priced and has none to compare with is priced all the same', async () => {
+  const { page, screen, standIn, restart } = await openPhone('/pages/home/home')
+  const data = { suggestedSellingType: '', sameCarStatInfo: null, perms: null }
+  const path = 'erp-manage-vehicle/salePricing/getSalePricing'
+  await standIn('standin/failures', { [path]: { code: '00000', data } })
+  await restart('manageCar/carSalesPricing/carSalesPricing?id=4')
+  const pricing = screen('manageCar/carSalesPricing/carSalesPricing')
+  await pricing.getByText('价格范围(-)').waitFor()
+  await pricing.getByText('价格查询').tap()
+  await page.getByText('车辆只有在确定了品牌车型后，才可查看指导价').waitFor()
+  for (const label of ['零售价', '起拍价', '保留价']) await pricing.getByLabel(label).fill('100000')
+  await pricing.getByText('提交').tap()
+  await page.getByText('销售定价提交成功！').waitFor()
+})

@@ -41,7 +41,7 @@ test('transfer papers that were handed in and a car that was listed show in its 
   await save()
   await page.getByText('请上传左前45度').waitFor()
   await picks(...Array<string>(11).fill('front'))
-  await listing.getByLabel('添加照片').tap()
+  await listing.getByLabel('批量上传').tap()
   await listing.getByText('已上传11张').waitFor()
   for (const label of ['新上架', '准新车', '一手车', '里程少', '可分期', '送保养']) {
     await listing.getByText(label, { exact: true }).tap()

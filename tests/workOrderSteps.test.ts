@@ -38,13 +38,18 @@ test('a car is priced on request, quoted to its owner and bought: the work order
   await hub.getByText('已估价：100000元').waitFor()
   await requests.waitFor({ state: 'detached' })
 
+  // An offer does not lose its equipment to a bad connection.
+  const highlights = 'erp-manage-basic/basicModelConfig/getHighLightConfigList'
+  await phone.standIn('standin/failures', { [highlights]: { code: 'A0500', times: 1 } })
   await more('报价')
   const quotation = screen('manageWorkOrder/assessQuotation/assessQuotation')
+  await quotation.getByText('点击重试').tap()
   const sent = page.waitForRequest(/quotationRecords\/save/)
   await quotation.getByLabel('车辆报价').fill('102000')
   await quotation.locator('.form-row', { hasText: '报价有效期' }).getByText('请选择').tap()
   await quotation.locator('.app-sheet').getByText('确定').tap()
   const chosen = quotation.locator('.choice-grid [aria-pressed=true]')
+  await chosen.first().waitFor()
   while (await chosen.count()) await chosen.first().tap()
   await quotation.locator('.title-bar').getByText('保存').tap()
   expect((await sent).postDataJSON()).toMatchObject({ quotationPrice: '102000', highlightConfigs: [] })

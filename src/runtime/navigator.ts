@@ -156,6 +156,7 @@ async function settle(
     page.below = next.slice(0, level)
     enter(page, goesOn)
   })
+  if (goesBack && top) keepUntouched(top)
   stack.value = next
   draw()
   await nextTick()
@@ -163,13 +164,17 @@ async function settle(
   await mirrorHistory(next)
 }
 
-/** For so long the second tap of a double tap may follow the one that opened a screen. */
+/** For so long the second tap of a double tap may follow the one that opened a screen or led back to it. */
 const doubleTap = 350
+
+function keepUntouched(page: Page): void {
+  page.state.untouched = true
+  setTimeout(() => (page.state.untouched = false), Math.max(page.duration, doubleTap))
+}
 
 function enter(page: Page, moving: boolean): void {
   pages.push(page)
-  page.state.untouched = stack.value.length > 0
-  setTimeout(() => (page.state.untouched = false), Math.max(page.duration, doubleTap))
+  if (stack.value.length) keepUntouched(page)
   if (!moving || !page.duration) return
   page.state.opening = true
   setTimeout(() => {

@@ -13,7 +13,7 @@ test.each<[TextKind, string, string, string]>([
   ['digits', '6222 0212-0201', '', '622202120201'],
   ['phone', '+86 138 0013 8000', '', '13800138000'],
   ['plate', '浙a·7k628', '浙A', '浙A7K628'],
-  ['plate', '浙Ａ 7K628', '', '浙A7K628'],
+  ['plate', '浙Ａ・7K628', '', '浙A7K628'],
   ['phone', '１３８００１３８０００', '', '13800138000'],
   ['text', ' 浙A.1 ', '', ' 浙A.1 '],
 ])('%s field: "%s" after "%s" is "%s"', (kind, text, before, result) => {

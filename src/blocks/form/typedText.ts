@@ -24,8 +24,8 @@ export function typedText(kind: TextKind, typed: string, before: string, max = I
 }
 
 function cleaned(kind: TextKind, text: string, before: string): string {
-  // Plates are written "浙A·7K628" or with a blank.
-  if (kind === 'plate') return text.toUpperCase().replace(/[\s·•.\-—]/g, '')
+  // Plates are written "浙A·7K628", with any of a dozen dots, or with a blank.
+  if (kind === 'plate') return text.toUpperCase().replace(/[^\p{L}\p{N}]/gu, '')
   const digits = text.replace(/\D/g, '')
   if (kind === 'digits') return digits
   // Address books write the country before the number.

@@ -102,3 +102,21 @@ test('another user finds nothing of the former one, and all lists', async () => 
     undefined,
   ])
 })
+
+test('a user whose record or institution did not come is asked for again, and nothing is lost meanwhile', async () => {
+  vi.useFakeTimers()
+  const [user, searches] = [useUserInfoStore(), useCustomerManageStore()]
+  user.addToken('T')
+  user.addUserInfo({ id: 1 })
+  searches.addSearchHistory('carSearchHistory', '宝马')
+  const switching = { id: 1, tenantId: 1, currSwitchTenantId: 2 }
+  const answers = ['<html>', null, switching, switching, { id: 1, nickname: '陈立' }]
+  service['users/me'] = () => answers.shift()
+  service.generateBySwitchTenant = () =>
+    answers.length > 1 ? Promise.reject(new Error('offline')) : { token: 'second' }
+  void cacheUserInfo()
+  await vi.advanceTimersByTimeAsync(60_000)
+  vi.useRealTimers()
+  expect([user.userInfo.nickname, user.token, answers]).toEqual(['陈立', 'second', []])
+  expect(searches.carSearchHistory).toEqual(['宝马'])
+})

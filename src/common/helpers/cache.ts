@@ -4,7 +4,7 @@ import { getConfigDetection } from '@/common/api/module/configManage'
 import { generateBySwitchTenant, getByGroupCode, getStoreList } from '@/common/api/module/default'
 import { getListFirstCharValues } from '@/common/api/module/sassV5'
 import { getIndexMenuSet, getSystemByUser, getUnreadCont } from '@/common/api/module/system'
-import type { ResponseEnvelope } from '@/common/api/request'
+import type { RequestControl, ResponseEnvelope } from '@/common/api/request'
 import {
   useBaseConfigInfoStore,
   useCommonStore,
@@ -25,12 +25,12 @@ import { forgetUser, takeLeft } from './session'
  * Commits an answer when it comes, unless another sign-in or institution has taken over since. A failure was
  * told to the user; the store keeps what it has. Gives whether nothing is left to be asked.
  */
-async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (data: Data | null) => void) {
+async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (data: Data | null) => unknown) {
   const user = useUserInfoStore()
   const { token } = user
   try {
     const { data } = await request
-    if (token === user.token) commit(data)
+    if (token === user.token) await commit(data)
     return true
   } catch (failure) {
     logFault(failure)
@@ -69,36 +69,38 @@ const longestPause = 60_000
 export async function cacheUserInfo(switched = false): Promise<void> {
   const users = useUserInfoStore()
   const { token } = users
-  let request = getSystemByUser()
+  let control: RequestControl = {}
   for (
     let pause = firstPause;
-    !(await load(request, takeUser(switched)));
+    !(await load(getSystemByUser(control), takeUser(switched, control)));
     pause = Math.min(pause * 2, longestPause)
   ) {
     await new Promise(resolve => setTimeout(resolve, pause))
     if (token !== users.token) return
-    request = getSystemByUser({ hideLoading: true, hideErrorToast: true })
+    control = { hideLoading: true, hideErrorToast: true }
   }
 }
 
 const takeUser =
-  (switched: boolean) =>
-  (user: UserInfo | null): void => {
-    if (!user) return
+  (switched: boolean, control: RequestControl) =>
+  (user: UserInfo | null): void | Promise<void> => {
+    // Taken for another user, it would empty the phone.
+    if (!user?.id) throw new Error('no user in the answer')
     const { tenantId, currSwitchTenantId: chosen } = user
     // Switches once only, lest a service that keeps the old record be asked for ever.
-    if (chosen && String(chosen) !== String(tenantId) && !switched) return switchTenant(chosen)
+    if (chosen && String(chosen) !== String(tenantId) && !switched) return switchTenant(chosen, control)
     forgetFormerUser(user)
     commitUser(user)
   }
 
 /** The user had changed to another institution: its token comes first, then everything is loaded with it. */
-function switchTenant(tenantId: Id): void {
-  void load(generateBySwitchTenant({ tenantId }), answer => {
-    if (!answer?.token) return
-    useUserInfoStore().addToken(answer.token)
-    cacheInit(true)
-  })
+async function switchTenant(tenantId: Id, control: RequestControl): Promise<void> {
+  const users = useUserInfoStore()
+  const { token } = users
+  const { data } = await generateBySwitchTenant({ tenantId, ...control })
+  if (!data?.token || token !== users.token) return
+  users.addToken(data.token)
+  cacheInit(true)
 }
 
 /** When somebody else has signed in on this phone, nothing stays; what had already come is loaded again. */
@@ -117,7 +119,7 @@ function commitUser(user: UserInfo): void {
   useUserInfoStore().addUserInfo(user)
   config.initManageTool()
   store.mutationsStore({ areaID: '', areaName: '', storeID: '', storeName: '' })
-  void load(getStoreList({}), tree => commitTree(tree ?? [], left))
+  void load(getStoreList({}), tree => commitTree(listOf(tree), left))
   initApp()
   void load(getIndexMenuSet({ userId: user.id! }), menu => {
     if (!menu?.isSetMenu) return
@@ -128,6 +130,11 @@ function commitUser(user: UserInfo): void {
       menu.menuList.flatMap(({ menuCode }) => tools.filter(it => same(it.code, menuCode))),
     )
   })
+}
+
+/** Stores or regions were added, changed or removed: everybody chooses from what is there now. */
+export function cacheStores(): void {
+  void loadList(getStoreList({}), regions => commitTree(regions, useStore().storeInfo))
 }
 
 /** A user who may see one store works in it without choosing it; one who comes back, where the session had ended. */
@@ -144,7 +151,8 @@ function commitTree(regions: TreeNode[], left?: StoreInfo): void {
         isThere(it, left?.areaID) &&
         (!left?.storeID || it.children?.some(shop => isThere(shop, left.storeID))),
     )
-    if (left?.areaID && known) store.mutationsStore(left)
+    if (left?.areaID)
+      store.mutationsStore(known ? left : { areaID: '', areaName: '', storeID: '', storeName: '' })
     return
   }
   store.mutationsStore({

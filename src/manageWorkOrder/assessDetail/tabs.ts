@@ -70,7 +70,8 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
         const { buttonIndex, secondQueryType } = same
         const { vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId } = ticket()
         const { data, total } = await getSameParagraphVehicle({
-          ...{ vin: vin ?? '', vehicleId: vehicleId ?? '', brandName, seriesName, storeId, provinceId, cityId },
+          ...{ vin: vin ?? '', vehicleId: vehicleId ?? '' },
+          ...{ brandName, seriesName, storeId, provinceId, cityId },
           ...{ firstQueryType: buttonIndex + 1, secondQueryType, pageNum, pageSize },
         })
         if (buttonIndex === same.buttonIndex) {

@@ -1,0 +1,22 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import type { CarDetail } from '@/common/api/types/carManage'
+import { pageKey } from '@/runtime/page'
+import { withPage } from '../../../../tests/withPage'
+import ComponentCarPrices from './component-car-prices.vue'
+
+test.each([
+  [{ fixedPrice: 0, startingPrice: 0 }, '一口价：0'],
+  [{ fixedPrice: '9.8万', startingPrice: '9万' }, '起拍价：9万一口价：9.8万'],
+  [{ fixedPrice: '', startingPrice: '' }, ''],
+  [{ fixedPrice: null, startingPrice: null }, ''],
+])('0 is a price only for the fixed one: %o', (prices, shown) => {
+  const { page } = withPage(() => {})
+  const car = { id: 5, name: '', ...prices } as CarDetail
+  const panel = mount(ComponentCarPrices, {
+    props: { car },
+    global: { provide: { [pageKey as symbol]: page } },
+  })
+  const texts = panel.findAll('p').map(price => price.text())
+  expect(texts.join('')).toBe(shown)
+})
