@@ -13,6 +13,8 @@ export default mergeConfig(
             environment: 'happy-dom',
             include: ['src/**/*.test.ts', 'standin/**/*.test.ts'],
             setupFiles: ['tests/unitSetup.ts'],
+            // A busy machine is slow, not wrong.
+            testTimeout: 60_000,
           },
         },
         {

@@ -77,3 +77,29 @@ test('a car is priced on request, quoted to its owner and bought: the work order
   await expect.poll(() => hub.locator('.action-bar').count()).toBe(0)
   expect(await page.title()).not.toBe('taken')
 })
+
+test('a deal whose answer gets lost makes one purchase order', async () => {
+  const { page, screen } = await openPhone('/manageWorkOrder/assessDetail/assessDetail?id=3')
+  const hub = screen('manageWorkOrder/assessDetail/assessDetail')
+  await hub.locator('.action-bar').getByText('跟进').tap()
+  const followUp = screen('manageWorkOrder/assessFollowUp/assessFollowUp')
+  await followUp.getByText('成交').tap()
+  await followUp.getByLabel('采购价格').fill('101000')
+  await followUp.locator('.form-row', { hasText: '收购类型' }).getByText('请选择').tap()
+  await followUp.locator('.app-sheet').getByRole('button', { name: '收购' }).tap()
+  await followUp.locator('.app-sheet').getByText('确定').tap()
+
+  let deals = 0
+  await page.route('**/followupRecords/save', async route => {
+    deals++
+    await route.fetch()
+    await route.abort()
+  })
+  await followUp.getByText('提交').tap()
+  await followUp.locator('.app-sheet').getByText('确定').tap()
+  await page.getByText('网络请求失败！').waitFor()
+  await followUp.getByText('提交').tap()
+  await followUp.waitFor({ state: 'detached' })
+  await expect.poll(() => hub.locator('.action-bar').count()).toBe(0)
+  expect(deals).toBe(1)
+})

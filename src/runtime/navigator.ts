@@ -156,7 +156,7 @@ async function settle(
     page.below = next.slice(0, level)
     enter(page, goesOn)
   })
-  if (goesBack && top) keepUntouched(top)
+  if (goesBack && top && before !== top) keepUntouched(top)
   stack.value = next
   draw()
   await nextTick()

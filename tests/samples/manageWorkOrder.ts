@@ -17,7 +17,7 @@ export default {
   'assessQuotation/assessQuotation': { query: { id: 3, modelId: 1001 } },
   'assessQuotation/assessQuotationDetail': {
     gives: {
-      acceptDataFromOpenerPage: { id: 3, type: 'ticket', img: '', summary: '', url: 'https://example.com/' },
+      acceptDataFromOpenerPage: { id: 3, type: 'ticket', img: '', summary: '', url: 'http://127.0.0.1:1/' },
     },
   },
 } satisfies Samples
