@@ -1,5 +1,6 @@
-import { reactive, ref, watch } from 'vue'
+import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { getIntentionLevel } from '@/common/api/module/configManage'
+import type { RequestControl } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
 import { dateFormat } from '@/common/helpers/tools'
 import { useStore, type Id } from '@/store'
@@ -23,22 +24,30 @@ export function useIntentionLevels(
   const store = useStore()
   const levels = ref<IntentionLevel[]>([])
   let asked = 0
-  watch(
-    regionId,
-    async region => {
-      if (region === undefined) return
-      const question = ++asked
-      try {
-        const { data } = await getIntentionLevel({ regionId: region || store.storeInfo.areaID, type })
-        if (question !== asked) return
-        levels.value = (data ?? []) as IntentionLevel[]
-        loaded?.()
-      } catch (error) {
-        logFault(error)
-      }
-    },
-    { immediate: true },
-  )
+  let again: ReturnType<typeof setTimeout> | undefined
+
+  async function load(region: Id | null | undefined, quietly: RequestControl = {}): Promise<void> {
+    clearTimeout(again)
+    const question = ++asked
+    if (region === undefined) return
+    try {
+      const answer = await getIntentionLevel({
+        regionId: region || store.storeInfo.areaID,
+        type,
+        ...quietly,
+      })
+      if (question !== asked) return
+      levels.value = (answer.data ?? []) as IntentionLevel[]
+      loaded?.()
+    } catch (error) {
+      logFault(error)
+      // Without a level the form can't be saved, and leaving it would lose what was typed.
+      const retry = () => void load(region, { hideLoading: true, hideErrorToast: true })
+      if (question === asked) again = setTimeout(retry, 5000)
+    }
+  }
+  watch(regionId, region => void load(region), { immediate: true })
+  onScopeDispose(() => void load(undefined))
 
   /** When a level asks for the next follow-up, counted from today; empty without a level. */
   function nextDate(code: unknown): string {
