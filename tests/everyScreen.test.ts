@@ -68,7 +68,7 @@ test.concurrent.for(cases)(
   'every screen of $folder opens, says something fit to read and closes with $name answers',
   { timeout: 600_000 },
   async ({ folder, name, failure }, { expect }) => {
-    const { page, screen, standIn } = await openPhone('/pages/home/home', { gallery: true })
+    const { page, screen, standIn } = await openPhone('/pages/home/home', { gallery: true, still: true })
     const faults: string[] = []
     let route = 'pages/home/home'
     // Without answers a request ends by its own limit when the machine is slow.

@@ -49,11 +49,11 @@ export interface Phone {
 
 /**
  * A phone with a fresh stand-in back end of its own, on the given route, signed in unless `user` is null. It
- * shows the build, or the gallery when told so.
+ * shows the build, or the gallery when told so; nothing slides when it is `still`.
  */
 export async function openPhone(
   route = '',
-  { user = 'admin' as string | null, gallery = false } = {},
+  { user = 'admin' as string | null, gallery = false, still = false } = {},
 ): Promise<Phone> {
   const address = inject(gallery ? 'gallery' : 'app')
   const { origin } = new URL(address)
@@ -61,6 +61,7 @@ export async function openPhone(
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
+    reducedMotion: still ? 'reduce' : 'no-preference',
     deviceScaleFactor: 2,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',

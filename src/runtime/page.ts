@@ -102,6 +102,7 @@ export class Page {
 
   /** How long the screen moves when it opens and closes, in milliseconds. */
   get duration(): number {
+    if (matchMedia('(prefers-reduced-motion: reduce)').matches) return 0
     return this.window.animationType === 'none' ? 0 : (this.window.animationDuration ?? 200)
   }
 
