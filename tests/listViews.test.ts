@@ -48,17 +48,24 @@ test('a new view stands on the home of its module, in the order that was dragged
 
   const list = part('List')
   await list.getByText('周末特价').waitFor()
-  const names = () => list.locator('li b').allInnerTexts()
-  await drag(page, list, '待定价', '在库')
-  await expect.poll(async () => (await names()).slice(0, 3)).toEqual(['待定价', '在库', '待入库'])
+  const first = async () => (await list.locator('li b').allInnerTexts()).slice(0, 3).join()
+  /** The list can be dragged only when its library has arrived. */
+  const dragTo = (from: string, to: string, order: string) =>
+    expect
+      .poll(async () => {
+        if ((await first()) !== order) await drag(page, list, from, to)
+        return first()
+      })
+      .toBe(order)
+  await dragTo('待定价', '在库', '待定价,在库,待入库')
   await pause()
-  await drag(page, list, '在库', '待入库')
-  await expect.poll(async () => (await names()).slice(0, 3)).toEqual(['待定价', '待入库', '在库'])
+  await dragTo('在库', '待入库', '待定价,待入库,在库')
   await pause()
   await list.getByLabel('返回').tap()
 
   await home.getByText('周末特价').waitFor()
+  const placeOf = async (name: string) => (await home.innerText()).indexOf(name)
+  await expect.poll(async () => (await placeOf('待入库')) - (await placeOf('待定价'))).toBeGreaterThan(0)
   const shown = await home.innerText()
-  expect(shown.indexOf('待定价')).toBeLessThan(shown.indexOf('待入库'))
   expect(/(\d+)\s*周末特价/.exec(shown)?.[1]).toBe(/(\d+)\s*已预订/.exec(shown)?.[1])
 })

@@ -62,7 +62,7 @@ export async function openPhone(
     hasTouch: true,
     isMobile: true,
     reducedMotion: still ? 'reduce' : 'no-preference',
-    deviceScaleFactor: 2,
+    deviceScaleFactor: still ? 1 : 2,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
   })
