@@ -585,15 +585,3 @@ on.post('erp-manage-vehicle/saleReturn/save', call => {
 })
 
 // Loans
-
-/** The terms of a finance product. */
-on.get('erp-system/v1/financeProducts/{financeProductId}/info', ({ params }) => ({
-  id: Number(params.financeProductId),
-  name: '车贷分期',
-  minFirstPaymentRatio: 30,
-  periodList: [12, 24, 36].map((value, at) => ({
-    label: `${value}期`,
-    value,
-    interestRate: [0.0062, 0.006, 0.0058][at],
-  })),
-}))

@@ -14,5 +14,7 @@ export default {
     query: { contractType: 3, businessId: 3, account: '13900000000' },
   },
   'manageContractShare/manageContractShare': { query: { url: 'https://sign.example.com/c?a=1&b=2' } },
+  'manageFinanceAdd/manageFinanceAdd': { query: { id: 1 } },
+  'manageFinanceSelect/manageFinanceSelect': { query: { id: 1, storeId: 101 } },
   'manageApplyDetection/manageApplyDetection': { query: { id: 5 } },
 } satisfies Samples

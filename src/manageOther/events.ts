@@ -1,0 +1,8 @@
+declare module '@/runtime' {
+  interface AppEvents {
+    /** A loan plan was added or changed. */
+    onRefreshFinanceProductList: []
+  }
+}
+
+export {}
