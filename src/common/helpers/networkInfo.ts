@@ -37,7 +37,15 @@ async function lookUp(): Promise<IpInfo> {
     () => (networkType = '未知'),
   )
   const { url, oid, mid, token } = settings.ipService
-  const answer = await http({ method: 'GET', url: `${url}?oid=${oid}&mid=${mid}`, headers: { token } })
+  // What waits for the place, the notice of the day among it, rather goes without.
+  const late = new AbortController()
+  setTimeout(() => late.abort(), 5000)
+  const answer = await http({
+    method: 'GET',
+    url: `${url}?oid=${oid}&mid=${mid}`,
+    headers: { token },
+    signal: late.signal,
+  })
   const { ret, ip, data } = JSON.parse(answer.text) as { ret: string; ip?: string; data?: string[] }
   const [country, province, cname, district] = (ret === 'ok' && data) || []
   const info: IpInfo = {
