@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import { defineConfig, type Plugin } from 'vite'
+import { defineConfig, type Plugin, type Rolldown } from 'vite'
 import { standIn } from './standin/plugin.ts'
 
 /** Icons come from AppIcon: the component library's icon font, 30 KB of the first stylesheet, stays out. */
@@ -10,11 +10,42 @@ const noIconFont: Plugin = {
   transform: (_, id) => (/vant\/es\/icon\/index\.css/.test(id) ? '' : undefined),
 }
 
+const src = fileURLToPath(new URL('./src', import.meta.url))
+
+/** What the app loads before it shows home: modules that these two import, and so on. */
+const firstModules = new Set<string>()
+function isFirst(id: string, graph: Rolldown.ChunkingContext): boolean {
+  const waiting = firstModules.size ? [] : [`${src}/main.ts`, `${src}/pages/home/home.vue`]
+  for (const module of waiting) {
+    if (!firstModules.has(module)) waiting.push(...(graph.getModuleInfo(module)?.importedIds ?? []))
+    firstModules.add(module)
+  }
+  return firstModules.has(id)
+}
+
+/**
+ * One file for the start and one for what many screens share. Left to itself the bundler makes a file of nearly every
+ * module: a form would load seventy.
+ */
+const codeSplitting = {
+  groups: [
+    {
+      name: (id: string, graph: Rolldown.ChunkingContext) => (isFirst(id, graph) ? 'start' : null),
+      priority: 2,
+    },
+    { name: 'shared', test: /\/src\/|\/vant\//, minShareCount: 8, priority: 1 },
+  ],
+}
+
 export default defineConfig({
   base: './',
   plugins: [vue(), noIconFont, standIn()],
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: { alias: { '@': src } },
   server: { port: 5180 },
   preview: { port: 5181 },
-  build: { target: ['chrome111', 'safari16.2'], chunkSizeWarningLimit: 1500 },
+  build: {
+    target: ['chrome111', 'safari16.2'],
+    chunkSizeWarningLimit: 1500,
+    rolldownOptions: { output: { codeSplitting } },
+  },
 })
