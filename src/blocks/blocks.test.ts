@@ -136,6 +136,22 @@ test('a payment whose answer got lost is not booked again when it has arrived', 
   expect(send).toHaveBeenCalledTimes(1)
 })
 
+test('who leaves after a lost answer has the others look for what arrived, also when the next try was refused', async () => {
+  const lost = new TypeError('Failed to fetch')
+  const send = vi
+    .fn<() => Promise<void>>()
+    .mockRejectedValueOnce(lost)
+    .mockRejectedValue({ code: 'A0400', msg: '线索已关闭' })
+  const heard = vi.fn()
+  const stop = onEvent('onTestRefresh', heard)
+  const { result: save, page } = withPage(() => useSave({ send, events: ['onTestRefresh'] }))
+  await save.run()
+  await save.run()
+  await page.run('unload')
+  expect(heard).toHaveBeenCalledTimes(1)
+  stop()
+})
+
 test('a question of the service is no success: the screen asks, and sends once more when the user agrees', async () => {
   const question = { statusCode: 200, data: { code: 'A0413', msg: '相差超过20%' } }
   const send = vi.fn(async (): Promise<unknown> => question)

@@ -105,7 +105,7 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
       answer = await options.send(subject)
       isUnanswered = false
     } catch (failure) {
-      isUnanswered = !(failure as ResponseEnvelope | undefined)?.code
+      isUnanswered ||= !(failure as ResponseEnvelope | undefined)?.code
       throw failure
     } finally {
       endLoading()

@@ -171,18 +171,11 @@ export interface Form<Model> {
   check(): string | undefined
   /** What the user does to a row. */
   change(row: FormRow<Model>, value: unknown): void
-  /** Whether the user's changes have made another record of it; fields that only follow others don't count. */
-  isChanged(): boolean
-  /** The contents are those of the service: loaded, or accepted by it. */
-  settle(): void
 }
 
 export function useForm<Model extends object>(cards: FormCard<Model>[], model: Model): Form<Model> {
   const refusals = ref(0)
   const waiting = new Map<FormRow<Model>, number>()
-  /** What stood in the rows before the user's first change of them. */
-  const before = new Map<FormRow<Model>, string>()
-  const textOf = (row: FormRow<Model>) => JSON.stringify(rowValue(row, model) ?? '')
   return {
     cards,
     model,
@@ -194,12 +187,7 @@ export function useForm<Model extends object>(cards: FormCard<Model>[], model: M
       if (failure) refusals.value++
       return failure
     },
-    change(row, value) {
-      if (!before.has(row)) before.set(row, textOf(row))
-      setRowValue(row, model, value)
-    },
-    isChanged: () => [...before].some(([row, text]) => textOf(row) !== text),
-    settle: () => before.clear(),
+    change: (row, value) => setRowValue(row, model, value),
   }
 }
 
