@@ -62,12 +62,12 @@ const outlines: [outline: string, files: string][] = [
   ['M4 9h15l-4-4M20 15H5l4 4', 'home/icon/031 home/icon/032 home/icon/044 order/014 center/icon/012'],
   [
     'M19.5 7.5a4.5 4.5 0 0 1-6 5L7 19l-2.5-2.5L11 10a4.5 4.5 0 0 1 5-6l-2.5 2.5.5 3 3 .5z',
-    'home/icon/038 home/icon/033',
+    'home/icon/038 home/icon/033 center/006',
   ],
-  ['M12 3.5l7 2.5v5.5c0 4.5-3 7.5-7 9-4-1.5-7-4.5-7-9V6zM9 12l2 2 4-4', 'home/icon/039'],
+  ['M12 3.5l7 2.5v5.5c0 4.5-3 7.5-7 9-4-1.5-7-4.5-7-9V6zM9 12l2 2 4-4', 'home/icon/039 center/008'],
   [
     'M12 4l9 16H3zM12 10v4.5M12 17.5h.01',
-    'home/icon/040 home/icon/034 home/icon/037 car/operation/006 customer/014',
+    'home/icon/040 home/icon/034 home/icon/037 car/operation/006 customer/014 center/007',
   ],
   [
     'M3 7.5h18v9H3zM6.5 10.5v3M10 10.5v3M13.5 12h.01M17.5 10.5v3',
@@ -132,6 +132,10 @@ const toggle = (colour: string, x: number) =>
 const tick = (colour: string) => `<path d="M7.5 12.5l3 3 6-6.5" stroke="${colour}" stroke-width="2"/>`
 const ring = svg('24 24', `<circle cx="12" cy="12" r="9" stroke="${grey}" stroke-width="1.5"/>`)
 const ticked = svg('24 24', `<circle cx="12" cy="12" r="10" fill="${blue}"/>${tick('#fff')}`)
+const partly = svg(
+  '24 24',
+  `<circle cx="12" cy="12" r="10" fill="${blue}"/><path d="M7.5 12h9" stroke="#fff" stroke-width="2"/>`,
+)
 const empty = svg(
   '120 120',
   '<ellipse cx="60" cy="98" rx="46" ry="7" fill="#e6ecf4"/><g fill="#f7f9fc" stroke="#bccadb" stroke-width="2.5"><path d="M32 42h56l10 22v30H22V64z"/><path d="M22 64h22q3 12 16 12t16-12h22"/></g><path d="M60 14v14M38 20l7 11M82 20l-7 11" stroke="#d0dae6" stroke-width="3"/>',
@@ -166,6 +170,7 @@ const drawings: Record<string, string> = {
   'common/038': sorting(pale, blue),
   'common/033': ring,
   'common/034': ticked,
+  'common/044': partly,
   'order/004': ring,
   'order/005': ticked,
   'common/no_img': noPicture,

@@ -60,8 +60,17 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
   const page = usePage()
   const busy = ref(false)
   let isUnanswered = false
-  // Whoever gives up after a lost answer must find elsewhere what has arrived, lest it be made once more.
-  onUnload(() => isUnanswered && tell([...(options.events ?? []), ...(options.eventsAfter ?? [])]))
+  let hasLeft = false
+  let endLoading = () => {}
+  /** Whoever gives up before an answer must find elsewhere what has arrived, lest it be made once more. */
+  const tellOfUnanswered = () =>
+    isUnanswered && tell([...(options.events ?? []), ...(options.eventsAfter ?? [])])
+  onUnload(() => {
+    hasLeft = true
+    tellOfUnanswered()
+    // What must not happen twice keeps the phone closed until its fate is known.
+    if (!options.arrived) endLoading()
+  })
 
   /** Answers whether it was sent and accepted. */
   async function run(subject: Subject): Promise<boolean> {
@@ -98,7 +107,7 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
 
   async function send(subject: Subject): Promise<{ answer?: Answer } | undefined> {
     // The form is closed to touch as long as it takes: what was changed meanwhile would not be saved.
-    const endLoading = openLoading('加载中...', { forcedEnd: false })
+    endLoading = openLoading('加载中...', { forcedEnd: false })
     let answer
     try {
       if (isUnanswered && (await options.arrived?.())) return {}
@@ -106,6 +115,7 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
       isUnanswered = false
     } catch (failure) {
       isUnanswered ||= !(failure as ResponseEnvelope | undefined)?.code
+      if (hasLeft) tellOfUnanswered()
       throw failure
     } finally {
       endLoading()
