@@ -38,9 +38,26 @@ async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (dat
   }
 }
 
+const firstPause = 3000
+const longestPause = 60_000
+
+/** Asks for what nobody can work without until it comes, silently from the second time on. */
+async function persist(ask: (control: RequestControl) => Promise<boolean>): Promise<void> {
+  const users = useUserInfoStore()
+  const { token } = users
+  let control: RequestControl = {}
+  for (let pause = firstPause; !(await ask(control)); pause = Math.min(pause * 2, longestPause)) {
+    await new Promise(resolve => setTimeout(resolve, pause))
+    if (token !== users.token) return
+    control = { hideLoading: true, hideErrorToast: true }
+  }
+}
+
 /** The same for a list that is kept: an answer without one says nothing new. */
-const loadList = <Row>(request: Promise<ResponseEnvelope<Row[]>>, commit: (rows: Row[]) => void) =>
-  load(request, rows => listOf(rows).length && commit(rows!))
+const loadList = <Row>(
+  ask: (control: RequestControl) => Promise<ResponseEnvelope<Row[]>>,
+  commit: (rows: Row[]) => void,
+) => persist(control => load(ask(control), rows => listOf(rows).length && commit(rows!)))
 
 /** Loads what every screen takes from the store, after a sign-in and at each launch with one. */
 export function cacheInit(switched = false): void {
@@ -53,33 +70,18 @@ export function cacheInit(switched = false): void {
 function cacheLists(): void {
   const common = useCommonStore()
   cacheProvinceCity()
-  void loadList(getListFirstCharValues({}), common.addBrandList)
-  void loadList(getByGroupCode({}), common.addBaseInfo)
+  void loadList(getListFirstCharValues, common.addBrandList)
+  void loadList(getByGroupCode, common.addBaseInfo)
   cacheConfigInfo()
   messageCount()
 }
-
-const firstPause = 3000
-const longestPause = 60_000
 
 /**
  * The user's record and what follows from it: tools, scope, region tree, home menu. Nothing on the phone says whose it
  * is before, so it is asked for until it comes.
  */
-export async function cacheUserInfo(switched = false): Promise<void> {
-  const users = useUserInfoStore()
-  const { token } = users
-  let control: RequestControl = {}
-  for (
-    let pause = firstPause;
-    !(await load(getSystemByUser(control), takeUser(switched, control)));
-    pause = Math.min(pause * 2, longestPause)
-  ) {
-    await new Promise(resolve => setTimeout(resolve, pause))
-    if (token !== users.token) return
-    control = { hideLoading: true, hideErrorToast: true }
-  }
-}
+export const cacheUserInfo = (switched = false): Promise<void> =>
+  persist(control => load(getSystemByUser(control), takeUser(switched, control)))
 
 const takeUser =
   (switched: boolean, control: RequestControl) =>
@@ -119,7 +121,9 @@ function commitUser(user: UserInfo): void {
   useUserInfoStore().addUserInfo(user)
   config.initManageTool()
   store.mutationsStore({ areaID: '', areaName: '', storeID: '', storeName: '' })
-  void load(getStoreList({}), tree => commitTree(listOf(tree), left))
+  /** What was chosen before the stores came holds. */
+  const scope = () => (store.storeInfo.areaID ? store.storeInfo : left)
+  void persist(control => load(getStoreList(control), tree => commitTree(listOf(tree), scope())))
   initApp()
   void load(getIndexMenuSet({ userId: user.id! }), menu => {
     if (!menu?.isSetMenu) return
@@ -134,7 +138,7 @@ function commitUser(user: UserInfo): void {
 
 /** Stores or regions were added, changed or removed: everybody chooses from what is there now. */
 export function cacheStores(): void {
-  void loadList(getStoreList({}), regions => commitTree(regions, useStore().storeInfo))
+  void loadList(getStoreList, regions => commitTree(regions, useStore().storeInfo))
 }
 
 /** A user who may see one store works in it without choosing it; one who comes back, where the session had ended. */
@@ -172,5 +176,5 @@ export function messageCount(): void {
 }
 
 export function cacheProvinceCity(): void {
-  void loadList(getProvinceCityArea({}), useCommonStore().addCityList)
+  void loadList(getProvinceCityArea, useCommonStore().addCityList)
 }
