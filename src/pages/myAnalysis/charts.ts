@@ -3,13 +3,23 @@ import type { ChartOption } from '@/components/displays/chart'
 // The charts of the analysis screens. Their figures are samples.
 
 const borders = (borderWidth: number): object => ({ borderColor: '#fff', borderWidth })
-const slices = (values: number[]) => values.map((value, at) => ({ value, name: `Sample ${at + 1}` }))
+/** Short enough to stand beside a ring on a phone. */
+const names = ['One', 'Two', 'Three', 'Four', 'Five']
+const slices = (values: number[]) => values.map((value, at) => ({ value, name: names[at]! }))
 
 /** A ring of two parts, whose radii are given in px. */
 export const donut = (values: number[], colours: string[]): ChartOption => ({
   color: colours,
   tooltip: { trigger: 'item' },
-  series: [{ type: 'pie', radius: [75, 95], itemStyle: borders(2), data: slices(values) }],
+  series: [
+    {
+      type: 'pie',
+      radius: [75, 95],
+      itemStyle: borders(2),
+      labelLine: { length: 8, length2: 8 },
+      data: slices(values),
+    },
+  ],
 })
 
 export const sources: ChartOption = {
