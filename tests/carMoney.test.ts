@@ -58,6 +58,11 @@ test('a car is priced after a word about the gap, a cost is booked once, and the
   await car.getByText('内部价格').tap()
   // With the 660 that were spent before.
   await car.getByText('0.201万').waitFor()
+  // A removed cost leaves the total too.
+  await car.getByText('费用申请记录').tap()
+  await car.getByText('删除', { exact: true }).first().tap()
+  await page.getByText('确定', { exact: true }).tap()
+  await car.getByText('0.066万').waitFor()
 })
 
 test('a car that was never priced and has none to compare with is priced all the same', async () => {

@@ -22,11 +22,11 @@ declare module '@/runtime' {
 
 export const purchaseOrderEvents = [
   'onRefreshPurchaseOrder',
-  'onRefreshOrderPurchaseList',
   'onRefresOrderMange',
+  'onRefreshOrderPurchaseList',
 ] as const
 export const saleOrderEvents = [
   'onRefreshSaleDetail',
-  'onRefreshOrderSaleList',
   'onRefresOrderMange',
+  'onRefreshOrderSaleList',
 ] as const

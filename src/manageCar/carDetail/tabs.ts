@@ -1,10 +1,10 @@
-import { reactive, ref } from 'vue'
+import { ref } from 'vue'
 import { pageSize, rowsOf } from '@/blocks/pagedList'
 import { allOf, type RecordTab } from '@/blocks/recordTabs'
+import { useSameModel } from '@/blocks/sameModel'
 import {
   getBusinessList,
   getCostListByVehicleId,
-  getSameParagraphVehicle,
   getVehicleOperateLog,
   querySalePricing,
 } from '@/common/api/module/carManage'
@@ -23,8 +23,10 @@ import { opportunityQuery, type OpportunityChoice } from './opportunities'
 export function useCarTabs(car: () => CarDetail) {
   const user = useUserInfoStore()
 
-  /** Cars of the same model: in the whole group (1) or the car's store (2), on sale (1) or sold (2). */
-  const same = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
+  const { same, load: loadSame } = useSameModel(() => {
+    const { id: vehicleId, brandName, seriesName, storeId, provinceId, cityId } = car()
+    return { vehicleId, brandName, seriesName, storeId, provinceId, cityId }
+  })
   const opportunity = ref<OpportunityChoice>({
     time: '最近7天',
     sort: '按时间浏览(由近到远)',
@@ -62,27 +64,7 @@ export function useCarTabs(car: () => CarDetail) {
       loads: 'once',
       component: ComponentSameVehicle,
       inputs: rows => ({ data: rows, carType: same.buttonIndex, saleType: same.secondQueryType }),
-      async load(pageNum) {
-        const { buttonIndex, secondQueryType } = same
-        const { brandName, seriesName, storeId, provinceId, cityId } = car()
-        const { data, total } = await getSameParagraphVehicle({
-          vehicleId: car().id,
-          brandName,
-          seriesName,
-          storeId,
-          provinceId,
-          cityId,
-          firstQueryType: buttonIndex + 1,
-          secondQueryType,
-          pageNum,
-          pageSize,
-        })
-        if (buttonIndex === same.buttonIndex) {
-          same.inStockCount = data?.inStockCount ?? 0
-          same.soldCount = data?.soldCount ?? 0
-        }
-        return { rows: data?.pageList ?? [], total: total ?? 0 }
-      },
+      load: loadSame,
     },
     {
       text: '销售定价记录',

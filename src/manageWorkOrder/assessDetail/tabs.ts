@@ -1,9 +1,8 @@
-import { reactive } from 'vue'
 import { pageSize, pagesOf, rowsOf } from '@/blocks/pagedList'
 import { allOf, type RecordTab } from '@/blocks/recordTabs'
+import { useSameModel } from '@/blocks/sameModel'
 import { getTicketLeadDefeatListByTicket } from '@/common/api/module/approvalManage'
 import { getDetectionResult } from '@/common/api/module/carDetectionManage'
-import { getSameParagraphVehicle } from '@/common/api/module/carManage'
 import { getMatchCustomerList } from '@/common/api/module/clueManage'
 import { getFollowList, getInquiryList, getLogList, getValuationList } from '@/common/api/module/ticketManage'
 import type { Ticket } from '@/common/api/types/ticketManage'
@@ -28,8 +27,10 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
   const { userInfo } = useUserInfoStore()
   const query = { ticketId: id }
 
-  /** Cars of the same model: in the whole group (1) or the store (2), on sale (1) or sold (2). */
-  const same = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
+  const { same, load: loadSame } = useSameModel(() => {
+    const { vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId } = ticket()
+    return { vin: vin ?? '', vehicleId: vehicleId ?? '', brandName, seriesName, storeId, provinceId, cityId }
+  })
 
   const tabs: RecordTab[] = [
     {
@@ -66,20 +67,7 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
       text: sameCars,
       component: ComponentSameVehicle,
       inputs: rows => ({ data: rows, carType: same.buttonIndex, saleType: same.secondQueryType }),
-      async load(pageNum) {
-        const { buttonIndex, secondQueryType } = same
-        const { vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId } = ticket()
-        const { data, total } = await getSameParagraphVehicle({
-          ...{ vin: vin ?? '', vehicleId: vehicleId ?? '' },
-          ...{ brandName, seriesName, storeId, provinceId, cityId },
-          ...{ firstQueryType: buttonIndex + 1, secondQueryType, pageNum, pageSize },
-        })
-        if (buttonIndex === same.buttonIndex) {
-          same.inStockCount = data?.inStockCount ?? 0
-          same.soldCount = data?.soldCount ?? 0
-        }
-        return { rows: data?.pageList ?? [], total: total ?? 0 }
-      },
+      load: loadSame,
     },
     { text: '询价记录', component: ComponentCardPrice, load: pagesOf(getInquiryList, query) },
     { text: '估价记录', component: ComponentValuationLog, load: pagesOf(getValuationList, query) },
