@@ -45,8 +45,11 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
     const rest: FilledSlot[] = []
     for (const photo of stored) {
       const slot = fixed.find(it => it.code === photo.code && !it.url)
-      if (!slot) rest.push({ ...photo })
-      else {
+      if (!slot) {
+        // Results find their photo by its code: a second one under the same code would be taken for the first.
+        const isTaken = [...fixed, ...rest].some(it => it.code === photo.code)
+        rest.push({ ...photo, code: isTaken ? attach : photo.code })
+      } else {
         slot.id = photo.id
         for (const field of pictureFields) slot[field] = photo[field] ?? ''
       }

@@ -85,19 +85,21 @@ export function useReturnForm<Info extends { isNeedApproval?: boolean; reason?: 
     ],
     model,
   )
-  const record = useRecord<Info>({ load })
+  const record = useRecord<Info>({ load, start: () => ({}) as Info })
+  let sentReason = ''
   const save = useSave({
     record,
     // What is wrong stands below its row.
     confirm: async () => !form.check(),
     send() {
+      sentReason = model.reason
       const problem = common.vehicleProblemList.find(it => it.code === model.vehicleProblemID)
       return send({ ...model, vehicleProblems: problem?.name ?? '' })
     },
     /** Then the record gives the reason that was sent, and gave another one before. */
     async arrived() {
       const { data } = (load && (await load())) || {}
-      return data?.reason === model.reason && record.data?.reason !== model.reason
+      return data?.reason === sentReason && record.data?.reason !== sentReason
     },
     get toast() {
       return record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'

@@ -66,7 +66,8 @@ test.each([
   [{ code: 'A0412' }, 200, undefined],
 ])('%o with status %i is refused with the toast %s', async (body, status, text) => {
   answers(body, status)
-  await expect(requestGet('x')).rejects.toEqual(typeof body === 'string' ? {} : body)
+  const failure = status < 500 ? body : { code: '' }
+  await expect(requestGet('x')).rejects.toEqual(typeof failure === 'string' ? {} : failure)
   expect(vi.mocked(toast).mock.calls).toEqual(text ? [[text]] : [])
 })
 

@@ -105,7 +105,8 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
   const envelope = (parse(answer.text) ?? {}) as ResponseEnvelope<Data>
   if (answer.status !== 200) {
     report(`错误码：${answer.status}`)
-    throw envelope
+    // From 500 on nobody knows what became of the request: whatever the body says, that is no answer.
+    throw answer.status < 500 ? envelope : { ...envelope, code: '' }
   }
   comparePermissions(answer.header('Perm-Version'))
 
