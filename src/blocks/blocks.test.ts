@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { emit, modal, onEvent, toast } from '@/runtime'
 import { withPage } from '../../tests/withPage'
+import { useUserInfoStore } from '@/store'
 import { useLookup } from './lookup'
+import { bookOnce } from './once'
 import { usePagedList, type ListPage } from './pagedList'
 import { useRecord } from './record'
 import { useSave } from './save'
@@ -124,20 +126,75 @@ test('a refused save can be tried again; after a success the tap stays dead unti
   expect(moves.finish).toHaveBeenCalledTimes(1)
 })
 
-test('a payment whose answer got lost is not booked again when it has arrived', async () => {
-  const arrived = vi.fn(async () => true)
-  const send = vi.fn(() => Promise.reject(new TypeError('Failed to fetch')))
-  const { result: save } = withPage(() => useSave({ send, arrived, leave: { back: 0, after: 0 } }))
-  expect(await save.run()).toBe(false)
-  expect(arrived).not.toHaveBeenCalled()
-  const again = save.run()
-  await vi.advanceTimersByTimeAsync(0)
-  expect(await again).toBe(true)
-  expect(send).toHaveBeenCalledTimes(1)
+interface Line {
+  id: number
+  amount: string
+  by: string
+}
+const lost = new TypeError('Failed to fetch')
+
+/** A payment whose first answer gets lost: tapped, perhaps changed to 6000, and tapped again. */
+test.each<
+  [
+    string,
+    { there?: Line[]; list?: unknown; change?: boolean; adopts?: boolean; sent: number; asks?: string },
+  ]
+>([
+  ['it has arrived', { there: [{ id: 2, amount: '5000', by: '小王' }], sent: 1 }],
+  ['it has not arrived', { there: [], sent: 2 }],
+  ['an equal one was there before', { there: [{ id: 1, amount: '5000', by: '小王' }], sent: 2 }],
+  [
+    'a colleague booked an equal one',
+    { there: [{ id: 2, amount: '5000', by: '小李' }], sent: 1, asks: '小李已提交过' },
+  ],
+  [
+    'it was changed after it arrived',
+    { there: [{ id: 2, amount: '5000', by: '小王' }], change: true, sent: 1, asks: '已保存的是“5000元”' },
+  ],
+  [
+    'it was changed and is taken over',
+    { there: [{ id: 2, amount: '5000', by: '小王' }], change: true, adopts: true, sent: 2 },
+  ],
+  ['the list is refused', { list: { code: 'A0401' }, sent: 1, asks: '无法确认上次提交是否成功' }],
+  ['the list is empty without a word', { list: null, sent: 1, asks: '无法确认上次提交是否成功' }],
+  ['there is no network', { list: lost, sent: 1 }],
+])('after a lost answer: %s', async (_, { there = [], list, change, adopts, sent, asks }) => {
+  useUserInfoStore().userInfo = { nickname: '小王' } as never
+  const payment = { id: 0, amount: '5000' }
+  const rows = vi.fn(async (): Promise<Line[]> => [{ id: 1, amount: '5000', by: '小王' }])
+  const send = vi.fn(async () => {
+    if (send.mock.calls.length < 2) throw lost
+  })
+  vi.mocked(modal).mockResolvedValue(false)
+  const { result: save } = withPage(() =>
+    useSave({
+      send,
+      toast: '成功',
+      once: bookOnce({
+        form: () => payment,
+        rows,
+        isIt: (row, it) => row.amount === it.amount,
+        says: row => `${row.amount}元`,
+        by: row => row.by,
+        adopt: adopts ? row => void (payment.id = row.id) : undefined,
+      }),
+    }),
+  )
+  await save.run()
+  rows.mockImplementation(async () => {
+    if (list !== undefined && list !== null) throw list
+    return list === null ? (null as never) : there
+  })
+  if (change) payment.amount = '6000'
+  void save.run()
+  await vi.advanceTimersByTimeAsync(500)
+  expect(send).toHaveBeenCalledTimes(sent)
+  if (asks) expect(vi.mocked(modal).mock.calls[0]![0].content).toContain(asks)
+  expect(vi.mocked(toast).mock.calls.flat().includes('成功')).toBe(!asks && list !== lost)
+  expect(payment.id).toBe(adopts ? 2 : 0)
 })
 
 test('who leaves after a lost answer has the others look for what arrived, also when the next try was refused', async () => {
-  const lost = new TypeError('Failed to fetch')
   const send = vi
     .fn<() => Promise<void>>()
     .mockRejectedValueOnce(lost)

@@ -5,6 +5,7 @@ import { onPullDown, useEvent, usePage, type AppEvents } from '@/runtime'
 import { useStore } from '@/store'
 
 export const pageSize = 10
+export const firstPage = { pageNum: 1, pageSize }
 
 export interface ListPage<Row> {
   rows: Row[]

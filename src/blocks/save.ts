@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { questionIn, type ResponseEnvelope } from '@/common/api/request'
+import { isRefusal, questionIn, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
 import {
   emit,
@@ -12,6 +12,7 @@ import {
   type ModalOptions,
   type ToastOptions,
 } from '@/runtime'
+import type { bookOnce, Found } from './once'
 
 /** Events that carry nothing: an event with a payload can't be announced by its name alone. */
 export type PlainEvent = {
@@ -26,6 +27,9 @@ export interface Way {
 /** The screen stays, ready for the next tap. */
 export const stay: Way = { back: 0, after: 0 }
 
+/** Text, or what it depends on once the answer is there. */
+type Words = string | (() => string | undefined)
+
 export interface SaveOptions<Answer, Subject> {
   /** The record that the form edits: before it has loaded, the tap loads it instead of saving over it. */
   record?: { loaded: boolean; reload(): Promise<void> }
@@ -34,14 +38,13 @@ export interface SaveOptions<Answer, Subject> {
   /** A question to the user, or a step of its own that answers whether to go on. */
   confirm?: string | ModalOptions | ((subject: Subject) => Promise<boolean>)
   send(subject: Subject): Promise<Answer>
-  /**
-   * For what must not happen twice: whether the last try, whose answer got lost, has arrived all the same. This is
-   * asked before anything is sent again.
-   */
-  arrived?(): Promise<boolean>
+  /** For what makes a record or adds an amount: `bookOnce({ … })`. */
+  once?: ReturnType<typeof bookOnce> | false | ''
   /** The service asks back before it saves; true sends once more. Without this its words are shown. */
   ask?(question: ResponseEnvelope): Promise<boolean>
-  toast?: string
+  /** Said of what was saved, with a tick or without one. */
+  success?: Words
+  toast?: Words
   toastOptions?: ToastOptions
   /** Refresh events. They go out even when the user has left in the meantime. */
   events?: readonly PlainEvent[]
@@ -59,6 +62,7 @@ export interface SaveOptions<Answer, Subject> {
 export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Subject>) {
   const page = usePage()
   const busy = ref(false)
+  const { once } = options
   let isUnanswered = false
   let hasLeft = false
   let endLoading = () => {}
@@ -69,7 +73,7 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
     hasLeft = true
     tellOfUnanswered()
     // What must not happen twice keeps the phone closed until its fate is known.
-    if (!options.arrived) endLoading()
+    if (!once) endLoading()
   })
 
   /** Answers whether it was sent and accepted. */
@@ -77,19 +81,39 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
     if (busy.value) return false
     busy.value = true
     try {
+      const fate = once ? await once.fate() : 'send'
+      if (!fate) return false
+      if (fate !== 'send') {
+        isUnanswered = false
+        if (!fate.isChanged || !fate.adopt) return await finish(answerOf<Answer>(fate), subject, fate)
+        fate.adopt()
+      }
       const accepted = (await permitted(subject)) && (await send(subject))
-      if (!accepted) return false
-      if (options.toast) toast(options.toast, options.toastOptions)
-      tell(options.events)
-      await leave(accepted.answer as Answer, subject)
-      tell(options.eventsAfter)
-      return true
+      return !!accepted && (await finish(accepted.answer, subject))
     } catch (error) {
       logFault(error)
       return false
     } finally {
       busy.value = false
     }
+  }
+
+  async function finish(answer: Answer, subject: Subject, found?: Found): Promise<true> {
+    if (found?.isChanged) {
+      const content = `已保存的是“${found.says}”，之后的修改未保存，请核对`
+      await modal({ content, showCancel: false })
+    } else sayDone()
+    tell(options.events)
+    await leave(answer, subject)
+    tell(options.eventsAfter)
+    return true
+  }
+
+  function sayDone(): void {
+    const { success, toast: plain, toastOptions } = options
+    const words = success ?? plain
+    const text = typeof words === 'function' ? words() : words
+    if (text) toast(text, success ? { icon: 'success', ...toastOptions } : toastOptions)
   }
 
   async function permitted(subject: Subject): Promise<boolean> {
@@ -105,22 +129,24 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
     return modal(typeof confirm === 'string' ? { content: confirm } : confirm)
   }
 
-  async function send(subject: Subject): Promise<{ answer?: Answer } | undefined> {
+  async function send(subject: Subject): Promise<{ answer: Answer } | undefined> {
     // The form is closed to touch as long as it takes: what was changed meanwhile would not be saved.
     endLoading = openLoading('加载中...', { forcedEnd: false })
     let answer
     try {
-      if (isUnanswered && (await options.arrived?.())) return {}
+      if (once) await once.sending()
       answer = await options.send(subject)
       isUnanswered = false
     } catch (failure) {
-      isUnanswered ||= !(failure as ResponseEnvelope | undefined)?.code
+      if (!isRefusal(failure)) isUnanswered = true
+      else if (once) once.answered(false)
       if (hasLeft) tellOfUnanswered()
       throw failure
     } finally {
       endLoading()
     }
     const question = questionIn(answer)
+    if (once) once.answered(!question)
     if (!question) return { answer }
     if (options.ask) return (await options.ask(question)) ? send(subject) : undefined
     toast(question.msg || question.message || '数据返回失败')
@@ -136,6 +162,9 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
 
   return reactive({ run, busy })
 }
+
+/** What the service would have answered. */
+const answerOf = <Answer>({ answer }: Found) => ({ code: '00000', data: answer }) as Answer
 
 function tell(events: readonly PlainEvent[] = []): void {
   for (const event of events) (emit as (name: PlainEvent) => void)(event)

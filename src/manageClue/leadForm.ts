@@ -2,7 +2,10 @@ import { ref } from 'vue'
 import { useCustomerLookup } from '@/blocks/customer'
 import type { FormCard, FormRow } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/intentionLevels'
-import type { ClueForm } from '@/common/api/types/clueManage'
+import { bookOnce, searched } from '@/blocks/once'
+import type { ResponseEnvelope } from '@/common/api/request'
+import type { ClueForm, ClueRow } from '@/common/api/types/clueManage'
+import type { ListViewQuery } from '@/common/api/types/common'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { isPhone } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
@@ -43,6 +46,20 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
     ...{ brandId: '', brandName: '', seriesId: '', seriesName: '', year: '', modelId: '', modelName: '' },
   }
 }
+
+/** A new lead, found by its customer's phone number. */
+export const leadOnce = (
+  lead: ClueForm,
+  getList: (query: ListViewQuery) => Promise<ResponseEnvelope<ClueRow[]>>,
+) =>
+  bookOnce({
+    form: () => lead,
+    rows: () => searched(getList, lead.customerInfo.phone, lead),
+    isIt: (row, { customerInfo }) => row.customerName === customerInfo.name,
+    says: ({ customerName = '', customerPhoneNumber = '' }) => `${customerName} ${customerPhoneNumber}`,
+    by: row => row.creatorName as string | undefined,
+    adopt: row => (lead.id = row.id),
+  })
 
 export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing }: LeadKind) {
   const page = usePage()

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { useForm } from '@/blocks/form/formRows'
+import { bookOnce } from '@/blocks/once'
 import { useRecord } from '@/blocks/record'
 import { useSave, type PlainEvent } from '@/blocks/save'
 import type { ResponseEnvelope } from '@/common/api/request'
@@ -13,6 +14,21 @@ const parties = [
   { name: '卖方', code: 2 },
 ]
 
+/** What a stored return says as it was typed. */
+const storedReturn = ({
+  applyer,
+  reason,
+  remark,
+  paymentAmount,
+  returnDate,
+}: Partial<PurchaseReturnForm>) => ({
+  applyer: applyer ?? '',
+  reason: reason ?? '',
+  remark: remark ?? '',
+  paymentAmount: Number(paymentAmount ?? 0),
+  returnDate: returnDate ?? '',
+})
+
 export interface ReturnOptions<Info> {
   vehicleId: Id
   /** Who breaks the contract unless the user says otherwise. */
@@ -24,7 +40,7 @@ export interface ReturnOptions<Info> {
 }
 
 /** The application to return a car: who asks and why, and who breaks the contract. */
-export function useReturnForm<Info extends { isNeedApproval?: boolean; reason?: unknown }>({
+export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNeedApproval?: boolean }>({
   vehicleId,
   defaulting,
   load,
@@ -86,24 +102,25 @@ export function useReturnForm<Info extends { isNeedApproval?: boolean; reason?: 
     model,
   )
   const record = useRecord<Info>({ load, start: () => ({}) as Info })
-  let sentReason = ''
   const save = useSave({
     record,
     // What is wrong stands below its row.
     confirm: async () => !form.check(),
     send() {
-      sentReason = model.reason
       const problem = common.vehicleProblemList.find(it => it.code === model.vehicleProblemID)
       return send({ ...model, vehicleProblems: problem?.name ?? '' })
     },
-    /** Then the record gives the reason that was sent, and gave another one before. */
-    async arrived() {
-      const { data } = (load && (await load())) || {}
-      return data?.reason === sentReason && record.data?.reason !== sentReason
-    },
-    get toast() {
-      return record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'
-    },
+    once: bookOnce({
+      form: () => model,
+      // The car's record tells of its latest return.
+      async rows() {
+        const { data } = (load && (await load())) || {}
+        return data && [storedReturn(data)]
+      },
+      isIt: (row, sent) => JSON.stringify(row) === JSON.stringify(storedReturn(sent)),
+      says: ({ reason }) => reason,
+    }),
+    toast: () => (record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'),
     events,
   })
   onTitleButton(index => void (index === 0 && save.run()))

@@ -1,7 +1,9 @@
 import { reactive } from 'vue'
 import { useFormScreen } from '@/blocks/form/formScreen'
+import { bookOnce } from '@/blocks/once'
+import { firstPage } from '@/blocks/pagedList'
 import type { PlainEvent, Way } from '@/blocks/save'
-import { saveValuationRecord } from '@/common/api/module/ticketManage'
+import { getValuationList, saveValuationRecord } from '@/common/api/module/ticketManage'
 import type { ValuationForm } from '@/common/api/types/ticketManage'
 import { usePage } from '@/runtime'
 
@@ -28,6 +30,14 @@ export function useValuationForm(options: {
     titleButton: false,
     confirm: async () => !!id,
     send: () => saveValuationRecord({ ...form }),
+    once: bookOnce({
+      form: () => form,
+      rows: () => getValuationList({ ticketId: id, ...firstPage }).then(({ data }) => data),
+      isIt: ({ remark }, sent) =>
+        remark.includes(sent.remark) || remark.includes(String(sent.valuationPrice)),
+      says: () => `${label} ${form.valuationPrice}元`,
+      by: row => row.createUser,
+    }),
     toast: '保存成功',
     events,
     leave,

@@ -48,20 +48,24 @@ export const dropLateAnswers = () => void session++
 /** What a call carries while nobody is signed in. */
 export const clientAuthorization = () => `Basic ${btoa(settings.clientCredential)}`
 
-let quiet = false
+let quiet: RequestControl = {}
 
 /**
  * Runs what loads by itself, such as a list's next page: the requests that it sends at once show no loading box, which
- * would take the screen from under the user's finger.
+ * would take the screen from under the user's finger. `hideErrorToast`: nor does anybody need to hear of a failure.
  */
-export function inBackground<Result>(run: () => Result): Result {
-  quiet = true
+export function inBackground<Result>(run: () => Result, hideErrorToast = false): Result {
+  quiet = { hideLoading: true, hideErrorToast }
   try {
     return run()
   } finally {
-    quiet = false
+    quiet = {}
   }
 }
+
+/** Whether the service has said no. After any other failure nobody knows what became of the request. */
+export const isRefusal = (failure: unknown): boolean =>
+  !(failure instanceof Error) && !!(failure as Partial<ResponseEnvelope> | undefined)?.code
 
 /** A question of the service, which only the asking screen can put to the user: undefined for any other answer. */
 export function questionIn(answer: unknown): ResponseEnvelope | undefined {
@@ -81,14 +85,15 @@ export const requestPut = <Data>(path: string, params?: Params) => request<Data>
 export const requestDelete = <Data>(path: string, params?: Params) => request<Data>('DELETE', path, params)
 
 async function request<Data>(method: Method, path: string, given: Params): Promise<ResponseEnvelope<Data>> {
-  const { header, hideLoading, hideErrorToast, body } = unpack(path, given)
+  const sent = unpack(path, given)
+  const { header, hideLoading = quiet.hideLoading, hideErrorToast = quiet.hideErrorToast, body } = sent
   const url = /https?:\/\//.test(path) ? path : settings.baseUrl + path
   const token = secureStorage.get(tokenKey)
   const headers: Record<string, string> = { 'content-type': 'application/json', ...header }
   if (isOwnAddress(url)) headers.Authorization ??= token || clientAuthorization()
 
   const sentIn = session
-  const endLoading = hideLoading || quiet ? undefined : openLoading('加载中...')
+  const endLoading = hideLoading ? undefined : openLoading('加载中...')
   const report = (text: string) => hideErrorToast || toast(text)
   let answer
   try {
