@@ -44,7 +44,7 @@ test('a car is paid in two parts, and a nervous finger pays none of them twice',
     await form.waitFor({ state: 'detached' })
     await expect.poll(() => due.innerText()).toBe(`${left}元`)
   }
-  expect(await payments.locator('.payment-card h3').allTextContents()).toEqual(['尾款', '定金'])
+  expect(await payments.locator('.payment-card h2').allTextContents()).toEqual(['尾款', '定金'])
   // What is paid in full is closed.
   await payments.getByText('已付款').first().waitFor()
   expect(await payments.getByRole('button', { name: /删除|新增付款/ }).count()).toBe(0)

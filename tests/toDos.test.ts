@@ -4,13 +4,22 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 test('a user finds what is overdue, opens it, and looks for a car in all kinds of tasks', async () => {
-  const { screen, pause } = await openPhone('/pages/toDoTasks/toDoTasks?type=2')
+  const { page, screen, standIn, pause } = await openPhone('/pages/toDoTasks/toDoTasks?type=2')
   const toDos = screen('pages/toDoTasks/toDoTasks')
   const cards = toDos.locator('.record-card')
 
+  await cards.first().waitFor()
+  // Without an answer the rows stay what they are, and so does their name.
+  await standIn('standin/failures', {
+    'erp-manage-opportunity/v2/saleLeads/taskPageList': { nullData: true, times: 1 },
+  })
+  await toDos.getByText('今日(').tap()
+  await page.getByText('数据返回失败').waitFor()
+  expect(await toDos.locator('.todo-list [aria-pressed=true]').innerText()).toBe('全部')
+
   await toDos.getByText('已逾期(').tap()
   await expect.poll(() => cards.filter({ hasNotText: '逾期' }).count()).toBe(0)
-  const [name = ''] = (await cards.first().locator('h3').innerText()).split('\n')
+  const [name = ''] = (await cards.first().locator('h2').innerText()).split('\n')
   await pause()
   await cards.first().tap()
   const lead = screen('manageClue/clueSaleDetail/clueSaleDetail')

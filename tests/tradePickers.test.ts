@@ -29,7 +29,7 @@ test('cars stay chosen while the customer goes on looking, and the brand of the 
 
   await form.getByRole('switch').last().tap()
   await form.getByText('选择关注车辆').tap()
-  const first = await cars.nth(1).locator('h3').innerText()
+  const first = await cars.nth(1).locator('h2').innerText()
   await cars.nth(1).tap()
   await cars.nth(2).tap()
   await cars.nth(2).tap()
@@ -41,11 +41,11 @@ test('cars stay chosen while the customer goes on looking, and the brand of the 
   await pause()
   await filter.getByRole('button', { name: '确定' }).tap()
   await expect.poll(async () => (await cars.allInnerTexts()).every(text => text.includes('大众'))).toBe(true)
-  const second = await cars.first().locator('h3').innerText()
+  const second = await cars.first().locator('h2').innerText()
   await cars.first().tap()
   await pause()
   await stock.getByText('确定').tap()
-  await expect.poll(() => form.locator('.record-card h3').allInnerTexts()).toEqual([first, second])
+  await expect.poll(() => form.locator('.record-card h2').allInnerTexts()).toEqual([first, second])
   expect(await page.locator('[data-route]:not([inert])').count()).toBe(1)
 })
 

@@ -15,8 +15,11 @@ vi.mock('@/common/api/module/customerManage', () => ({
 
 /** A form whose user types one number after the other. */
 async function typed(customer: CustomerInfo, ...numbers: string[]) {
+  return (await filled(customer, ...numbers)).info
+}
+async function filled(customer: CustomerInfo, ...numbers: string[]) {
   const info = reactive({ ...customer }) as CustomerInfo
-  const { result: onPhone } = withPage(() =>
+  const { result } = withPage(() =>
     useCustomerLookup(
       () => info,
       () => info.phone as string,
@@ -24,10 +27,10 @@ async function typed(customer: CustomerInfo, ...numbers: string[]) {
   )
   for (const phone of numbers) {
     info.phone = phone
-    onPhone()
+    result.onPhone()
     await flushPromises()
   }
-  return info
+  return { info, settle: result.settle }
 }
 
 test('another number takes back all that the person before had filled in', async () => {
@@ -42,4 +45,15 @@ test('the account of an edited record does not pass to another known customer', 
   const info = await typed(record, '13800000002')
   expect(info).toMatchObject({ id: 2, name: '李娜' })
   expect(info.receiverAccounts ?? '').toBe('')
+})
+
+test.for([
+  ['李四', null],
+  ['王磊', '6222'],
+])('an unknown number under the name %s saves the account %s', async ([name, account]) => {
+  const record = { id: 7, phone: '13700000000', name: '王磊', typeCode: 1, receiverAccounts: '6222' }
+  const { info, settle } = await filled(record, '13800000009')
+  info.name = name!
+  settle()
+  expect(info).toMatchObject({ phone: '13800000009', typeCode: 1, receiverAccounts: account })
 })

@@ -1,9 +1,20 @@
-import { toRaw } from 'vue'
+import { toRaw, watch } from 'vue'
 import { getCustomerByPhone } from '@/common/api/module/customerManage'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { isPhone } from '@/common/helpers/verification'
 import { same } from '@/components/choice/options'
 import { useLookup } from './lookup'
+
+/**
+ * Another name with another number is another person: takes back what a form still has of the former one. With the same
+ * name only the number has changed.
+ */
+export function leaveFormer(customer: CustomerInfo, former: CustomerInfo, phone: string): void {
+  if (!former.phone || phone === former.phone || customer.name === former.name) return
+  for (const field of Object.keys(former)) {
+    if (field !== 'typeCode' && customer[field] === former[field]) customer[field] = null
+  }
+}
 
 /**
  * Fills a form's customer from the phone number, when the service knows the person. Another number first takes
@@ -15,10 +26,10 @@ export function useCustomerLookup(customer: () => CustomerInfo, phone: () => str
   let before: CustomerInfo = {}
   /** The customer that an edited record came with. */
   let stored: CustomerInfo = {}
+  watch(customer, info => info.id && (stored = { ...info }), { immediate: true })
 
   function takeBack(): void {
     const info = customer()
-    if (info.id && !filled.id) stored = { ...info }
     for (const field of Object.keys(filled)) {
       // A list in a form is not the one that it was set from.
       if (toRaw(info[field]) === filled[field]) info[field] = before[field]
@@ -48,8 +59,11 @@ export function useCustomerLookup(customer: () => CustomerInfo, phone: () => str
   })
 
   /** To be called at each change of the number. */
-  return function onPhone(): void {
+  function onPhone(): void {
     takeBack()
     if (isPhone(phone())) void ask()
   }
+  /** To be called before the save. */
+  const settle = () => customer().id || leaveFormer(customer(), stored, phone())
+  return { onPhone, settle }
 }

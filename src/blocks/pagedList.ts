@@ -92,7 +92,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     const store = useStore()
     watch(
       () => store.storeInfo,
-      () => void reload(),
+      // The rows of another store must not stay under this one's name.
+      () => void reload({ clear: true }),
     )
   }
   if (options.auto !== false) void reload()

@@ -44,4 +44,7 @@ test('sorting by the service loses no picture, and covered versions follow their
     'attach b id-b',
     'attach c id-c',
   ])
+
+  for (const code of ['gone', 'rear']) photos.remove(photos.list.find(slot => slot.code === code)!)
+  expect(photos.list.map(slot => slot.code)).toEqual(['front', 'rear', 'side', 'attach', 'attach'])
 })

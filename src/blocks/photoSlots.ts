@@ -36,7 +36,11 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
     uploads: [] as PhotoUpload[],
   })
 
-  let placeCount = 0
+  let placeCodes: FilledSlot['code'][] = []
+  /** The form's own places stay when they are empty; one that a further picture had goes with it. */
+  function lay(list: FilledSlot[]): void {
+    photos.list = list.filter(({ url, code }) => url || placeCodes.includes(code))
+  }
 
   /** Lays the pictures that the form has into its places; what fits nowhere comes after them. */
   function fill(slots: PhotoSlot[], stored: CarPhoto[]): void {
@@ -54,7 +58,7 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
         for (const field of pictureFields) slot[field] = photo[field] ?? ''
       }
     }
-    placeCount = fixed.length
+    placeCodes = fixed.map(({ code }) => code)
     photos.list = [...fixed, ...rest]
   }
 
@@ -116,13 +120,10 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
 
   const drop = (upload: PhotoUpload) => (photos.uploads = photos.uploads.filter(it => it !== upload))
 
-  /** The places come first; a stored picture that fits none keeps the code that the service knows it by. */
-  const isPlace = (slot: FilledSlot) => photos.list.indexOf(slot) < placeCount
-
   function remove(slot: FilledSlot): void {
     if (slot.id) deletedIds().push(slot.id)
-    if (!isPlace(slot)) photos.list = photos.list.filter(it => it !== slot)
-    else for (const field of pictureFields) slot[field] = ''
+    for (const field of pictureFields) slot[field] = ''
+    lay(photos.list)
   }
 
   /** Puts the pictures where the service found them to belong; those without a place become further ones. */
@@ -139,8 +140,7 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
       if (!slot.url) slot.id = ''
     }
     const further = before.filter(photo => !places.some(slot => slot.url === photo.url))
-    placeCount = places.length
-    photos.list = [...places, ...further.map(photo => ({ ...photo, code: attach, name: '', required: 0 }))]
+    lay([...places, ...further.map(photo => ({ ...photo, code: attach, name: '', required: 0 }))])
   }
 
   const filled = () => photos.list.filter(slot => slot.url)
@@ -149,6 +149,7 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
 
   return Object.assign(photos, {
     fill,
+    lay,
     placeOf,
     send,
     settled,

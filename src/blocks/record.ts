@@ -38,9 +38,11 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const page = usePage()
   let asked = 0
 
-  async function reload(): Promise<void> {
+  /** `clear`: for a record of another name, under which the old one must not stay. */
+  async function reload({ clear = false } = {}): Promise<void> {
     const { load } = options
     if (!load) return
+    if (clear) data.value = undefined
     const question = ++asked
     state.value = 'loading'
     const before = data.value
@@ -62,7 +64,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     }
   }
 
-  onPullDown(reload)
+  onPullDown(() => reload())
   onScopeDispose(() => asked++)
   if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
   if (options.title) {

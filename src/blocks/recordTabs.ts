@@ -4,6 +4,8 @@ import { usePagedList, type ListPage, type PagedList } from './pagedList'
 /** One of the lists below a record. */
 export interface RecordTab {
   text: string
+  /** Ends the sheet with all tabs, wherever it stands in the strip. */
+  late?: boolean
   /** Whether the record has this tab. */
   when?(): unknown
   /** One page of its rows; `allOf(rows)` where the service gives them at once. */

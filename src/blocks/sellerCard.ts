@@ -2,7 +2,9 @@ import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { isPhone } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
 import { useCustomerLookup } from './customer'
-import type { FormCard, FormRow } from './form/formRows'
+import { rowsFor, type FormCard, type FormRow } from './form/formRows'
+
+const row = rowsFor<SellerForm>()
 
 interface SellerForm {
   customerInfo: CustomerInfo
@@ -14,20 +16,21 @@ type Row = FormRow<SellerForm>
 const isCompany = ({ customerInfo }: SellerForm) => String(customerInfo.typeCode) === '2'
 
 /** The person or company that a car is bought from, found by the phone number: the last card of the forms for cars. */
-export function useSellerCard(form: SellerForm, socialCreditCode = '社会信用代码'): FormCard<SellerForm> {
+export function useSellerCard(
+  form: SellerForm,
+  socialCreditCode = '社会信用代码',
+  purpose = '用于获取联系地址',
+): FormCard<SellerForm> {
   const common = useCommonStore()
-  const onPhone = useCustomerLookup(
+  const { onPhone, settle } = useCustomerLookup(
     () => form.customerInfo,
     () => form.customerPhone ?? '',
   )
-  const text = (field: Row['field'], label: string, more: Partial<Row> = {}): Row => ({
-    field,
-    label,
-    control: 'text',
-    ...more,
-  })
+  const text = (field: Row['field'], label: string, more: Partial<Row> = {}): Row =>
+    row.text(field, label, { ...more })
   return {
     title: '客户信息',
+    settle,
     rows: [
       text('customerInfo.typeCode', '客户类型', { control: 'buttons', options: () => common.customerType }),
       text('customerPhone', '手机号码', {
@@ -58,6 +61,7 @@ export function useSellerCard(form: SellerForm, socialCreditCode = '社会信用
         max: 200,
         placeholder: '街道、楼牌',
         locate: address => (form.customerInfo.detailAddress = address),
+        purpose,
       }),
       text('customerInfo.idNumber', '身份证号'),
       text('customerInfo.companyName', '公司名称', { when: isCompany }),

@@ -25,6 +25,16 @@ function loadDetector(): Promise<BarcodeDetector> {
   return detector
 }
 
+/** Whoever holds the phone over a code need not look whether it was read. */
+function beep(): void {
+  const speaker = new AudioContext()
+  const tone = new OscillatorNode(speaker, { frequency: 2000 })
+  tone.connect(speaker.destination)
+  tone.start()
+  tone.stop(speaker.currentTime + 0.1)
+  setTimeout(() => void speaker.close(), 500)
+}
+
 /**
  * Shows the camera in `video` and reports the codes that come before it; one that stays there is reported once.
  * `failed` hears that there is no camera, or none that the app may use.
@@ -50,6 +60,7 @@ export function openScanner(
       if (!closed && code && code.rawValue !== last) {
         last = code.rawValue
         void host.vibrate()
+        beep()
         found({ type: code.format, message: last })
       }
       await new Promise(resolve => setTimeout(resolve, pause))

@@ -1,11 +1,13 @@
 import { watch } from 'vue'
-import type { FormRow, PhotoRules } from '@/blocks/form/formRows'
+import { rowsFor, type FormRow, type PhotoRules } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/intentionLevels'
 import type { ClueFollowUpForm } from '@/common/api/types/clueManage'
 import { readioList } from '@/common/helpers/data'
 import { today } from '@/common/helpers/tools'
 import { usePage } from '@/runtime'
 import { useCommonStore, useStore, type Id } from '@/store'
+
+const row = rowsFor<ClueFollowUpForm>()
 
 /** A follow-up of today in the lead's store; without one in the current scope. */
 export function newFollowUp() {
@@ -37,7 +39,7 @@ export function newFollowUp() {
 export const goesOn = ({ status }: ClueFollowUpForm) => Number(status) === 1
 export const succeeded = ({ status }: ClueFollowUpForm) => Number(status) === 3
 /** Whoever was met in the shop has come to it. */
-const isMeeting = ({ followupType }: ClueFollowUpForm) => String(followupType) === '1'
+export const isMeeting = ({ followupType }: ClueFollowUpForm) => String(followupType) === '1'
 
 /**
  * The rows that follow-ups of purchase and sales leads share. The intention level, of those that the region has, says
@@ -60,30 +62,21 @@ export function useFollowUp(
   )
 
   const rows = {
-    followupType: {
-      field: 'followupType',
-      label: '跟进类型',
-      control: 'buttons',
+    followupType: row.buttons('followupType', '跟进类型', {
       options: () => common.followUpType,
-      required: '请选择跟进类型',
-    },
-    isToShop: {
-      field: 'isToShop',
-      label: '是否到店',
-      control: 'buttons',
+      required: true,
+    }),
+    isToShop: row.buttons('isToShop', '是否到店', {
       options: () => readioList,
-      required: '请选择是否到店',
+      required: true,
       when: form => !isMeeting(form),
-    },
-    intentionLevel: {
-      field: 'intentionLevel',
-      label: '意向等级',
-      control: 'buttons',
+    }),
+    intentionLevel: row.buttons('intentionLevel', '意向等级', {
       options: () => intention.levels,
-      required: '请选择意向等级',
+      required: true,
       when: goesOn,
-    },
-    actualFollowupTime: { field: 'actualFollowupTime', label: '实际跟进时间', control: 'date' },
+    }),
+    actualFollowupTime: row.date('actualFollowupTime', '实际跟进时间'),
     nextFollowupTime: {
       field: 'nextFollowupTime',
       label: '下次跟进时间',
@@ -91,8 +84,8 @@ export function useFollowUp(
       earliest: form => (goesOn(form) ? form.actualFollowupTime : undefined),
       required: form => goesOn(form) && '请选择下次跟进时间',
     },
-    content: { field: 'content', label: '跟进内容', control: 'long', max: 1000, counted: true },
-    picUrls: { field: 'picUrls', label: '添加图片', control: 'photos', photos: { codes } },
+    content: row.long('content', '跟进内容', { max: 1000, counted: true }),
+    picUrls: row.photos('picUrls', '添加图片', { photos: { codes } }),
   } satisfies Record<string, FormRow<ClueFollowUpForm>>
   return { rows, canPlan }
 }

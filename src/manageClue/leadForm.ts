@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { useCustomerLookup } from '@/blocks/customer'
-import type { FormCard, FormRow } from '@/blocks/form/formRows'
+import { rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/intentionLevels'
 import { bookOnce, searched } from '@/blocks/once'
 import type { ResponseEnvelope } from '@/common/api/request'
@@ -10,6 +10,8 @@ import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { isPhone } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
 import { useCommonStore, useStore, useUserInfoStore } from '@/store'
+
+const row = rowsFor<ClueForm>()
 
 /** What the forms of purchase and sales leads have in common, and where they differ in it. */
 interface LeadKind {
@@ -65,7 +67,7 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing
   const page = usePage()
   const common = useCommonStore()
   const intention = useIntentionLevels(type, () => lead.regionId ?? '')
-  const onPhone = useCustomerLookup(
+  const { onPhone, settle } = useCustomerLookup(
     () => lead.customerInfo,
     () => lead.customerInfo.phone ?? '',
   )
@@ -80,69 +82,54 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing
     lead.followerId = choice.followerId
     lead[follower] = choice.follower
   })
-  const followerRow: FormRow<ClueForm> = {
-    field: follower,
-    label: '线索跟进人',
-    control: 'tap',
+  const followerRow: FormRow<ClueForm> = row.tap(follower, '线索跟进人', {
     text: () => lead[follower] ?? '',
     tap: selectFollower,
-  }
+  })
 
   /** The rows that few customers need. */
   const isOpenMore = ref(false)
   const whole = () => isOpenMore.value
   const isCompany = ({ customerInfo }: ClueForm) => isOpenMore.value && Number(customerInfo.typeCode) === 2
   const customerCard: FormCard<ClueForm> = {
-    link: {
-      text: () => (isOpenMore.value ? '收起' : '展开完整客户信息'),
-      tap: () => (isOpenMore.value = !isOpenMore.value),
-    },
+    settle,
+    link: unfolding(isOpenMore, '展开完整客户信息'),
     rows: [
-      {
-        field: 'customerInfo.phone',
-        label: '手机号',
-        control: 'phone',
+      row.phone('customerInfo.phone', '手机号', {
         typed: onPhone,
-        required: '请输入手机号',
+        required: true,
         rule: (phone: string) => !isPhone(phone) && '请输入正确手机号',
         contact(person) {
           lead.customerInfo.phone = person.phone
           onPhone()
           lead.customerInfo.name = person.name
         },
-      },
-      { field: 'customerInfo.name', label: '客户姓名', control: 'text', required: '请输入客户姓名' },
-      { field: 'customerInfo.wxNumber', label: '微信号', control: 'text' },
-      {
-        field: 'customerInfo.typeCode',
-        label: '客户类型',
-        control: 'buttons',
-        options: () => common.customerType,
-      },
-      { field: 'customerInfo.sex', label: '性别', control: 'sex' },
-      {
-        field: 'intentionLevel',
-        label: '意向等级',
-        control: 'buttons',
-        options: () => intention.levels,
-        required: levelMissing,
-      },
-      { field: 'customerInfo.carAge', label: '客户车龄', control: 'decimal', when: whole },
-      { field: 'customerInfo.idNumber', label: '身份证号', control: 'text', when: whole },
-      { field: 'customerInfo.companyName', label: '商户名称', control: 'text', when: isCompany },
-      { field: 'customerInfo.socialCreditCode', label: '社会信用代码', control: 'text', when: isCompany },
-      { field: 'customerInfo.receiver', label: '收款人', control: 'text', when: whole },
-      { field: 'customerInfo.receiverBank', label: '收款银行', control: 'text', when: whole },
-      { field: 'customerInfo.receiverAccounts', label: '收款账户', control: 'text', when: whole },
-      { field: 'customerInfo.vehicleUsePlace', label: '车辆使用地', control: 'text', when: whole },
+      }),
+      row.text('customerInfo.name', '客户姓名', { required: true }),
+      row.text('customerInfo.wxNumber', '微信号'),
+      row.buttons('customerInfo.typeCode', '客户类型', { options: () => common.customerType }),
+      row.sex('customerInfo.sex', '性别'),
+      row.buttons('intentionLevel', '意向等级', { options: () => intention.levels, required: levelMissing }),
+      row.decimal('customerInfo.carAge', '客户车龄', { when: whole }),
+      row.text('customerInfo.idNumber', '身份证号', { when: whole }),
+      row.text('customerInfo.companyName', '商户名称', { when: isCompany }),
+      row.text('customerInfo.socialCreditCode', '社会信用代码', { when: isCompany }),
+      row.text('customerInfo.receiver', '收款人', { when: whole }),
+      row.text('customerInfo.receiverBank', '收款银行', { when: whole }),
+      row.text('customerInfo.receiverAccounts', '收款账户', { when: whole }),
+      row.text('customerInfo.vehicleUsePlace', '车辆使用地', { when: whole }),
     ],
   }
 
-  /** The customer as it is saved: a person has no company. */
-  function customerToSave() {
-    const { customerInfo } = lead
+  /** The lead as it is saved: with the id of its present customer, and a person without a company. */
+  function toSave<Lead extends ClueForm>(form: Lead): Lead {
+    const { customerInfo } = form
     const isPerson = Number(customerInfo.typeCode) === 1
-    return { ...customerInfo, ...(isPerson && { companyName: '', socialCreditCode: '' }) }
+    return {
+      ...form,
+      customerId: customerInfo.id ?? form.customerId,
+      customerInfo: { ...customerInfo, ...(isPerson && { companyName: '', socialCreditCode: '' }) },
+    }
   }
-  return { followerRow, customerCard, customerToSave }
+  return { followerRow, customerCard, toSave }
 }

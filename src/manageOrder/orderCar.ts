@@ -1,13 +1,19 @@
 import { modelFields } from '@/blocks/brandModel'
 import type { OrderCar } from '@/common/api/types/orderManage'
 
+/** The car as its entry knows it: opened again, it goes on where it was left. */
+interface EnteredCar extends OrderCar {
+  /** The model is that of the VIN. */
+  isDecoded: boolean
+}
+
 declare module '@/runtime' {
   interface AppEvents {
     /** The car of a new purchase order was typed in. */
-    saveCarInfo: [car: OrderCar]
+    saveCarInfo: [car: EnteredCar]
   }
   interface OpenerData {
-    'manageOrder/orderAddCar/orderAddCar': OrderCar
+    'manageOrder/orderAddCar/orderAddCar': EnteredCar
   }
 }
 

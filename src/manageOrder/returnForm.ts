@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { useForm } from '@/blocks/form/formRows'
+import { rowsFor, useForm } from '@/blocks/form/formRows'
 import { bookOnce } from '@/blocks/once'
 import { useRecord } from '@/blocks/record'
 import { useSave, type PlainEvent } from '@/blocks/save'
@@ -8,6 +8,8 @@ import type { PurchaseReturnForm } from '@/common/api/types/carManage'
 import { today } from '@/common/helpers/tools'
 import { onTitleButton } from '@/runtime'
 import { useCommonStore, useUserInfoStore, type Id } from '@/store'
+
+const row = rowsFor<PurchaseReturnForm>()
 
 const parties = [
   { name: '买方', code: 1 },
@@ -65,37 +67,22 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
       {
         title: '申请人信息',
         rows: [
-          { field: 'applyer', label: '申请人', control: 'text', required: '请填写申请人' },
-          {
-            field: 'vehicleProblemID',
-            label: '车辆问题',
-            control: 'single',
+          row.text('applyer', '申请人', { required: '请填写申请人' }),
+          row.single('vehicleProblemID', '车辆问题', {
             options: () => common.vehicleProblemList,
-            required: '请选择车辆问题',
-          },
-          { field: 'reason', label: '退车原因', control: 'long', max: 100, required: '请填写退车原因' },
-          { field: 'remark', label: '退车备注', control: 'long', max: 100 },
+            required: true,
+          }),
+          row.long('reason', '退车原因', { max: 100, required: '请填写退车原因' }),
+          row.long('remark', '退车备注', { max: 100 }),
         ],
       },
       {
         title: '违约方信息',
         rows: [
-          {
-            field: 'defaulting',
-            label: '违约方',
-            control: 'buttons',
-            options: () => parties,
-            required: '请选择违约方',
-          },
-          {
-            field: 'paymentAmount',
-            label: '付款金额',
-            control: 'whole',
-            unit: '元',
-            required: '请填写付款金额',
-          },
-          { field: 'defaultingAmount', label: '违约金额', control: 'whole', unit: '元' },
-          { field: 'returnDate', label: '退车日期', control: 'date', required: '请选择退车日期' },
+          row.buttons('defaulting', '违约方', { options: () => parties, required: true }),
+          row.whole('paymentAmount', '付款金额', { unit: '元', required: '请填写付款金额' }),
+          row.whole('defaultingAmount', '违约金额', { unit: '元' }),
+          row.date('returnDate', '退车日期', { required: true }),
         ],
       },
     ],

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { rowsFor } from '@/blocks/form/formRows'
 import { useFormScreen } from '@/blocks/form/formScreen'
 import { bookOnce } from '@/blocks/once'
 import { firstPage } from '@/blocks/pagedList'
@@ -6,6 +7,8 @@ import type { PlainEvent, Way } from '@/blocks/save'
 import { getValuationList, saveValuationRecord } from '@/common/api/module/ticketManage'
 import type { ValuationForm } from '@/common/api/types/ticketManage'
 import { usePage } from '@/runtime'
+
+const row = rowsFor<ValuationForm>()
 
 /** A price for a work order's car with a note: one that is asked for ("1"), or the decision (2). */
 export function useValuationForm(options: {
@@ -22,8 +25,8 @@ export function useValuationForm(options: {
     cards: [
       {
         rows: [
-          { field: 'valuationPrice', label, control: 'whole', unit: '元', required: '请输入建议评估价' },
-          { field: 'remark', label: '估价备注', control: 'long', max: 200, required: '请输入估价备注' },
+          row.whole('valuationPrice', label, { unit: '元', required: '请输入建议评估价' }),
+          row.long('remark', '估价备注', { max: 200, required: true }),
         ],
       },
     ],
@@ -33,8 +36,7 @@ export function useValuationForm(options: {
     once: bookOnce({
       form: () => form,
       rows: () => getValuationList({ ticketId: id, ...firstPage }).then(({ data }) => data),
-      isIt: ({ remark }, sent) =>
-        remark.includes(sent.remark) || remark.includes(String(sent.valuationPrice)),
+      isIt: ({ remark }, sent) => remark.includes(sent.remark),
       says: () => `${label} ${form.valuationPrice}元`,
       by: row => row.createUser,
     }),

@@ -46,7 +46,7 @@ export default screensOf(
   screen(
     'carCostApply/carCostApply',
     '费用录入',
-    buttons(word('添加费用项目', { width: '100px', color: '#327FFF' })),
+    buttons(word('添加费用项目', { width: '100px', color: 'var(--color-primary)' })),
   ),
   screen('carCostApply/carCostApplyAdd', '添加费用项目'),
   screen('carPutOnShelf/carPutOnShelf', '上架-零售信息管理', buttons(word('保存', { width: '60px' }))),
@@ -55,7 +55,7 @@ export default screensOf(
     'carSalesPricing/carSalesPricing',
     '销售定价',
     line,
-    buttons(word('价格查询', { width: '80px', color: '#327FFF' })),
+    buttons(word('价格查询', { width: '80px', color: 'var(--color-primary)' })),
   ),
   screen('carSalesPricing/carSalePricedetail', '定价明细'),
   screen('carSalesPricing/carSameGroup', '同款车辆', refresh, line),
@@ -75,7 +75,7 @@ export default screensOf(
   screen(
     'carServicingRecord/carServicingRecordItem',
     '整备项目',
-    buttons(word('添加项目', { width: '80px', color: '#327FFF' })),
+    buttons(word('添加项目', { width: '80px', color: 'var(--color-primary)' })),
   ),
   screen('carAssessDetection/carAssessDetection', '评估检测', buttons(word('详情', { width: '60px' }))),
   screen('carVideo/carVideo', '车辆视频', line),

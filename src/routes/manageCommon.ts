@@ -44,7 +44,7 @@ export default screensOf(
   screen(
     'commonConfigure/commonConfigureList',
     '列表管理',
-    buttons(word('新建列表', { width: '80px', color: '#327FFF' })),
+    buttons(word('新建列表', { width: '80px', color: 'var(--color-primary)' })),
   ),
   screen(
     'commonImgUpload/commonCarImgUpload',
@@ -70,13 +70,13 @@ export default screensOf(
     'commonConfigure/commonConfigureFilterFields',
     '筛选',
     line,
-    buttons(word('设置筛选项', { width: '100px', color: '#327FFF' })),
+    buttons(word('设置筛选项', { width: '100px', color: 'var(--color-primary)' })),
   ),
   screen('commonConfigure/commonConfigureFilterFieldsSet', '设置筛选项', line),
   screen(
     'commonConfigure/commonConfigureSort',
     '设置排序',
-    buttons(word('调整顺序', { width: '80px', color: '#327FFF' })),
+    buttons(word('调整顺序', { width: '80px', color: 'var(--color-primary)' })),
   ),
   screen('commonConfigure/commonConfigureSortOrder', '调整顺序'),
   screen(

@@ -36,7 +36,7 @@ export const refreshAt = (offset: string): Part => ({
 
 export const ownHeader: Part = { window: { navigationStyle: 'custom' } }
 export const noTitleBar: Part = { window: { titleNView: false } }
-export const blueBar: Part = { window: { navigationBarBackgroundColor: '#327FFF' } }
+export const blueBar: Part = { window: { navigationBarBackgroundColor: 'var(--color-primary)' } }
 export const blackBar: Part = { window: { navigationBarBackgroundColor: '#000000' } }
 export const greyBar: Part = { window: { navigationBarBackgroundColor: '#F5F7F9' } }
 export const whiteBar: Part = { window: { navigationBarBackgroundColor: '#FFFFFF' } }

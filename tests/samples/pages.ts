@@ -16,6 +16,7 @@ export default {
   'login/forgetPasswordCode': { query: { phone: '13805710002' } },
   'login/forgetPasswordSet': { query: { phone: '13805710002', code: '1234' } },
   'login/registerAuthentication': { query: { token: 'token', phoneNumber: '13912345678' } },
+  'operateData/rankingListAll': { query: { type: 'sale' } },
   'home/scanCode/scanResult': { query: { code: '扫到的文字' } },
   'message/messageList': { query: { pushMessageClass: 1, title: '车辆消息' } },
   'webview/webviewContract1': { query: { contractType: 1, businessId: 2, account: '13800138000' } },

@@ -49,3 +49,17 @@ test('a value is written where its record does not exist yet', () => {
   write(car, 'owner.phone', '1')
   expect(car.owner).toEqual({ phone: '1' })
 })
+
+test('what only the whole form can tell stands below its row until that changes', () => {
+  const car: Car = { plate: '无', price: 5 }
+  const form = useForm(cards, car, () => ({
+    field: 'price',
+    note: '价格过低',
+    toast: '价格过低（至少10元）',
+  }))
+  expect(form.check()).toBe('价格过低（至少10元）')
+  const row = cards[0]!.rows[1]!
+  expect(form.failureOf(row)).toBe('价格过低')
+  form.change(row, 10)
+  expect(form.failureOf(row)).toBe('')
+})

@@ -1,31 +1,34 @@
 import { ref, type Ref } from 'vue'
 import type { FileUploadParams } from '@/common/api/types/fileManage'
+import type { IconName } from '@/icons/icons'
 import type { Id } from '@/store'
 import type { TextKind } from './typedText'
 
-export type Control =
-  | TextKind
-  /** Several lines of text. */
-  | 'long'
-  | 'date'
-  | 'dateTime'
-  /** Buttons, a list from below, one for several choices, swatches, two wheels. */
-  | 'buttons'
-  | 'single'
-  | 'multiple'
-  | 'colour'
-  | 'cascade'
-  | 'city'
-  | 'store'
-  | 'sex'
-  /** 1 or 0. */
-  | 'switch'
-  /** Photos without places of their own: a list of `{ id, url }`. */
-  | 'photos'
-  /** A line that opens a screen; it shows `text`. */
-  | 'tap'
-  /** The screen draws the control in the slot of the row's name. */
-  | 'own'
+/** What is typed: the kinds of `TextField` and, over several lines, "long". */
+export const textControls = [
+  ...(['text', 'plate', 'whole', 'decimal', 'phone', 'digits'] satisfies TextKind[]),
+  'long',
+] as const
+
+const controls = [
+  ...textControls,
+  'date',
+  'dateTime',
+  // Buttons, a list from below, one for several choices, swatches, two wheels.
+  ...(['buttons', 'single', 'multiple', 'colour', 'cascade'] as const),
+  'city',
+  'store',
+  'sex',
+  // 1 or 0.
+  'switch',
+  // Photos without places of their own: a list of `{ id, url }`.
+  'photos',
+  // A line that opens a screen; it shows `text`.
+  'tap',
+  // The screen draws the control in the slot of the row's name.
+  'own',
+] as const
+export type Control = (typeof controls)[number]
 
 /** The fields that a record names; an open one may hold others. */
 type Known<Model> = { [Key in keyof Model as string extends Key ? never : Key]: Model[Key] }
@@ -79,13 +82,17 @@ export interface FormRow<Model> {
   /** Text: a button beside it takes a person from the phone's address book, or a place from the map. */
   contact?: (contact: { name: string; phone: string }) => unknown
   locate?: (address: string) => unknown
+  /** Why the phone asks for leave to find the place. */
+  purpose?: string
   text?: (model: Model) => string
   tap?: () => unknown
   typed?: (text: string) => unknown
+  /** Hears of each choice, also when it is the same again. */
+  chosen?: (value: unknown) => unknown
   /** The row exists only for some records. */
   when?: (model: Model) => boolean
-  /** What the user reads when the value is missing; a star marks the row. */
-  required?: string | ((model: Model) => string | false)
+  /** What the user reads when the value is missing: true is "请输入" or "请选择" and the label. A star marks the row. */
+  required?: true | string | ((model: Model) => string | false)
   /** A star without a check. */
   starred?: boolean
   /** What is wrong with a value that is there. */
@@ -94,15 +101,46 @@ export interface FormRow<Model> {
   note?: string
 }
 
+type RowMore<Model> = Omit<FormRow<Model>, 'field' | 'label' | 'control'>
+type RowMaker<Model> = (
+  field: FieldOf<Model>,
+  label?: string | RowMore<Model>,
+  more?: RowMore<Model>,
+) => FormRow<Model>
+
+/**
+ * Makers of a form's rows, by their control: `const row = rowsFor<Car>()`, then `row.date('soldOn', '销售日期', { required:
+ * true })`.
+ */
+export const rowsFor = <Model>() =>
+  Object.fromEntries(
+    controls.map((control): [Control, RowMaker<Model>] => [
+      control,
+      (field, label, more) =>
+        typeof label === 'object' ? { field, control, ...label } : { field, label, control, ...more },
+    ]),
+  ) as Record<Control, RowMaker<Model>>
+
 export interface FormCard<Model> {
   title?: string
+  /** Stands beside the title. */
+  hint?: string
   rows: FormRow<Model>[]
   note?: string
   /** A switch beside the title shows the rows. */
   open?: Ref<boolean>
+  /** Called once all is right, before the form is sent. */
+  settle?: () => unknown
   /** A link ends the card, to show more of its rows. */
-  link?: { text: () => string; tap: () => unknown }
+  link?: { text: () => string; tap: () => unknown; icon?: () => IconName }
 }
+
+/** The link that shows the rows that few records need, and hides them again. */
+export const unfolding = (isOpen: Ref<boolean>, text: string): FormCard<never>['link'] => ({
+  text: () => (isOpen.value ? '收起' : text),
+  icon: () => (isOpen.value ? 'up' : 'down'),
+  tap: () => (isOpen.value = !isOpen.value),
+})
 
 /** A place as the city chooser gives it. */
 export interface CityChoice {
@@ -147,8 +185,13 @@ export const shownRows = <Model extends object>({ rows, open }: FormCard<Model>,
   open?.value === false ? [] : rows.filter(row => !row.when || row.when(model))
 
 /** The text that a missing value earns; empty when the row may stay empty. */
-export const missingText = <Model extends object>({ required }: FormRow<Model>, model: Model): string =>
-  (typeof required === 'function' ? required(model) : required) || ''
+export function missingText<Model extends object>(row: FormRow<Model>, model: Model): string {
+  const { required, control, label = '' } = row
+  if (required === true) return `${isTyped(control) ? '请输入' : '请选择'}${label}`
+  return (typeof required === 'function' ? required(model) : required) || ''
+}
+
+export const isTyped = (control: Control) => (textControls as readonly Control[]).includes(control)
 
 const isEmpty = (value: unknown) =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
@@ -158,6 +201,15 @@ export function rowFailure<Model extends object>(row: FormRow<Model>, model: Mod
   const value = read(model, row.field)
   return isEmpty(value) ? missingText(row, model) : row.rule?.(value as never, model) || ''
 }
+
+/** What is wrong with a row beside the others: it stands below the row, and `toast` says more where there is more. */
+export interface RowFault {
+  field: string
+  note: string
+  toast?: string
+}
+/** What the rows can't tell by themselves; asked once all of them are right. */
+export type FormCheck = () => string | RowFault | undefined
 
 /** A record and the table of rows that edit it, for `FormRows`. */
 export interface Form<Model> {
@@ -169,13 +221,21 @@ export interface Form<Model> {
   await(row: FormRow<Model>, photos: number): void
   /** The first thing wrong, for `useSave`. */
   check(): string | undefined
+  /** What is wrong with a row, if anything. */
+  failureOf(row: FormRow<Model>): string
   /** What the user does to a row. */
   change(row: FormRow<Model>, value: unknown): void
 }
 
-export function useForm<Model extends object>(cards: FormCard<Model>[], model: Model): Form<Model> {
+export function useForm<Model extends object>(
+  cards: FormCard<Model>[],
+  model: Model,
+  more?: FormCheck,
+): Form<Model> {
   const refusals = ref(0)
   const waiting = new Map<FormRow<Model>, number>()
+  /** Stands until its value changes. */
+  const fault = ref<RowFault & { value: unknown }>()
   return {
     cards,
     model,
@@ -183,9 +243,17 @@ export function useForm<Model extends object>(cards: FormCard<Model>[], model: M
     await: (row, photos) => waiting.set(row, photos),
     check() {
       const isWaiting = [...waiting.values()].some(Boolean)
-      const failure = firstFailure(cards, model) || (isWaiting ? '有照片尚未上传' : undefined)
+      const failure = firstFailure(cards, model) || (isWaiting ? '有照片尚未上传' : more?.())
       if (failure) refusals.value++
-      return failure
+      fault.value = undefined
+      if (!failure) for (const { settle } of cards) settle?.()
+      if (typeof failure !== 'object') return failure
+      fault.value = { ...failure, value: read(model, failure.field) }
+      return failure.toast ?? failure.note
+    },
+    failureOf(row) {
+      const { field, value, note = '' } = fault.value ?? {}
+      return rowFailure(row, model) || (field === row.field && read(model, field) === value ? note : '')
     },
     change: (row, value) => setRowValue(row, model, value),
   }

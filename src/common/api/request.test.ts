@@ -102,6 +102,10 @@ test('only the sign-in that is still in use can end', async () => {
   await Promise.allSettled([requestGet('x'), requestGet('y')])
   expect(requestHooks.signInEnded).toHaveBeenCalledTimes(1)
   expect(toast).not.toHaveBeenCalled()
+
+  // Nobody has signed in: the user hears why the sign-in was refused.
+  await expect(requestGet('x')).rejects.toBeDefined()
+  expect(toast).toHaveBeenCalledTimes(1)
 })
 
 test('an answer for a user who has signed out is dropped', async () => {

@@ -76,6 +76,14 @@ export function questionIn(answer: unknown): ResponseEnvelope | undefined {
 }
 const questions = ['A0413', 'A0414']
 
+/** For an answer that says nothing without its data: one that lacks them is a refusal, and the user hears of it. */
+export function withData<Data>(answer: ResponseEnvelope<Data>): ResponseEnvelope<Data> & { data: Data } {
+  const { data } = answer
+  if (data !== null && data !== undefined) return { ...answer, data }
+  toast('数据返回失败')
+  throw answer
+}
+
 type Method = HttpRequest['method']
 type Params = object | undefined
 
@@ -120,12 +128,11 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
   if (questions.includes(String(code))) {
     return { statusCode: answer.status, data: envelope } as unknown as ResponseEnvelope<Data>
   }
-  if (code === 'A0230') {
-    // Only the sign-in that is still in use can end; a late answer to the former one says nothing about it.
-    if (token === secureStorage.get(tokenKey)) requestHooks.signInEnded()
-  } else if (code !== 'A0205' && code !== 'A0211' && code !== 'A0412') {
-    report(envelope.msg || envelope.message || '数据返回失败')
-  }
+  // Only the sign-in that is still in use can end; a late answer to the former one says nothing about it.
+  if (code === 'A0230' && token === secureStorage.get(tokenKey)) requestHooks.signInEnded()
+  // Before the sign-in nothing can end: there it is a refusal like any other.
+  const isTold = code === 'A0230' ? !token : !['A0205', 'A0211', 'A0412'].includes(String(code))
+  if (isTold) report(envelope.msg || envelope.message || '数据返回失败')
   throw envelope
 }
 

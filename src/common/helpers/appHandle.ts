@@ -67,7 +67,7 @@ function messageOf(push: Push, asText = isAndroid()): PushMessage | undefined {
 async function askToOpen(push: Push): Promise<void> {
   if (!useMessageInfoStore().isAppShow) return
   const { title, body } = push.aps?.alert ?? { title: push.title, body: push.content }
-  const question = { title, content: body ?? '', confirmText: '去查看', confirmColor: '#327FFF' }
+  const question = { title, content: body ?? '', confirmText: '去查看' }
   if (await modal(question)) messageJumpPage(messageOf(push))
 }
 

@@ -55,16 +55,25 @@ test('an institution switch loads everything anew, once, and drops what the form
   let answerLate = (_config: object) => {}
   const late = new Promise(resolve => (answerLate = resolve))
   // A service that keeps the old record must not be asked for ever.
-  service['users/me'] = { id: 1, tenantId: 1, currSwitchTenantId: '2' }
+  const scopes: unknown[] = []
+  service['users/me'] = (token: string) => {
+    scopes.push([token, store.storeInfo.areaID])
+    return { id: 1, tenantId: 1, currSwitchTenantId: '2' }
+  }
   service.generateBySwitchTenant = { token: 'second' }
   service['configBusiness/getConfig'] = (token: string) => (token === 'first' ? late : { groupId: 2 })
   user.addToken('first')
+  store.mutationsStore({ areaID: 3, storeID: 101 })
   cacheInit()
   await vi.waitFor(() => expect([user.userInfo.id, store.appConfigInfo.groupId]).toEqual([1, 2]))
   answerLate({ groupId: 1 })
   await new Promise(resolve => setTimeout(resolve))
   expect([user.token, store.appConfigInfo.groupId]).toEqual(['second', 2])
-  expect([asked('users/me').length, asked('generateBySwitchTenant').length]).toEqual([2, 1])
+  expect(asked('generateBySwitchTenant')).toHaveLength(1)
+  expect(scopes).toEqual([
+    ['first', 3],
+    ['second', ''],
+  ])
 })
 
 test('the home screen shows the first permitted tools, or the saved ones in their order', async () => {

@@ -59,6 +59,16 @@ const loadList = <Row>(
   commit: (rows: Row[]) => void,
 ) => persist(control => load(ask(control), rows => listOf(rows).length && commit(rows!)))
 
+/** All regions and stores. */
+const everywhere = (): StoreInfo => ({ areaID: '', areaName: '', storeID: '', storeName: '' })
+
+/** Goes on with another sign-in or institution: what is asked from now on must not name a store of the former one. */
+export function takeToken(token: string, switched = false): void {
+  useUserInfoStore().addToken(token)
+  useStore().mutationsStore(everywhere())
+  cacheInit(switched)
+}
+
 /** Loads what every screen takes from the store, after a sign-in and at each launch with one. */
 export function cacheInit(switched = false): void {
   if (!useUserInfoStore().token) return
@@ -100,9 +110,7 @@ async function switchTenant(tenantId: Id, control: RequestControl): Promise<void
   const users = useUserInfoStore()
   const { token } = users
   const { data } = await generateBySwitchTenant({ tenantId, ...control })
-  if (!data?.token || token !== users.token) return
-  users.addToken(data.token)
-  cacheInit(true)
+  if (data?.token && token === users.token) takeToken(data.token, true)
 }
 
 /** When somebody else has signed in on this phone, nothing stays; what had already come is loaded again. */
@@ -120,7 +128,7 @@ function commitUser(user: UserInfo): void {
   const left = takeLeft(user)
   useUserInfoStore().addUserInfo(user)
   config.initManageTool()
-  store.mutationsStore({ areaID: '', areaName: '', storeID: '', storeName: '' })
+  store.mutationsStore(everywhere())
   /** What was chosen before the stores came holds. */
   const scope = () => (store.storeInfo.areaID ? store.storeInfo : left)
   void persist(control => load(getStoreList(control), tree => commitTree(listOf(tree), scope())))
@@ -155,8 +163,7 @@ function commitTree(regions: TreeNode[], left?: StoreInfo): void {
         isThere(it, left?.areaID) &&
         (!left?.storeID || it.children?.some(shop => isThere(shop, left.storeID))),
     )
-    if (left?.areaID)
-      store.mutationsStore(known ? left : { areaID: '', areaName: '', storeID: '', storeName: '' })
+    if (left?.areaID) store.mutationsStore(known ? left : everywhere())
     return
   }
   store.mutationsStore({

@@ -16,7 +16,7 @@ export const checkVIN = (vin: Text) => test(/^[0-9A-HJ-NPR-Z]{17}$/, vin)
 /** The VIN in a text that was copied with its label or with blanks; else what could belong to one. */
 export function vinIn(text: string): string {
   const plain = text.normalize('NFKC')
-  const whole = /(?<![A-Z\d])[0-9A-HJ-NPR-Z]{17}(?![A-Z\d])/i.exec(plain)?.[0]
+  const whole = /(^|[^A-Z\d])([0-9A-HJ-NPR-Z]{17})(?![A-Z\d])/i.exec(plain)?.[2]
   return whole ?? plain.replace(/[^A-Z\d]/gi, '').slice(0, 17)
 }
 

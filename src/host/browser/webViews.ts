@@ -47,6 +47,7 @@ function openFrame(
   function load() {
     const frame = document.createElement('iframe')
     frame.src = places.at(-1)!
+    frame.title = '网页'
     frame.onload = () => {
       frame.contentDocument?.defaultView?.navigation?.addEventListener('navigate', onNavigate)
       tell({ kind: 'loaded', ...state(frame.contentDocument?.title) })

@@ -1,10 +1,12 @@
 import type { Ref } from 'vue'
-import type { FormCard, FormRow } from '@/blocks/form/formRows'
+import { rowsFor, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import type { CarForm } from '@/common/api/types/carManage'
 import { isCityList, readioList } from '@/common/helpers/data'
 import { dateFormat } from '@/common/helpers/tools'
 import { checkCarNum, checkVIN, noPlate } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
+
+const row = rowsFor<CarForm>()
 
 /** A car may be without a plate for now, or have none at all: then nothing about the plate is asked. */
 type Dates = Partial<Record<'plate' | 'productionDate' | 'registrationDate', string>>
@@ -94,54 +96,30 @@ type Row = FormRow<CarForm>
 export function carFormCards(doing: Doing, seller: FormCard<CarForm>): FormCard<CarForm>[] {
   const common = useCommonStore()
   const office = '*最终以当地车管所为准'
-  const amount = (field: Row['field'], label: string, unit: string, more: Partial<Row> = {}): Row => ({
-    field,
-    label,
-    control: 'whole',
-    unit,
-    ...more,
-  })
+  const amount = (field: Row['field'], label: string, unit: string, more: Partial<Row> = {}): Row =>
+    row.whole(field, label, { unit, ...more })
   return [
-    { title: '上传附件', rows: [{ field: 'carImgList', control: 'own', required: '请上传车辆图片' }] },
+    { title: '上传附件', rows: [row.own('carImgList', { required: '请上传车辆图片' })] },
     {
       title: '车辆信息',
       note: office,
       rows: [
-        {
-          field: 'vin',
-          label: 'VIN码',
-          control: 'own',
+        row.own('vin', 'VIN码', {
           required: '请填写VIN码',
           rule: (vin: string) => !checkVIN(vin) && '请输入正确VIN码',
-        },
-        {
-          field: 'brandName',
-          label: '品牌车型',
-          control: 'tap',
-          required: '请选择品牌车型',
-          text: doing.shownModel,
-          tap: doing.selectBrand,
-        },
-        {
-          field: 'configs',
-          label: '车辆配置',
-          control: 'tap',
+        }),
+        row.tap('brandName', '品牌车型', { required: true, text: doing.shownModel, tap: doing.selectBrand }),
+        row.tap('configs', '车辆配置', {
           text: () => (doing.isConfigEnter.value ? '已录入' : ''),
           placeholder: '未录入',
           tap: doing.goToCarConfig,
-        },
-        {
-          field: 'plate',
-          label: '车牌号码',
-          control: 'own',
+        }),
+        row.own('plate', '车牌号码', {
           required: '请输入车牌',
           rule: (plate: string, form) => hasPlate(form) && !checkCarNum(plate) && '亲，车牌格式不对哦',
           note: '*车辆提档过程中无车牌请填写“无”，新车未上牌请勾选未上牌',
-        },
-        {
-          field: 'plateCityId',
-          label: '车牌所属地',
-          control: 'city',
+        }),
+        row.city('plateCityId', '车牌所属地', {
           placeholder: '车牌所属地',
           level: '2',
           required: form => hasPlate(form) && '请选择车牌所属地',
@@ -151,95 +129,64 @@ export function carFormCards(doing: Doing, seller: FormCard<CarForm>): FormCard<
             cityCode: 'plateCityId',
             cityName: 'plateCityName',
           },
-        },
-        {
-          field: 'isRestrictedCity',
-          label: '是否限购城市',
-          control: 'buttons',
+        }),
+        row.buttons('isRestrictedCity', '是否限购城市', {
           options: () => isCityList,
           keys: { label: 'name', value: 'value' },
-        },
-        {
-          field: 'registrationDate',
-          label: '注册日期',
-          control: 'date',
+        }),
+        row.date('registrationDate', '注册日期', {
           when: ({ plate }) => plate !== noPlate,
           required: form => hasPlate(form) && '请选择注册日期',
           rule: (_, form) => isMadeLater(form) && '注册日期不可小于出厂日期',
-        },
-        { field: 'natureOfuse', label: '使用性质', control: 'buttons', options: () => common.natureOfUse },
-        {
-          field: 'isUsedToRent',
-          label: '曾经为租赁或汽车服务公司车辆',
-          control: 'single',
-          options: () => readioList,
-        },
+        }),
+        row.buttons('natureOfuse', '使用性质', { options: () => common.natureOfUse }),
+        row.single('isUsedToRent', '曾经为租赁或汽车服务公司车辆', { options: () => readioList }),
         amount('drivenDistance', '表显里程', '公里', { max: 8, required: '请输入表显里程' }),
-        { field: 'exteriorColorId', label: '车身颜色', control: 'colour', options: () => common.colorList },
-        {
-          field: 'emissionStd',
-          label: '排放标准',
-          control: 'single',
-          options: () => common.emissionStandard,
-        },
+        row.colour('exteriorColorId', '车身颜色', { options: () => common.colorList }),
+        row.single('emissionStd', '排放标准', { options: () => common.emissionStandard }),
       ],
     },
     {
       title: '采购信息',
       rows: [
-        { field: 'purchaseDate', label: '采购日期', control: 'date', required: '请选择采购日期' },
-        { field: 'storeId', label: '大区门店', control: 'store', required: '请选择大区门店' },
+        row.date('purchaseDate', '采购日期', { required: true }),
+        row.store('storeId', '大区门店', { required: true }),
         amount('purchasePrice', '采购价格', '元', {
           required: ({ isEditPurchasePrice }) => !!isEditPurchasePrice && '请输入采购价格',
         }),
-        {
-          field: 'purchaseTypeSecond',
-          label: '收购类型',
-          control: 'cascade',
+        row.cascade('purchaseTypeSecond', '收购类型', {
           options: () => common.purchaseType,
           required: '请选择采购类型',
-        },
-        {
-          field: 'isOffsetPrice',
-          label: '是否抵充车款',
-          control: 'buttons',
+        }),
+        row.buttons('isOffsetPrice', '是否抵充车款', {
           options: () => readioList,
           when: isTradeIn,
           starred: true,
-        },
-        {
-          field: 'replaceModelName',
-          label: '置换车型',
-          control: 'tap',
+        }),
+        row.tap('replaceModelName', '置换车型', {
           when: isTradeIn,
-          required: '请选择置换车型',
+          required: true,
           text: ({ replaceBrandName, replaceSeriesName, replaceModelName }) =>
             [replaceBrandName, replaceSeriesName, replaceModelName].filter(Boolean).join(' '),
           tap: doing.selectReplaced,
-        },
+        }),
         amount('replaceSubsidy', '厂商置换补贴', '元', { when: isTradeIn }),
       ],
     },
     {
       title: '手续信息',
       rows: [
-        { field: 'njValidityPeriod', label: '年检有效期', control: 'date' },
-        { field: 'jqxValidityPeriod', label: '交强险有效期', control: 'date' },
-        { field: 'syxValidityPeriod', label: '商业险有效期', control: 'date' },
-        { field: 'purchaseTax', label: '购置税', control: 'single', options: () => common.purchaseTaxStatus },
-        {
-          field: 'certificateStatus',
-          label: '办证状态',
-          control: 'single',
+        row.date('njValidityPeriod', '年检有效期'),
+        row.date('jqxValidityPeriod', '交强险有效期'),
+        row.date('syxValidityPeriod', '商业险有效期'),
+        row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus }),
+        row.single('certificateStatus', '办证状态', {
           options: () => common.certificateProcessingStatus,
           note: office,
-        },
-        {
-          field: 'certificateChangeRecordList',
-          label: '产证变更记录',
-          control: 'multiple',
+        }),
+        row.multiple('certificateChangeRecordList', '产证变更记录', {
           options: () => common.certificateChange,
-        },
+        }),
         amount('transfersCount', '过户次数', '次', {
           when: ({ certificateChangeRecordList }) =>
             !!certificateChangeRecordList?.map(String).includes('1402'),
@@ -248,8 +195,8 @@ export function carFormCards(doing: Doing, seller: FormCard<CarForm>): FormCard<
         amount('violationFine', '违规罚款', '元'),
       ],
     },
-    { rows: [{ field: 'moreInfo', control: 'own' }] },
+    { rows: [row.own('moreInfo')] },
     seller,
-    { title: '备注', rows: [{ field: 'remark', control: 'long', max: 300, counted: true }] },
+    { title: '备注', rows: [row.long('remark', { max: 300, counted: true })] },
   ]
 }

@@ -16,7 +16,7 @@ export function useCarModel(form: CarForm) {
   /** What the VIN says of a car of which it does not name the model. */
   const partial = ref<Partial<BrandModelChoice>>()
   /** The model in the form is that of its VIN: it goes with it. */
-  let isDecoded = false
+  const isDecoded = ref(false)
   /** A tap on "解析" leads on to the models when the VIN names several; typing alone never leaves the form. */
   let asked = false
   const resolve = useLookup({
@@ -37,8 +37,8 @@ export function useCarModel(form: CarForm) {
     form.vin = vin.toUpperCase()
     partial.value = undefined
     asked = false
-    if (isDecoded) setModel()
-    isDecoded = false
+    if (isDecoded.value) setModel()
+    isDecoded.value = false
     if (checkVIN(form.vin)) void resolve()
   }
 
@@ -59,7 +59,7 @@ export function useCarModel(form: CarForm) {
       modelId: modelID,
       modelName,
     }
-    isDecoded = !!modelID
+    isDecoded.value = !!modelID
     setModel(modelID ? choice : undefined)
     partial.value = modelID ? undefined : choice
     if (!modelID && asked && page.isTop()) void selectBrand()
@@ -68,7 +68,7 @@ export function useCarModel(form: CarForm) {
   const selectBrand = () =>
     models.pick(partial.value ?? form, choice => {
       setModel(choice)
-      isDecoded = false
+      isDecoded.value = false
       form.configs = { configItemList: [] }
       isConfigEnter.value = false
       partial.value = undefined
@@ -98,5 +98,14 @@ export function useCarModel(form: CarForm) {
   })
 
   const shownModel = (car: CarForm) => (partial.value ? '为您匹配多款车型' : modelText(car))
-  return { isConfigEnter, onVin, decodeVin, selectBrand, selectReplaced, shownModel, goToCarConfig }
+  return {
+    isConfigEnter,
+    isDecoded,
+    onVin,
+    decodeVin,
+    selectBrand,
+    selectReplaced,
+    shownModel,
+    goToCarConfig,
+  }
 }

@@ -1,3 +1,4 @@
+import { leaveFormer } from '@/blocks/customer'
 import type { FormCard, FormRow } from '@/blocks/form/formRows'
 import { useLookup } from '@/blocks/lookup'
 import { useSellerCard } from '@/blocks/sellerCard'
@@ -32,6 +33,8 @@ function buyerOf(person: CustomerInfo): CustomerInfo {
 export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
   let typed: CustomerInfo = {}
   let found: CustomerInfo = {}
+  /** The buyer of a stored order. */
+  let former: CustomerInfo = {}
   const ask = useLookup({
     text: () => order.customerPhone ?? '',
     ask: phone => getCustomerByPhone({ phone }),
@@ -44,6 +47,7 @@ export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
   })
 
   function onPhone() {
+    if (!former.phone && !found.phone) former = order.customerInfo
     const since = Object.entries(order.customerInfo).filter(([field, value]) => value !== found[field])
     // Orders that began as a lead hold the customer's id under this name too.
     order.customerInfo = { ...typed, ...Object.fromEntries(since), customerId: '', id: undefined }
@@ -63,5 +67,7 @@ export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
     'customerInfo.name': { required: '请输入客户姓名' },
   }
   const { rows, ...card } = useSellerCard(order) as FormCard<SaleOrderForm>
-  return { ...card, rows: rows.map(row => ({ ...row, ...own[row.field] })) }
+  const settle = () =>
+    order.customerInfo.customerId || leaveFormer(order.customerInfo, former, order.customerPhone ?? '')
+  return { ...card, settle, rows: rows.map(row => ({ ...row, ...own[row.field] })) }
 }

@@ -1,3 +1,4 @@
+import type { RowFault } from '@/blocks/form/formRows'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
 
@@ -24,14 +25,8 @@ export function monthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Lo
 /** A product's rate is a fraction, a form's is in percent. */
 export const inPercent = (rate: number) => Math.round(Number((rate * 10000).toPrecision(12))) / 100
 
-interface LoanFault {
-  field: 'loanTerm' | 'loanAmount' | 'monthlyInterestRate'
-  note: string
-  toast?: string
-}
-
 /** What keeps a loan on the terms of a product from being saved. */
-export function loanFault(loan: Loan, product?: FinanceProductInfo): LoanFault | undefined {
+export function loanFault(loan: Loan, product?: FinanceProductInfo): RowFault | undefined {
   const { financeProductId, loanTerm, loanAmount, monthlyInterestRate, sellingPrice } = loan
   if ((financeProductId ?? '') === '') return
   if (product && !isMissing(loanAmount) && !isMissing(sellingPrice)) {

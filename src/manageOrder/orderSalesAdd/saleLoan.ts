@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import type { FormRow } from '@/blocks/form/formRows'
+import { rowsFor } from '@/blocks/form/formRows'
 import { typedText } from '@/blocks/form/typedText'
 import { useLookup } from '@/blocks/lookup'
 import { getFinanceProductsInfo } from '@/common/api/module/system'
@@ -9,6 +9,8 @@ import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { usePage } from '@/runtime'
 import type { Id } from '@/store'
 import { inPercent, loanFault, monthlyPayment } from './loan'
+
+const row = rowsFor<SaleOrderForm>()
 
 declare module '@/runtime' {
   interface ChannelMessages {
@@ -58,19 +60,12 @@ export function useSaleLoan(order: SaleOrderForm) {
   /** To be called once an order has been loaded. */
   function loaded() {
     if (!isManager) return
-    for (const field of decimals) order[field] = typedText('decimal', String(order[field] ?? ''), '')
+    for (const field of decimals) order[field] = typedText('decimal', String(order[field] ?? ''))
     order.monthlyPaymentAmount = monthlyPayment(order)
     if (order.financeProductId) void loadProduct()
   }
 
   if (isManager) {
-    watch(
-      () => order.loanTerm,
-      term => {
-        const chosen = terms.value.find(({ code }) => String(code) === String(term))
-        if (chosen) order.monthlyInterestRate = chosen.rate
-      },
-    )
     watch(
       () => order.monthlyInterestRate,
       (rate, before) => {
@@ -85,27 +80,17 @@ export function useSaleLoan(order: SaleOrderForm) {
     )
   }
 
-  const isRefused = ref(false)
-  const fault = computed(() => (isLoan(order) ? loanFault(order, product.value) : undefined))
-  /** Comes after the check of the rows. */
-  function check(): string | undefined {
-    isRefused.value = true
-    return fault.value && (fault.value.toast ?? fault.value.note)
+  function takeRate(term: unknown) {
+    const chosen = terms.value.find(({ code }) => String(code) === String(term))
+    if (chosen) order.monthlyInterestRate = chosen.rate
   }
-
-  type Row = FormRow<SaleOrderForm>
-  const row = (field: Row['field'], label: string, more: Partial<Row> = {}): Row => ({
-    ...{ field, label, control: 'decimal', when: isLoan, ...more },
-    get note() {
-      return isRefused.value && fault.value?.field === field ? fault.value.note : undefined
-    },
-  })
-  const rows: Row[] = [
-    row('loanProduct', '产品名称', { control: 'own' }),
-    row('loanTerm', '贷款期限', { control: 'single', options: () => terms.value }),
-    row('loanAmount', '贷款金额', { unit: '元' }),
-    row('monthlyInterestRate', '月利率', { unit: '%' }),
-    row('monthlyPaymentAmount', '月供金额', { control: 'own' }),
-  ]
+  const check = () => (isLoan(order) ? loanFault(order, product.value) : undefined)
+  const rows = [
+    row.own('loanProduct', '产品名称'),
+    row.single('loanTerm', '贷款期限', { options: () => terms.value, chosen: takeRate }),
+    row.decimal('loanAmount', '贷款金额', { unit: '元' }),
+    row.decimal('monthlyInterestRate', '月利率', { unit: '%' }),
+    row.own('monthlyPaymentAmount', '月供金额'),
+  ].map(it => ({ ...it, when: isLoan }))
   return { rows, selectProduct, clearProduct, loaded, check }
 }

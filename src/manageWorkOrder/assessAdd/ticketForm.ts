@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { FormCard, FormRow } from '@/blocks/form/formRows'
+import { rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import { useSellerCard } from '@/blocks/sellerCard'
 import type { TicketForm } from '@/common/api/types/ticketManage'
 import { readioList } from '@/common/helpers/data'
@@ -7,6 +7,8 @@ import { checkCarNum, checkVIN, noPlate } from '@/common/helpers/verification'
 import { isMadeLater } from '@/manageCar/carAdd/carForm'
 import { useCommonStore } from '@/store'
 import type { useTicketCar } from './ticketCar'
+
+const row = rowsFor<TicketForm>()
 
 type Row = FormRow<TicketForm>
 
@@ -98,22 +100,14 @@ export function useTicketCards(
 ): FormCard<TicketForm>[] {
   const common = useCommonStore()
   const office = '*最终以当地车管所为准'
-  const amount = (field: Row['field'], label: string, more: Partial<Row> = {}): Row => ({
-    field,
-    label,
-    control: 'whole',
-    ...more,
-  })
-  const single = (field: Row['field'], label: string, options: Row['options'], note?: string): Row => ({
-    field,
-    label,
-    control: 'single',
-    options,
-    note,
-  })
+  const amount = (field: Row['field'], label: string, more: Partial<Row> = {}): Row =>
+    row.whole(field, label, { ...more })
+  const single = (field: Row['field'], label: string, options: Row['options'], note?: string): Row =>
+    row.single(field, label, { options, note })
 
   // The customer: few work orders need more than who it is and where the lead came from.
-  const seller = useSellerCard(form, '公司社会信用代码').rows as Row[]
+  const { rows, settle } = useSellerCard(form, '公司社会信用代码')
+  const seller = rows as Row[]
   const firstOfMore = seller.findIndex(({ field }) => field === 'customerInfo.areaCode')
   const receiver = seller.findIndex(({ field }) => field === 'customerInfo.receiver')
   const isMoreCustomer = ref(false)
@@ -124,45 +118,26 @@ export function useTicketCards(
   ].map(row => ({ ...row, when: (it: TicketForm) => isMoreCustomer.value && (row.when?.(it) ?? true) }))
 
   return [
-    { title: '上传附件', rows: [{ field: 'carImgList', control: 'own', required: '请上传车辆图片' }] },
+    { title: '上传附件', rows: [row.own('carImgList', { required: '请上传车辆图片' })] },
     {
       title: '车辆信息',
       rows: [
-        {
-          field: 'vin',
-          label: 'VIN码',
-          control: 'own',
+        row.own('vin', 'VIN码', {
           required: '请填写VIN码',
           rule: (vin: string) => !checkVIN(vin) && '请输入正确VIN码',
-        },
-        {
-          field: 'brandName',
-          label: '品牌车型',
-          control: 'tap',
-          required: '请选择品牌车型',
-          text: car.shownModel,
-          tap: car.selectBrand,
-        },
-        {
-          field: 'configs',
-          label: '车辆配置',
-          control: 'tap',
+        }),
+        row.tap('brandName', '品牌车型', { required: true, text: car.shownModel, tap: car.selectBrand }),
+        row.tap('configs', '车辆配置', {
           text: () => (car.isConfigEnter.value ? '已录入' : ''),
           placeholder: '未录入',
           tap: car.goToCarConfig,
-        },
-        {
-          field: 'plate',
-          label: '车牌号码',
-          control: 'own',
+        }),
+        row.own('plate', '车牌号码', {
           required: '请输入车牌号码',
           rule: (plate: string, it) => hasPlate(it) && !checkCarNum(plate) && '请填写正确的车牌号码',
           note: '*车辆提档过程中无车牌请填写“无”，新车未上牌请勾选未上牌',
-        },
-        {
-          field: 'plateProvinceId',
-          label: '车牌所属地',
-          control: 'city',
+        }),
+        row.city('plateProvinceId', '车牌所属地', {
           placeholder: '车牌所属地',
           level: '2',
           required: it => hasPlate(it) && '请选择车牌所属地',
@@ -172,41 +147,32 @@ export function useTicketCards(
             cityCode: 'plateCityId',
             cityName: 'plateCityName',
           },
-        },
-        {
-          field: 'registrationDate',
-          label: '注册日期',
-          control: 'date',
+        }),
+        row.date('registrationDate', '注册日期', {
           when: ({ plate }) => plate !== noPlate,
           required: it => hasPlate(it) && '请选择注册日期',
-        },
+        }),
         amount('drivenDistance', '表显里程', { max: 8, unit: '公里', required: '请输入表显里程' }),
-        {
-          field: 'productionDate',
-          label: '出厂日期',
-          control: 'date',
+        row.date('productionDate', '出厂日期', {
           rule: (_, it) => isMadeLater(it) && '出厂日期需小于注册日期',
-        },
+        }),
         single('natureOfuse', '使用性质', () => common.natureOfUse),
         single('isEverRented', '曾经为租赁或汽车服务公司车辆', () => readioList),
-        { field: 'exteriorColorId', label: '车身颜色', control: 'colour', options: () => common.colorList },
+        row.colour('exteriorColorId', '车身颜色', { options: () => common.colorList }),
         single('emissionStd', '排放标准', () => common.emissionStandard, office),
       ],
     },
     {
       title: '手续信息',
       rows: [
-        { field: 'njValidityPeriod', label: '年检有效期', control: 'date' },
-        { field: 'jqxValidityPeriod', label: '交强险有效期', control: 'date' },
-        { field: 'syxValidityPeriod', label: '商业险有效期', control: 'date' },
+        row.date('njValidityPeriod', '年检有效期'),
+        row.date('jqxValidityPeriod', '交强险有效期'),
+        row.date('syxValidityPeriod', '商业险有效期'),
         single('purchaseTaxStatus', '购置税', () => common.purchaseTaxStatus),
         single('certificateStatus', '办证状态', () => common.certificateProcessingStatus, office),
-        {
-          field: 'certificateChangeRecordList',
-          label: '产证变更记录',
-          control: 'multiple',
+        row.multiple('certificateChangeRecordList', '产证变更记录', {
           options: () => common.certificateChange,
-        },
+        }),
         amount('transfersCount', '过户次数', {
           unit: '次',
           when: ({ certificateChangeRecordList: codes }) => !!codes?.map(String).includes('1402'),
@@ -215,36 +181,23 @@ export function useTicketCards(
     },
     {
       title: '客户信息',
+      settle,
       rows: [
         ...seller.slice(0, firstOfMore),
-        { field: 'provider', label: '线索提供人', control: 'text', required: '请输入线索提供人' },
-        {
-          field: 'sourceStoreId',
-          label: '线索来源门店',
-          control: 'store',
-          required: '请选择线索来源门店',
-        },
+        row.text('provider', '线索提供人', { required: true }),
+        row.store('sourceStoreId', '线索来源门店', { required: true }),
         single('sourceCode', '线索来源', () => common.customerSource),
         ...more,
       ],
-      link: {
-        text: () => (isMoreCustomer.value ? '收起' : '展示完整线索信息'),
-        tap: () => (isMoreCustomer.value = !isMoreCustomer.value),
-      },
+      link: unfolding(isMoreCustomer, '展示完整线索信息'),
     },
     {
       title: '其他信息',
       rows: [
-        { field: 'storeId', label: '大区门店', control: 'store', required: '请选择大区门店' },
-        {
-          field: 'followerName',
-          label: '评估跟进人',
-          control: 'tap',
-          text: it => it.followerName ?? '',
-          tap: selectFollower,
-        },
-        { field: 'valuationTime', label: '评估时间', control: 'date' },
-        { field: 'remark', label: '评估备注', control: 'long', max: 300, counted: true },
+        row.store('storeId', '大区门店', { required: true }),
+        row.tap('followerName', '评估跟进人', { text: it => it.followerName ?? '', tap: selectFollower }),
+        row.date('valuationTime', '评估时间'),
+        row.long('remark', '评估备注', { max: 300, counted: true }),
       ],
     },
   ]

@@ -59,6 +59,7 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
     { text: followUps, component: ComponentFollowRecord, load: pagesOf(getFollowList, query) },
     {
       text: '审批记录',
+      late: true,
       component: ComponentApprovalDefeat,
       inputs: list => ({ list }),
       load: pagesOf(getTicketLeadDefeatListByTicket, query),

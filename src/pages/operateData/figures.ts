@@ -1,4 +1,4 @@
-import { reactive, shallowRef } from 'vue'
+import { useChoice } from '@/blocks/choice'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
 import { dayText } from '@/common/helpers/tools'
@@ -13,27 +13,6 @@ export function monthUntilToday(): DateRange {
 /** `tabIndex` is the marked date tab, null for a range from the calendar. */
 export type Period = DateRange & { tabIndex: number | null }
 export const thisMonth = (): Period => ({ ...monthUntilToday(), tabIndex: 2 })
-
-/**
- * What figures are asked by. Those on screen belong to the last choice that was answered: it comes back when a newer
- * one fails, lest they stand under a name or a date that is not theirs.
- */
-export function useChoice<Choice>(first: Choice) {
-  const now = shallowRef(first)
-  let answered = first
-  async function settle<Answer>(answer: Promise<Answer>): Promise<Answer> {
-    const asked = now.value
-    try {
-      const figures = await answer
-      if (now.value === asked) answered = asked
-      return figures
-    } catch (failure) {
-      if (now.value === asked) now.value = answered
-      throw failure
-    }
-  }
-  return reactive({ now, settle })
-}
 
 /** Whose figures are shown: at first those of the user's own store. The scope of the app stays as it is. */
 export function useFigureScope(changed: () => unknown) {

@@ -1,0 +1,130 @@
+// Opens every screen in WebKit, the browser of iPhones, and fails when one reports an error. It draws on a display of
+// its own. The build must also do without what only newer iPhones can read.
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { readdirSync, readFileSync } from 'node:fs'
+import { createServer } from 'node:net'
+import { setTimeout as wait } from 'node:timers/promises'
+import { runnerImport } from 'vite'
+
+/** A busy machine is slow, not wrong. */
+const patience = 120_000
+const faults = []
+
+for (const file of readdirSync('dist/assets').filter(name => name.endsWith('.js'))) {
+  const [lookbehind] = /\(\?<[!=].{0,40}/.exec(readFileSync(`dist/assets/${file}`, 'utf8')) ?? []
+  if (lookbehind) faults.push(`${file}: no iPhone before iOS 16.4 can read ${lookbehind}`)
+}
+
+const { packages } = (await runnerImport('./tests/screens.ts')).module
+const { serve } = (await runnerImport('./tests/server.ts')).module
+const screens = [...packages.values()].flat()
+const programs = []
+process.on('exit', () => programs.forEach(({ pid }) => process.kill(-pid, 'SIGKILL')))
+for (const end of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(end, () => process.exit(1))
+const server = await serve()
+let browser
+try {
+  browser = await startBrowser()
+  await startApp(server.gallery)
+  for (const screen of screens) {
+    for (const fault of await run(visit, screen)) faults.push(`${screen.route}: ${fault}`)
+  }
+} catch (error) {
+  faults.push(error.stack)
+} finally {
+  await browser?.('DELETE', '').catch(() => {})
+  await server.close()
+}
+console.log([...faults, `${screens.length} screens in WebKit, ${faults.length} faults`].join('\n'))
+process.exit(faults.length ? 1 : 0)
+
+/** Gives the function that sends commands to a new window. */
+async function startBrowser() {
+  const display = start('Xvfb', ['-displayfd', '1', '-screen', '0', '800x900x24', '-nolisten', 'tcp'])
+  const [number] = await once(display.stdout, 'data')
+  const port = await freePort()
+  start('WebKitWebDriver', [`--port=${port}`], { DISPLAY: `:${String(number).trim()}` })
+  const send = async (method, path, body) => {
+    const answer = await fetch(`http://127.0.0.1:${port}/session${path}`, {
+      method,
+      body: body && JSON.stringify(body),
+      signal: AbortSignal.timeout(2 * patience),
+    })
+    const { value } = await answer.json()
+    if (!answer.ok) throw new Error(value.message || value.error)
+    return value
+  }
+  const timeouts = { script: patience, pageLoad: patience }
+  for (const end = Date.now() + patience; ; await wait(100)) {
+    try {
+      const { sessionId } = await send('POST', '', { capabilities: { alwaysMatch: { timeouts } } })
+      return (method, path, body) => send(method, `/${sessionId}${path}`, body)
+    } catch (error) {
+      // It does not listen yet.
+      if (error.cause?.code !== 'ECONNREFUSED' || Date.now() > end) throw error
+    }
+  }
+}
+
+/** Each in a group of processes, which ends as a whole. */
+function start(program, options, env) {
+  const started = spawn(program, options, {
+    env: { ...process.env, ...env },
+    stdio: ['ignore', 'pipe', 'ignore'],
+    detached: true,
+  })
+  programs.push(started)
+  return started
+}
+
+async function freePort() {
+  const place = createServer().listen(0, '127.0.0.1')
+  await once(place, 'listening')
+  const { port } = place.address()
+  place.close()
+  return port
+}
+
+/** Runs a function of this file in the page. */
+function run(work, ...args) {
+  const script = `const done = arguments[arguments.length - 1]
+    ;(${work})(...arguments).then(done, error => done([String(error)]))`
+  return browser('POST', '/execute/async', { script, args })
+}
+
+/** Home, signed in, in a stand-in back end of its own. */
+async function startApp(address) {
+  await browser('POST', '/url', { url: `${new URL(address).origin}/standin/standin/none` })
+  await run(async () => {
+    document.cookie = 'world=webkit;path=/'
+    const body = JSON.stringify({ username: 'admin' })
+    const headers = { 'content-type': 'application/json' }
+    const answer = await fetch('/standin/standin/signIn', { method: 'POST', headers, body })
+    sessionStorage.setItem('secure:_qd_user_token_', (await answer.json()).data)
+  })
+  await browser('POST', '/url', { url: `${address}#/pages/home/home` })
+  await run(async () => {
+    window.faults = []
+    const note = (...what) => window.faults.push(what.map(it => it?.stack ?? it).join(' '))
+    addEventListener('error', ({ message }) => note(message))
+    Object.assign(console, { error: note, warn: note })
+    window.settled = async what => {
+      const holds = () => what() && !document.querySelector('.loading')
+      while (!holds()) await new Promise(resolve => setTimeout(resolve, 20))
+    }
+    await window.settled(() => document.querySelector('.home-grid button'))
+  })
+}
+
+/** Opens a screen over home, as a tap there would, with what its opener hands over; gives what went wrong. */
+async function visit({ route, query = {}, gives = {} }) {
+  const { runtime, settled, faults } = window
+  const opened = await runtime.open(`/${route}`, query)
+  for (const [name, value] of Object.entries(gives)) opened.emit(name, value)
+  const filled = `[data-route="${route}"] > :not(.title-bar) > *`
+  await settled(() => document.querySelector(filled))
+  await runtime.closeQuestions()
+  await runtime.back()
+  return faults.splice(0)
+}
