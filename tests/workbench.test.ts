@@ -23,7 +23,7 @@ test('a message that was read opens its record and leaves the counts', async () 
   await expect.poll(() => marks.count()).toBe(marked - 1)
   await page.goBack()
   await expect.poll(unread).toBe(before - 1)
-  expect(await tab.getByLabel('消息', { exact: true }).locator('sup').textContent()).toBe(`${before - 1}`)
+  expect(await tab.locator('.tabbar sup').textContent()).toBe(`${before - 1}`)
 
   await pause()
   await tab.getByText('车辆消息').tap()
