@@ -11,9 +11,9 @@ import ComponentCardCustomer from '@/components/cards/component-card-customer.vu
 import ComponentFollowRecord from '@/components/cards/component-follow-record.vue'
 import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
 import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
+import InspectionResult from '@/components/inspection/InspectionResult.vue'
 import { useUserInfoStore, type Id } from '@/store'
 import ComponentCardPrice from './components/component-card-price.vue'
-import ComponentTicketInspection from './components/component-ticket-inspection.vue'
 import ComponentValuationLog from './components/component-valuation-log.vue'
 
 const allAreas = '1,2,3,4,5,6,7'
@@ -36,9 +36,9 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
     {
       text: '车辆检测',
       single: true,
-      component: ComponentTicketInspection,
+      component: InspectionResult,
       // Before the answer there is no row, and nothing says that the car was not inspected.
-      inputs: ([row]) => ({ ticket: ticket(), ...row }),
+      inputs: ([row]) => ({ id, carInfo: ticket(), ...row }),
       async load() {
         const answer = isInspected(ticket()) && (await getDetectionResult({ id, type: 'ticket' }))
         return allOf([{ result: (answer && answer.data) || null }])
