@@ -1,0 +1,128 @@
+import type { ListPage } from '@/blocks/pagedList'
+import type { ResponseEnvelope } from '@/common/api/request'
+import {
+  approvalReview,
+  getApprovalList,
+  getPurchaseLeadDefeatDetail,
+  getPurchaseLeadDefeatList,
+  getPurchaseOrderApprovalDetail,
+  getPurchaseReturnApprovalDetail,
+  getSaleLeadDefeatDetail,
+  getSaleLeadDefeatList,
+  getSaleOrderApprovalDetail,
+  getSalePricingApprovalDetail,
+  getSaleReturnApprovalDetail,
+  getTicketLeadDefeatDetail,
+  getTicketLeadDefeatList,
+  purchaseLeadDefeatReview,
+  saleLeadDefeatReview,
+  ticketDefeatReview,
+} from '@/common/api/module/approvalManage'
+import type {
+  ApprovalDetail,
+  ApprovalQuery,
+  ApprovalRow,
+  ApprovalType,
+  DefeatDecision,
+  DefeatDetail,
+  DefeatRow,
+} from '@/common/api/types/approvalManage'
+import type { ById } from '@/common/api/types/common'
+import type { Id } from '@/store'
+
+/** One kind of approval: its screens, and how the service is asked about it. */
+export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
+  /** The screens of the list and of one approval. */
+  list: string
+  detail: string
+  detailTitle: string
+  /** The picture behind its number in the centre. */
+  picture: string
+  /** The search's word for it. */
+  searchType: string
+  /** The examination's word for it. */
+  examination: string
+  examinationTitle: string
+  getPage(query: ApprovalQuery): Promise<ListPage<ApprovalRow | DefeatRow>>
+  getDetail(query: ById): Promise<ResponseEnvelope<Detail>>
+  /** 1 approves, 2 rejects. */
+  decide(id: Id, result: 1 | 2, comment: string): Promise<unknown>
+}
+
+const screens = (examination: string, title: string, picture: string) => ({
+  list: `/manageApproval/approvalList/${examination}${examination.endsWith('Return') ? '' : 'List'}`,
+  detail: `/manageApproval/approvalDetail/${examination}Detail`,
+  detailTitle: `${title}审批详情`,
+  picture: `app-icon/approval/${picture}.png`,
+  examination,
+  examinationTitle: `${title}审核`,
+})
+
+/** Documents pass step by step. */
+const documentKind = (
+  type: ApprovalType,
+  getDetail: Kind<ApprovalDetail>['getDetail'],
+  ...names: Parameters<typeof screens>
+): Kind<ApprovalDetail> => ({
+  ...screens(...names),
+  searchType: String(Number(type) - 1),
+  async getPage(query) {
+    const { data } = await getApprovalList({ ...query, type })
+    return { rows: data?.list ?? [], total: data?.total ?? 0 }
+  },
+  getDetail,
+  decide: (id, optype, remark) => approvalReview({ id, optype, remark }),
+})
+
+/** Whether a lead or work order may be given up is decided at once. */
+const defeatKind = (
+  searchType: string,
+  getList: (query: ApprovalQuery) => Promise<ResponseEnvelope<DefeatRow[]>>,
+  getDetail: Kind<DefeatDetail>['getDetail'],
+  review: (decision: DefeatDecision) => Promise<unknown>,
+  ...names: Parameters<typeof screens>
+): Kind<DefeatDetail> => ({
+  ...screens(...names),
+  searchType,
+  async getPage(query) {
+    const { data, total } = await getList(query)
+    return { rows: data ?? [], total: total ?? 0 }
+  },
+  getDetail,
+  decide: (id, status, comments) => review({ id, status, comments }),
+})
+
+export const kinds = {
+  '01': documentKind('01', getPurchaseOrderApprovalDetail, 'approvalPurchase', '采购', '04'),
+  '02': documentKind('02', getSalePricingApprovalDetail, 'approvalSalePrice', '销售定价', '05'),
+  '03': documentKind('03', getSaleOrderApprovalDetail, 'approvalSale', '销售', '06'),
+  '04': documentKind('04', getPurchaseReturnApprovalDetail, 'approvalPurchaseReturn', '采购退车', '14'),
+  '05': documentKind('05', getSaleReturnApprovalDetail, 'approvalSaleReturn', '销售退车', '15'),
+  '06': defeatKind(
+    '5',
+    getPurchaseLeadDefeatList,
+    getPurchaseLeadDefeatDetail,
+    purchaseLeadDefeatReview,
+    'approvalPurchaseClue',
+    '采购线索战败',
+    '18',
+  ),
+  '07': defeatKind(
+    '6',
+    getTicketLeadDefeatList,
+    getTicketLeadDefeatDetail,
+    ticketDefeatReview,
+    'approvalAssess',
+    '评估工单战败',
+    '19',
+  ),
+  '08': defeatKind(
+    '7',
+    getSaleLeadDefeatList,
+    getSaleLeadDefeatDetail,
+    saleLeadDefeatReview,
+    'approvalSaleClue',
+    '销售线索战败',
+    '20',
+  ),
+} satisfies Record<ApprovalType, Kind>
