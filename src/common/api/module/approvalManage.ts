@@ -13,8 +13,6 @@ import type {
   DefeatDetail,
   DefeatRecord,
   DefeatRow,
-  PurchaseApprovalDetail,
-  SaleApprovalDetail,
 } from '../types/approvalManage'
 import type { By, ById, ListData, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
 
@@ -37,11 +35,11 @@ export const getApprovalProcessDetail = get<ById, ApprovalProcess>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/processDetail',
   pathOnly,
 )
-export const getPurchaseOrderApprovalDetail = get<ById, PurchaseApprovalDetail>(
+export const getPurchaseOrderApprovalDetail = get<ById, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/purchaseOrderApprovalDetail',
   form,
 )
-export const getPurchaseReturnApprovalDetail = get<ById, PurchaseApprovalDetail>(
+export const getPurchaseReturnApprovalDetail = get<ById, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/purchaseReturnApprovalDetail',
   form,
 )
@@ -49,11 +47,11 @@ export const getSalePricingApprovalDetail = get<ById, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/salePricingApprovalDetail',
   form,
 )
-export const getSaleOrderApprovalDetail = get<ById, SaleApprovalDetail>(
+export const getSaleOrderApprovalDetail = get<ById, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/saleOrderApprovalDetail',
   form,
 )
-export const getSaleReturnApprovalDetail = get<ById, SaleApprovalDetail>(
+export const getSaleReturnApprovalDetail = get<ById, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/saleReturnApprovalDetail',
   form,
 )

@@ -1,5 +1,6 @@
 import type { Id } from '@/store'
-import type { OpenRecord, PageQuery, PeriodQuery } from './common'
+import type { CarListRow } from './carManage'
+import type { OpenRecord, PageQuery, PeriodQuery, Step } from './common'
 import type { VehicleRecord } from './orderManage'
 
 /**
@@ -35,6 +36,7 @@ export interface ApprovalRow extends OpenRecord {
   id: Id
   type: ApprovalType
   status: ApprovalStatus
+  firstImage?: string
 }
 
 /** An approval to do; what it is about lies in the one record of its type. */
@@ -105,26 +107,30 @@ export interface ApprovalPerson {
 /** What a document asks for, with its approval. Prices are in 元. */
 export interface ApprovalDetail extends VehicleRecord {
   title?: string
-  statusList?: { label: string; active: boolean }[]
+  statusList?: Step[] | null
   isShowReviewBtn?: boolean
-  approvalProcessDetail: ApprovalProcess
+  approvalProcessDetail?: ApprovalProcess | null
+  applyCode?: string
+  storeId?: Id
+  storeName?: string
+  /** Of purchases with their names, of sales the addresses alone. */
+  materialImgList?: (string | { url: string; name?: string })[] | null
   perms?: string[]
-}
-
-export interface PurchaseApprovalDetail extends ApprovalDetail {
   /** "0101" and "0102" are trade-ins. */
   purchaseTypeSecond?: string
-  materialImgList?: { url: string; name: string }[]
-  purchaseReturnInfo?: Breach
-}
-
-export interface SaleApprovalDetail extends ApprovalDetail {
-  saleOrderId: Id
-  incomeCostItemList?: { name: string; amount: number }[]
-  materialImgList?: string[]
+  purchaseOrderCode?: string
+  purchaseReturnInfo?: Breach | null
+  saleOrderId?: Id
+  saleOrderCode?: string
+  incomeCostItemList?: { name: string; amount?: number | null }[] | null
   /** 0 not begun. */
   saleTransferStatus?: number
-  vehicleSaleReturnDTO?: Breach
+  vehicleSaleReturnDTO?: Breach | null
+  /** Where cars of the same model are compared. */
+  brandName?: string
+  seriesName?: string
+  provinceId?: Id
+  cityId?: Id
 }
 
 /** Who breaks a contract, and what it costs. */
@@ -147,6 +153,10 @@ export interface DefeatRecord extends OpenRecord {
 export interface DefeatRow extends OpenRecord {
   id: Id
   status: ApprovalStatus
+  /** Of the customer of a lead. */
+  avatarUrl?: string
+  customerName?: string
+  carImageUrl?: string
   /** 1 valued. */
   valuationStatus?: number
 }
@@ -154,13 +164,39 @@ export interface DefeatRow extends OpenRecord {
 /** The same with all that the lead or work order says. */
 export interface DefeatDetail extends DefeatRow {
   title?: string
-  statusList?: { label: string; active: boolean }[]
+  statusName?: string
+  statusList?: Step[] | null
+  code?: string
   purchaseLeadId?: Id
+  purchaseLeadSn?: string
   saleLeadId?: Id
+  saleLeadSn?: string
   ticketId?: Id
-  followupPicUrls?: string[]
+  ticketSn?: string
+  customerId?: Id
+  customerName?: string
+  customerPhone?: string
+  avatarUrl?: string
+  wxNumber?: string
+  isImportant?: boolean | number
+  /** The follow-up that asked for it. */
+  followupContent?: string
+  followupPicUrls?: string[] | null
   /** Empty until somebody decides. */
   reviewUserName?: string
+  reviewUserAvatar?: string
+  /** What the customer of a lead sells or looks for. */
+  carBodyColor?: string
+  attentionCarList?: CarListRow[] | null
+  carBodyColorList?: { color?: string; name: string }[] | null
+  focusPointList?: string[] | null
+  mileageList?: string[] | null
+  gearboxList?: string[] | null
+  emissionStandardList?: string[] | null
+  /** The car of a work order, its mileage in 万公里. */
+  firstImage?: string
+  isConsignment?: boolean | number
+  drivenDistance?: number | null
   perms?: string[]
 }
 
