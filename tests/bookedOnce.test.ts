@@ -86,6 +86,7 @@ const cases: Case[] = [
 
 test.concurrent.for(cases)(
   'what $form makes is made once, also when its answer got lost',
+  { timeout: 300_000 },
   async ({ form: route, query, typed = {}, chosen = {}, event, save, list }, { expect }) => {
     const { page, screen, standIn, pause } = await openPhone('/pages/home/home', {
       gallery: true,

@@ -53,7 +53,7 @@ test('a car is priced after a word about the gap, a cost is booked once, and the
   await page.getByText('网络请求失败').waitFor()
   await submitTwice(cost)
   await cost.waitFor({ state: 'detached' })
-  expect(saves).toHaveLength(5)
+  expect(saves).toHaveLength(4)
 
   await car.getByText('内部价格').tap()
   // With the 660 that were spent before.

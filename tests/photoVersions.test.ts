@@ -52,6 +52,17 @@ test('pictures change places, and are blurred all together or not at all', async
   await blur.waitFor({ state: 'detached' })
   expect(await address('正后方')).toContain('blurred')
   expect(await address('左侧')).toContain('blurred')
+
+  // The car has them already: its form must not send the old ones back, though the photos were not saved.
+  await pause()
+  await upload.getByLabel('返回').tap()
+  await upload.waitFor({ state: 'detached' })
+  await pause()
+  const saved = page.waitForRequest(/saveVehicle$/)
+  await screen('manageCar/carAdd/carAdd').locator('.title-bar').getByText('提交').tap()
+  await page.locator('.modal .confirm').tap()
+  const { carImgList } = (await saved).postDataJSON() as { carImgList: { blurredBackgroundUrl?: string }[] }
+  expect(carImgList.filter(photo => photo.blurredBackgroundUrl?.includes('blurred'))).toHaveLength(2)
 })
 
 test('plates are covered with a chosen template, and the sheet goes back to where it was asked for', async () => {
