@@ -1,11 +1,14 @@
 import type { Id } from '@/store'
 import type { CarPhoto, CarVideo } from './carManage'
-import type { OpenRecord, PageQuery, Place } from './common'
+import type { Amount, OpenRecord, PageQuery, Place } from './common'
 
 export interface AuctionRow extends OpenRecord {
   id: Id
+  firstImage?: string
   /** 3 is a warning. */
   auctionStatus: number
+  /** In 万, unlike the prices of the entry itself. */
+  startingPrice?: number | null
   /** The columns of the view, to be laid over the row. */
   fixedDataList?: { fieldName: string; fieldValue: unknown }[]
 }
@@ -14,10 +17,19 @@ export interface AuctionRow extends OpenRecord {
 export interface AuctionEntry extends OpenRecord {
   id: Id
   vehicleId: Id
+  firstImage?: string
+  auctionStatusName?: string
   startingPrice?: number | null
   reservePrice?: number | null
+  customerPhone?: string
+  customerWxNumber?: string
   /** 1 by the dealer, 2 through the platform, null when not yet known. */
   paymentStatus?: number | null
+  /** Web pages: the receipt of the payment, which may be a PDF file, and those of the papers and the hand-over. */
+  bankReceiptUrl?: string
+  accreditationDetailsUrl?: string
+  accreditationAuditUrl?: string
+  pickUpAssignmentEditUrl?: string
   /** After a failure the car goes on at a fixed price, its reserve price. */
   isAuctionFailToBuyOut?: boolean | number
   isReservePriceModifiable?: boolean | number
@@ -36,6 +48,56 @@ export interface AuctionForm extends Place, OpenRecord {
   auctionMode: number
   isAuctionFailToBuyOut: number
   auctionSessionID: Id
+  vin: string
+  plate: string
+  plateProvinceId?: Id
+  plateProvinceName?: string
+  plateCityId?: Id
+  plateCityName?: string
+  brandName?: string
+  isRestrictedCity?: number
+  registrationDate?: string
+  natureOfuse?: Id
+  isUsedToRent?: number | null
+  drivenDistance?: Amount
+  exteriorColorId?: Id
+  carTypeId?: Id
+  emissionStd?: Id
+  njValidityPeriod?: string
+  jqxValidityPeriod?: string
+  syxValidityPeriod?: string
+  purchaseTax?: Id
+  certificateStatus?: Id
+  certificateChangeRecordList?: Id[]
+  transfersCount?: Amount
+  violationDeduction?: Amount
+  violationFine?: Amount
+  productionDate?: string
+  busType?: Id | null
+  scrapDate?: string
+  isChangeStopwatch?: number | null
+  ownersType?: Id
+  chairColor?: Id
+  keyCount?: Amount
+  isHaveTools?: Id
+  isHaveUseIllustrate?: number | null
+  isMaintenanceStrategy?: number | null
+  detailAddress?: string
+  certificateDescription?: string
+  transferFee?: Amount | null
+  transferFileFee?: Amount | null
+  transferDeposit?: Amount | null
+  /** The car must join one of the sessions. */
+  isSessionRequired?: boolean | number
+  /** Its video failed the review. */
+  isVideoBlocked?: boolean | number
+  /** What the form offers, and what of it may be changed. */
+  isShowAuctionMode?: boolean | number
+  isAuctionFailToBuyOutShow?: boolean | number
+  isFeeShow?: boolean | number
+  isFeeEdit?: boolean | number
+  isDepositShow?: boolean | number
+  isDepositEdit?: boolean | number
 }
 
 export interface AuctionSession {
@@ -49,6 +111,8 @@ export interface AuctionSession {
 export interface SendOutRecord extends OpenRecord {
   id: Id
   auctionStatus: number
+  auctionStatusName?: string
+  sendUserName?: string
   reservePrice?: number | null
   isHavePriceRecord?: boolean | number
   perms?: string[]
@@ -73,6 +137,7 @@ export interface AuctionOperation {
 /** Who may collect a sold car. */
 export interface PickUp extends OpenRecord {
   vehicleId: Id
+  firstImage?: string
   /** 1 once the price and the commission have come in; `isSc` the same for the platform's fee. */
   isCc: number
   isSc: number

@@ -1,0 +1,205 @@
+import { rowsFor, type FormCard } from '@/blocks/form/formRows'
+import type { AuctionForm, AuctionSession } from '@/common/api/types/auctionManage'
+import { auctionModeList, isCityList, readioList } from '@/common/helpers/data'
+import { checkCarNum, noPlate } from '@/common/helpers/verification'
+import { useCommonStore, type DictionaryItem } from '@/store'
+
+/** What the form holds before the auction has told what it knows of the car. */
+export const newAuctionForm = (vehicleId: string): AuctionForm => ({
+  vehicleId,
+  carImgList: [],
+  licenseImgList: [],
+  otherImgList: [],
+  imageDeleteIds: [],
+  video: emptyVideo(),
+  vin: '',
+  plate: '',
+  isRestrictedCity: 0,
+  certificateChangeRecordList: ['1401'],
+  auctionMode: 1,
+  isAuctionFailToBuyOut: 0,
+  auctionSessionID: '',
+})
+
+export const emptyVideo = () => ({ id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' })
+
+/** No plate: the car is new, or its file is on the way to another office. */
+const hasPlate = ({ plate }: AuctionForm) => ![noPlate, '无'].includes(plate)
+
+const ownerTypeList = [
+  { name: '私车', code: 0 },
+  { name: '公车-非租赁或汽车服务公司', code: 1 },
+  { name: '公车-租赁', code: 4 },
+  { name: '公车-汽车服务公司', code: 5 },
+]
+
+const row = rowsFor<AuctionForm>()
+const office = '*最终以当地车管所为准'
+const whole = (field: 'violationDeduction' | 'violationFine' | 'keyCount', label: string, unit: string) =>
+  row.whole(field, label, { unit, required: true })
+/** The auction decides which fees the form shows, and which of them the dealer sets. */
+const fee = (
+  field: 'transferFee' | 'transferFileFee' | 'transferDeposit',
+  label: string,
+  shown: 'isFeeShow' | 'isDepositShow',
+  editable: 'isFeeEdit' | 'isDepositEdit',
+) =>
+  row.decimal(field, label, {
+    unit: '元',
+    starred: true,
+    when: form => !!form[shown],
+    required: form => !!form[editable] && `请输入${label}`,
+  })
+
+/** The form that sends a car to the auction, card by card. Its prices are those of the car's sale pricing. */
+export function auctionFormCards(
+  form: AuctionForm,
+  lists: { carBodyTypeList: DictionaryItem[]; auctionSessionList: AuctionSession[] },
+): FormCard<AuctionForm>[] {
+  const common = useCommonStore()
+  const yesNo = { options: () => readioList, required: true as const }
+  return [
+    {
+      title: '上传附件',
+      rows: [
+        row.own('carImgList', {
+          required: '请上传车辆图片',
+          rule: (_, { licenseImgList }) => !licenseImgList.length && '请上传证件图片',
+        }),
+      ],
+    },
+    {
+      title: '车辆信息',
+      rows: [
+        row.own('vin', 'VIN码', { required: '请填写VIN码' }),
+        row.own('brandName', '品牌车型', { required: '请选择品牌车型' }),
+        row.own('plate', '车牌号码', {
+          required: '请输入车牌',
+          rule: (plate: string, form) => hasPlate(form) && !checkCarNum(plate) && '亲，车牌格式不对哦',
+          note: '*车辆提档过程中无车牌请填写“无”，新车未上牌请勾选未上牌',
+        }),
+        row.city('plateCityId', '车牌所属地', {
+          placeholder: '车牌所属地',
+          level: '2',
+          required: form => hasPlate(form) && '请选择车牌所属地',
+          place: {
+            provinceCode: 'plateProvinceId',
+            provinceName: 'plateProvinceName',
+            cityCode: 'plateCityId',
+            cityName: 'plateCityName',
+          },
+        }),
+        row.buttons('isRestrictedCity', '是否限购城市', {
+          options: () => isCityList,
+          keys: { label: 'name', value: 'value' },
+          required: true,
+        }),
+        row.date('registrationDate', '注册日期', {
+          when: ({ plate }) => plate !== noPlate,
+          required: form => hasPlate(form) && '请选择注册日期',
+        }),
+        row.buttons('natureOfuse', '使用性质', { options: () => common.natureOfUse, required: true }),
+        row.single('isUsedToRent', '曾经为租赁或汽车服务公司车辆', yesNo),
+        row.whole('drivenDistance', '表显里程', {
+          unit: '公里',
+          required: true,
+          rule: (distance: string) => !(Number(distance) > 0) && '表显里程必须大于零',
+        }),
+        row.colour('exteriorColorId', '车身颜色', { options: () => common.colorList, required: true }),
+        row.single('carTypeId', '车身类型', { options: () => lists.carBodyTypeList }),
+        row.single('emissionStd', '排放标准', {
+          options: () => common.emissionStandard,
+          required: true,
+          note: office,
+        }),
+      ],
+    },
+    {
+      title: '手续信息',
+      rows: [
+        row.date('njValidityPeriod', '年检有效期', { required: true }),
+        row.date('jqxValidityPeriod', '交强险有效期', { required: true }),
+        row.date('syxValidityPeriod', '商业险有效期', { required: true }),
+        row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus, required: true }),
+        row.single('certificateStatus', '办证状态', {
+          options: () => common.certificateProcessingStatus,
+          required: true,
+          note: office,
+        }),
+        row.multiple('certificateChangeRecordList', '产证变更记录', {
+          options: () => common.certificateChange,
+          required: true,
+        }),
+        row.whole('transfersCount', '过户次数', {
+          unit: '次',
+          when: ({ certificateChangeRecordList: codes }) => !!codes?.map(String).includes('1402'),
+          required: true,
+        }),
+        whole('violationDeduction', '违规扣分', '分'),
+        whole('violationFine', '违规罚款', '元'),
+      ],
+    },
+    {
+      title: '更多信息',
+      rows: [
+        row.date('productionDate', '出厂日期', { required: true }),
+        row.buttons('busType', '客车类型', { options: () => common.busType, required: true }),
+        row.date('scrapDate', '强制报废日期'),
+        row.single('isChangeStopwatch', '码表是否改动', yesNo),
+        row.single('ownersType', '车主类型', { options: () => ownerTypeList, required: true }),
+        row.colour('chairColor', '座椅颜色', { options: () => common.colorList, required: true }),
+        whole('keyCount', '车辆钥匙', '把'),
+        row.single('isHaveTools', '随车工具', yesNo),
+        row.single('isHaveUseIllustrate', '车辆使用说明', yesNo),
+        row.single('isMaintenanceStrategy', '车辆保养手册', yesNo),
+        row.single('auctionMode', '发拍模式', {
+          options: () => auctionModeList,
+          when: ({ isShowAuctionMode }) => !!isShowAuctionMode,
+          starred: true,
+        }),
+        row.switch('isAuctionFailToBuyOut', '流拍自动转一口价', {
+          when: ({ isAuctionFailToBuyOutShow, auctionMode }) =>
+            !!isAuctionFailToBuyOutShow && Number(auctionMode) === 1,
+        }),
+      ],
+    },
+    {
+      title: '看车信息',
+      rows: [
+        row.city('provinceId', '看车省市', {
+          placeholder: '看车省市',
+          level: '3',
+          required: true,
+          place: {
+            provinceCode: 'provinceId',
+            provinceName: 'provinceName',
+            cityCode: 'cityId',
+            cityName: 'cityName',
+            areaCode: 'areaId',
+            areaName: 'areaName',
+          },
+        }),
+        row.long('detailAddress', '看车地址', {
+          max: 200,
+          required: true,
+          locate: address => (form.detailAddress = address),
+        }),
+        row.single('auctionSessionID', '场次名称', {
+          options: () => lists.auctionSessionList,
+          keys: { label: 'auctionSessionName', value: 'auctionSessionID' },
+          when: ({ isSessionRequired, auctionMode }) => !!isSessionRequired && Number(auctionMode) !== 2,
+          required: '请选择场次',
+        }),
+      ],
+    },
+    {
+      title: '过户',
+      rows: [
+        row.long('certificateDescription', '过户要求', { max: 300, counted: true }),
+        fee('transferFee', '本市过户费', 'isFeeShow', 'isFeeEdit'),
+        fee('transferFileFee', '转籍提档费用', 'isFeeShow', 'isFeeEdit'),
+        fee('transferDeposit', '过户保证金', 'isDepositShow', 'isDepositEdit'),
+      ],
+    },
+  ]
+}
