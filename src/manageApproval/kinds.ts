@@ -1,4 +1,3 @@
-import type { ListPage } from '@/blocks/pagedList'
 import type { ResponseEnvelope } from '@/common/api/request'
 import {
   approvalReview,
@@ -43,7 +42,7 @@ export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
   /** The examination's word for it. */
   examination: string
   examinationTitle: string
-  getPage(query: ApprovalQuery): Promise<ListPage<ApprovalRow | DefeatRow>>
+  getRows(query: ApprovalQuery): Promise<ResponseEnvelope<(ApprovalRow | DefeatRow)[]>>
   getDetail(query: ById): Promise<ResponseEnvelope<Detail>>
   /** 1 approves, 2 rejects. */
   decide(id: Id, result: 1 | 2, comment: string): Promise<unknown>
@@ -66,9 +65,9 @@ const documentKind = (
 ): Kind<ApprovalDetail> => ({
   ...screens(...names),
   searchType: String(Number(type) - 1),
-  async getPage(query) {
-    const { data } = await getApprovalList({ ...query, type })
-    return { rows: data?.list ?? [], total: data?.total ?? 0 }
+  async getRows(query) {
+    const answer = await getApprovalList({ ...query, type })
+    return { ...answer, data: answer.data?.list ?? [], total: answer.data?.total }
   },
   getDetail,
   decide: (id, optype, remark) => approvalReview({ id, optype, remark }),
@@ -77,17 +76,14 @@ const documentKind = (
 /** Whether a lead or work order may be given up is decided at once. */
 const defeatKind = (
   searchType: string,
-  getList: (query: ApprovalQuery) => Promise<ResponseEnvelope<DefeatRow[]>>,
+  getRows: (query: ApprovalQuery) => Promise<ResponseEnvelope<DefeatRow[]>>,
   getDetail: Kind<DefeatDetail>['getDetail'],
   review: (decision: DefeatDecision) => Promise<unknown>,
   ...names: Parameters<typeof screens>
 ): Kind<DefeatDetail> => ({
   ...screens(...names),
   searchType,
-  async getPage(query) {
-    const { data, total } = await getList(query)
-    return { rows: data ?? [], total: total ?? 0 }
-  },
+  getRows,
   getDetail,
   decide: (id, status, comments) => review({ id, status, comments }),
 })
