@@ -8,8 +8,8 @@ import { useStore, type Id } from '@/store'
 import { pageSize, rowsOf, usePagedList, type ListPage } from './pagedList'
 
 export interface ListViewOptions<Row> {
-  /** The view shown first. */
-  listId: Id
+  /** The view shown first. A function asks for the only one: nobody switches it, and its rows stay while they reload. */
+  listId: Id | (() => Promise<Id | undefined>)
   load(query: Record<string, unknown>): Promise<ResponseEnvelope<Row[]>>
   refreshOn: readonly (keyof AppEvents)[]
   /** Fields of the screen's own, added to every query. */
@@ -22,8 +22,10 @@ export interface ListViewOptions<Row> {
  */
 export function useListView<Row extends object>(options: ListViewOptions<Row>) {
   const store = useStore()
+  const { listId: first } = options
+  const isOnly = typeof first === 'function'
   const view = reactive({
-    listId: options.listId,
+    listId: typeof first === 'function' ? '' : first,
     /** All views of this list type. */
     siblings: [] as SiblingListItem[],
     filterFields: [] as FilterField[],
@@ -38,7 +40,9 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
   /** The fields of the view shown are here; without them a query would ask for the wrong records. */
   let hasFields = false
   async function getViewFields(): Promise<void> {
+    if (typeof first === 'function') view.listId ||= (await first()) ?? ''
     const { listId } = view
+    if (!listId && isOnly) return
     const { data } = await getFields({ listId })
     if (view.listId !== listId) return
     view.filterFields = data?.filterFields ?? []
@@ -49,16 +53,18 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
   }
 
   async function getSiblings(): Promise<void> {
-    const { data } = await getConfigSiblingList({ id: options.listId })
+    if (typeof first === 'function') return
+    const { data } = await getConfigSiblingList({ id: first })
     view.siblings = data ?? []
   }
 
   const list = usePagedList<Row>({
-    clear: true,
+    clear: !isOnly,
     refreshOn: options.refreshOn,
     async load(pageNum) {
       if (!view.siblings.length) void getSiblings()
       if (!hasFields) await getViewFields()
+      if (!view.listId && isOnly) return { rows: [], total: 0 }
       const { storeID, areaID } = store.storeInfo
       return options
         .load({

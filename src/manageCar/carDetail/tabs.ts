@@ -5,6 +5,8 @@ import { useSameModel } from '@/blocks/sameModel'
 import {
   getBusinessList,
   getCostListByVehicleId,
+  getRecordByVehicleId,
+  getRemoteDetection,
   getVehicleOperateLog,
   querySalePricing,
 } from '@/common/api/module/carManage'
@@ -17,6 +19,8 @@ import { useUserInfoStore } from '@/store'
 import ComponetCostRecord from '../carCostApply/components/componet-cost-record.vue'
 import ComponentCardSalePrice from '../carSalesPricing/components/component-card-sale-price.vue'
 import ComponentBusinessOpportunity from './components/component-business-opportunity.vue'
+import ComponentDetectionDispatch from './components/component-detection-dispatch.vue'
+import ComponentRemoteDetection from './components/component-remote-detection.vue'
 import { opportunityQuery, type OpportunityChoice } from './opportunities'
 
 /** The records of a car, in the order of their tabs. */
@@ -67,6 +71,12 @@ export function useCarTabs(car: () => CarDetail) {
       load: loadSame,
     },
     {
+      text: '检测派单',
+      when: () => car().perms?.includes('vehicle:query_detection_order'),
+      component: ComponentDetectionDispatch,
+      load: () => getRecordByVehicleId({ id: car().id }).then(({ data }) => allOf(data)),
+    },
+    {
       text: '销售定价记录',
       loads: 'always',
       component: ComponentCardSalePrice,
@@ -77,6 +87,17 @@ export function useCarTabs(car: () => CarDetail) {
       loads: 'always',
       component: ComponetCostRecord,
       load: () => getCostListByVehicleId({ id: car().id }).then(({ data }) => allOf(data)),
+    },
+    {
+      text: '远程检测记录',
+      loads: 'once',
+      when: () => car().perms?.includes('vehicle:remote_detection:view'),
+      component: ComponentRemoteDetection,
+      load: pageNum =>
+        getRemoteDetection({ vehicleId: car().id, pageNum, pageSize }).then(({ data }) => ({
+          rows: data?.list ?? [],
+          total: data?.total ?? 0,
+        })),
     },
     {
       text: '操作日志',

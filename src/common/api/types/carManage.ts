@@ -631,7 +631,17 @@ export interface ThirdSyncDetail extends Car {
   vehicleStatusArray?: string[]
   saleStatus?: number
   perms?: string[]
-  qczjPublishInfo?: OpenRecord | null
+  /** What the listing platform was last told, and how it took it. */
+  qczjPublishInfo?: {
+    /** By the fields of `ThirdSyncForm`. */
+    qczjPublishAttach?: Record<string, number | string | null> | null
+    carDescription?: string
+    publishDate?: string
+    publishStatusName?: string
+    publishUser?: string
+    offShelfDate?: string
+    errorMessage?: string
+  } | null
 }
 
 export interface PublishPlatform {
@@ -665,10 +675,22 @@ export interface ThirdSyncForm {
 export interface CarFinancePlan extends OpenRecord {
   vehicleId: Id
   financeProductId: Id
+  financeProductName: string
+  /** In 万, as the first payment and the loan. */
+  sellingPrice: Amount
+  /** In percent. */
+  firstPaymentRatio: Amount
+  firstPayment: Amount
+  loanAmount: Amount
+  /** In months. */
+  mortgagePeriods: Amount
+  /** In 元. */
+  monthlyPayment: Amount
   periodList: FinancePeriod[]
 }
 
 export interface FinancePreview extends OpenRecord {
+  firstImage?: string
   periodList: { periodName: string; monthlyPayment: number }[]
 }
 

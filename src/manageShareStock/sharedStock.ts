@@ -1,0 +1,81 @@
+import { computed, reactive, ref, toRefs } from 'vue'
+import { modelFields } from '@/blocks/brandModel'
+import { pageSize, usePagedList, type PagedList } from '@/blocks/pagedList'
+import { getSharedList } from '@/common/api/module/carManage'
+import type { CarListRow } from '@/common/api/types/carManage'
+import type { OpenRecord } from '@/common/api/types/common'
+import type { Value } from '@/components/choice/options'
+import { useEvent, usePage } from '@/runtime'
+
+declare module '@/runtime' {
+  interface AppEvents {
+    /** The filter screen's answer, for every list of the shared stock that is open. */
+    onShareStockSearchFilter: [filter: SharedStockFilter]
+  }
+}
+
+/** The filter of the shared stock as the service takes it. Distances are in 万公里, prices in 万元. */
+export type SharedStockFilter = OpenRecord
+
+export const emptyFilter = (): SharedStockFilter => ({
+  ...Object.fromEntries(modelFields.map(field => [field, ''])),
+  ...{ keywords: '', plate: '', vin: '', emissionStd: '', exteriorColorId: [] },
+  ...{ drivenDistanceBegin: '', drivenDistanceEnd: '', stockAgeBegin: '', stockAgeEnd: '' },
+  ...{ suggestedSellingPriceBegin: '', suggestedSellingPriceEnd: '' },
+  ...{ purchaseDateBegin: '', purchaseDateEnd: '' },
+})
+
+export interface SortChoice {
+  name: string
+  orderBy: string
+  order: 'asc' | 'desc'
+}
+
+interface Options {
+  sorts: SortChoice[]
+  /** A reload empties the list. */
+  clear?: boolean
+  /** Where the cars stand. */
+  scope?(): OpenRecord
+}
+
+/** A list of the cars of the whole dealer group, with its own filter and sorting. */
+export function useSharedStock({ sorts, clear, scope }: Options) {
+  const page = usePage()
+  const searchFilter = ref(emptyFilter())
+  /** Until the user picks one the service sorts, as the first choice says. */
+  const orderId = ref<number>()
+  const order = computed(() => {
+    const { order = '', orderBy = '' } = sorts[orderId.value ?? -1] ?? {}
+    return { order, orderBy }
+  })
+
+  const list: PagedList<CarListRow> = usePagedList<CarListRow>({
+    clear,
+    load: pageNum =>
+      getSharedList({
+        ...{ pageNum, pageSize, regionId: '', storeId: '', ...order.value },
+        ...searchFilter.value,
+        ...scope?.(),
+      }).then(({ data }) => ({ rows: data?.list ?? [], total: data?.total ?? 0 })),
+  })
+  useEvent('onShareStockSearchFilter', filter => {
+    searchFilter.value = filter
+    void list.reload()
+  })
+
+  /** What the bar above the list takes. */
+  const bar = computed(() => ({
+    sorts: sorts.map(({ name }, id) => ({ name, id })),
+    keys: { label: 'name', value: 'id' },
+    sort: orderId.value ?? 0,
+    filtered: Object.values(searchFilter.value).some(it => String(it ?? '')),
+    onSort(id: Value) {
+      orderId.value = id
+      void list.reload()
+    },
+    onFilter: () =>
+      page.open('/manageShareStock/shareStockFilter/shareStockFilter', { searchFilter: searchFilter.value }),
+  }))
+  return reactive({ ...toRefs(reactive({ searchFilter, order, bar })), list })
+}

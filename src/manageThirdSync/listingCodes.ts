@@ -1,0 +1,30 @@
+/** What the listing platform asks of a car: fields with their labels, and the names of their codes in order. */
+const table = [
+  ['useType', '用途', [1, '家用', 3, '单位用车']],
+  ['csid', '在库状态', [100, '在厅', 105, '在途', 110, '整备', 115, '在售']],
+  ['registration', '登记证', [1, '齐全', 2, '补办中', 0, '丢失']],
+  ['invoice', '购车发票', [1, '齐全', 2, '补办中', 0, '丢失']],
+  ['keepState', '保养记录', [10, '4s店定期保养', 20, '非4s店定期保养', 0, '无定期保养']],
+  ['buyType', '收购方式', [1, '全款', 2, '贷款']],
+  ['buyFrom', '车辆来源', [0, '收购', 1, '寄卖', 2, '置换', 10, '其他']],
+  ['outerState', '外观成色', [1, '极新', 5, '较新', 15, '一般', 20, '较差']],
+  ['actionState', '车辆状况', [1, '无事故', 2, '有轻微剐蹭', 3, '有过大修']],
+  ['innerColor', '内饰颜色', [1, '深色', 5, '浅色']],
+  ['innerState', '内饰状况', [1, '完好', 5, '有破损']],
+  ['isContainFee', '是否含过户费', [0, '否', 1, '是']],
+] as const
+
+export type ListingField = (typeof table)[number][0]
+
+export interface ListingCode {
+  code: number
+  name: string
+}
+
+export const listingCodes = table.map(([field, label, entries]) => ({
+  field,
+  label,
+  codes: entries.flatMap((code, at): ListingCode[] =>
+    typeof code === 'number' ? [{ code, name: String(entries[at + 1]) }] : [],
+  ),
+}))
