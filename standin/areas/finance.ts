@@ -1,22 +1,203 @@
-import type { FinanceProductForm } from '@/common/api/types/system'
-import { on, paged, Refusal, type Call } from '../api'
-import { kind } from '../world'
+import type { CarFinancePlan } from '@/common/api/types/carManage'
+import type { Expenses, FinanceRow } from '@/common/api/types/financeManage'
+import type { FinancePeriod, FinanceProductForm } from '@/common/api/types/system'
+import { findRoute, on, paged, Refusal, type Call } from '../api'
+import { applyQuery } from '../listQuery'
+import { cars, transferOf, type Car } from '../records/cars'
+import { carDetail, carOf, carRow } from '../records/carViews'
+import { addListType, choices, field, listTypes } from '../records/listViews'
+import { heldPerms } from '../records/organisation'
+import { saleOrders } from '../records/trade'
+import { kind, type World } from '../world'
+import { collectedNames, grossProfitOf, paidNames, purchaseOrderOf, saleOrderOf, sum, totalOf } from './order'
+
+// What is paid for purchases and collected for sales: the orders that are agreed to, with their own payments
+
+type Row = FinanceRow & {
+  paid: number
+  paymentStatus: number
+  approvalStatus: number
+  purchasePrice?: number
+}
+
+const rowsOf = (world: World, typeCode: string) =>
+  (listTypes.get(typeCode)!.rows(world) as Row[]).filter(({ approvalStatus }) => approvalStatus === 2)
+
+const payments = (world: World) =>
+  rowsOf(world, 'purchase_order').map(row => ({
+    ...row,
+    statusName: row.paymentStatusName,
+    totalAmount: row.purchasePrice,
+    paidAmount: row.paid / 10000,
+  }))
+const collections = (world: World) =>
+  rowsOf(world, 'sale_order').map(row => {
+    const order = world.of(saleOrders).find(it => it.id === row.id)!
+    return {
+      ...row,
+      statusName: row.paymentStatusName,
+      totalAmount: totalOf(order) / 10000,
+      receivedAmount: row.paid / 10000,
+      grossProfit: grossProfitOf(world, order).totalGrossProfit,
+    }
+  })
+
+const shared = [
+  field('regionStore', '大区门店', 'region_store_select'),
+  field('vin', 'VIN码', 'input'),
+  field('createTime', '创建时间', 'date_time_range'),
+]
+const moneyViews = (word: string) => ({
+  全部: {},
+  [`待${word}`]: { paymentStatus: '0' },
+  [`部分${word}`]: { paymentStatus: '1' },
+  [`已${word}`]: { paymentStatus: '2' },
+})
+addListType('purchase_finance', {
+  module: 'finance',
+  typeName: '采购付款',
+  rows: payments,
+  filters: [field('paymentStatus', '付款状态', 'radio', choices(paidNames.join(' '))), ...shared],
+  columns: { paymentStatusName: '付款状态', storeName: '门店' },
+  sorts: { createTime: '创建时间', totalAmount: '付款总额' },
+  views: moneyViews('付款'),
+  firstId: 400,
+})
+addListType('sale_finance', {
+  module: 'finance',
+  typeName: '销售收款',
+  rows: collections,
+  filters: [field('paymentStatus', '收款状态', 'radio', choices(collectedNames.join(' '))), ...shared],
+  columns: { paymentStatusName: '收款状态', storeName: '门店' },
+  sorts: { createTime: '创建时间', totalAmount: '收款总额' },
+  views: moneyViews('收款'),
+  firstId: 420,
+})
+
+const records = {
+  purchaseFinances: {
+    ...{ rows: payments, orderOf: purchaseOrderOf, perm: 'finance:payment:process' },
+    order: 'erp-manage-order/purchaseOrder/app/getDetails',
+  },
+  saleFinances: {
+    ...{ rows: collections, orderOf: saleOrderOf, perm: 'finance:collection:process' },
+    order: 'erp-manage-order/v1/saleOrders',
+  },
+}
+for (const [path, { rows, orderOf, perm, order }] of Object.entries(records)) {
+  const service = `erp-manage-finance/v1/${path}`
+  const rowsFor = (call: Call) => {
+    const perms = heldPerms(call.world, call.userId, [perm])
+    // What is paid for is done with.
+    return rows(call.world).map(row => ({ ...row, perms: row.paymentStatus === 2 ? [] : perms }))
+  }
+  on.post(`${service}/pageList`, call => applyQuery(rowsFor(call), call))
+  on.get(`${service}/{id}/logPageList`, call => paged(orderOf(call, call.params.id).logs, call.params))
+  /** The order as its own screen has it, with the amounts of the finance desk. */
+  on.get(`${service}/{id}`, call => {
+    const { id, form, payments, vouchers } = orderOf(call, call.params.id)
+    const record = findRoute('GET', `${order}/${id}`)!.answer(call) as Record<string, unknown>
+    return {
+      ...record,
+      ...rowsFor(call).find(row => row.id === id),
+      ...{ purchaseOrderId: id, saleOrderId: id, payList: payments, receiptList: payments },
+      ...{ purchaserName: record.followUser, purchaserPhoneNumber: record.followUserPhone },
+      bankCardNumber: form.customerInfo.receiverAccounts,
+      bankName: form.customerInfo.receiverBank,
+      receiptVoucherImgList: vouchers?.map(({ url }) => url),
+    }
+  })
+}
+
+// What was spent on cars
+
+/** The four kinds of what was entered for a car. */
+function expensesOf(car: Car) {
+  const block = <Entry>(list: Entry[], amounts: unknown[]): Expenses<Entry> | undefined =>
+    list.length ? { totalAmount: sum(amounts), list } : undefined
+  const transfers = (type: 1 | 2) => {
+    const it = transferOf(car, type)
+    const entry = {
+      ...{ transferFee: Number(it?.transferCost), transferWaitingFee: Number(it?.agentCost) },
+      ...{ transferor: it?.transferUser, transferTime: it?.transferTime, remark: it?.remark },
+      receiptVoucherImgList: it?.materialImgList.map(({ url }) => url),
+    }
+    return block(it ? [entry] : [], [it?.transferCost, it?.agentCost])
+  }
+  return {
+    maintenanceCostData: block(
+      car.servicings,
+      car.servicings.flatMap(({ itemList }) => itemList.map(({ cost }) => cost)),
+    ),
+    purchaseTransferFeeData: transfers(1),
+    saleTransferFeeData: transfers(2),
+    otherFeeData: block(
+      car.costs.map(({ item, imageList, ...entry }) => ({
+        ...entry,
+        itemList: item.map(it => ({ label: it.dicParentName, value: it.amount, typeName: it.dicGroupName })),
+        picUrlList: imageList,
+      })),
+      car.costs.flatMap(({ item }) => item.map(({ amount }) => amount)),
+    ),
+  }
+}
+
+function expenseRow(world: World, car: Car) {
+  const { id, name, firstImage, plate, vin, registrationDate, drivenDistance, createTime, ...row } = carRow(
+    world,
+    car,
+  )
+  const { storeId, storeName, regionId, regionName } = row
+  const amounts = Object.values(expensesOf(car)).map(block => block?.totalAmount)
+  return {
+    ...{ id, vehicleName: name, firstImage, plate, vin, registrationDate, drivenDistance, createTime },
+    ...{ storeId, storeName, regionId, regionName, totalAmount: sum(amounts) },
+  }
+}
+const expenses = (world: World) =>
+  world
+    .of(cars)
+    .filter(car => Object.values(expensesOf(car)).some(Boolean))
+    .map(car => expenseRow(world, car))
+
+addListType('vehicle_finance', {
+  ...{ module: 'finance', typeName: '费用录入', moduleType: 1, firstId: 440, views: { 全部: {} } },
+  rows: expenses,
+  filters: shared,
+  columns: { storeName: '门店' },
+  sorts: { createTime: '创建时间', totalAmount: '录入总额' },
+})
+on.post('erp-manage-finance/v1/vehicleFinances/pageList', call => applyQuery(expenses(call.world), call))
+on.get('erp-manage-finance/v1/vehicleFinances/{id}', call => {
+  const car = carOf(call, call.params.id)
+  const blocks = expensesOf(car)
+  return {
+    ...expenseRow(call.world, car),
+    ...blocks,
+    maintenanceCost: blocks.maintenanceCostData?.totalAmount ?? 0,
+    purchaseTransferFee: blocks.purchaseTransferFeeData?.totalAmount ?? 0,
+    saleTransferFee: blocks.saleTransferFeeData?.totalAmount ?? 0,
+    otherFee: blocks.otherFeeData?.totalAmount ?? 0,
+  }
+})
+
+// Loan plans
 
 /** The institution's loan plans: the interest of each term is that on a loan of 100,000. */
-const plans = kind((): (FinanceProductForm & { id: number })[] => [
+const plans = kind((): (FinanceProductForm & { id: number; status: 0 | 1 })[] => [
   {
-    ...{ id: 1, name: '车贷分期', minFirstPaymentRatio: '30', isDefault: 1 },
+    ...{ id: 1, name: '车贷分期', minFirstPaymentRatio: '30', isDefault: 1, status: 1 },
     ...{ interest12: '7440', interest24: '14400', interest36: '20880' },
     remark: '需提供身份证、驾驶证和银行流水',
   },
   {
-    ...{ id: 2, name: '零首付专享', minFirstPaymentRatio: '0', isDefault: 0 },
+    ...{ id: 2, name: '零首付专享', minFirstPaymentRatio: '0', isDefault: 0, status: 1 },
     ...{ interest12: '9600', interest24: '', interest36: '' },
     remark: '',
   },
 ])
 
-const termsOf = (plan: FinanceProductForm) =>
+const termsOf = (plan: FinanceProductForm): FinancePeriod[] =>
   ([12, 24, 36] as const)
     .filter(months => plan[`interest${months}`] !== '')
     .map(value => {
@@ -29,21 +210,39 @@ function planOf({ world, params }: Call) {
   if (!plan) throw new Refusal('A0400', '金融方案不存在')
   return plan
 }
+const inPercent = (rate: number, digits: number) => `${(rate * 100).toFixed(digits)}%`
+/** A plan as it is read. */
+function planRow(plan: ReturnType<typeof planOf>) {
+  const terms = termsOf(plan)
+  const { id, name, isDefault, status, remark } = plan
+  return {
+    ...{ id, name, isDefault, status, remark },
+    periodName: terms.map(({ label }) => label).join('、'),
+    minFirstPaymentRatio: `${plan.minFirstPaymentRatio}%`,
+    minPeriodRate: inPercent(Math.min(...terms.map(it => it.interestRate * it.value)), 2),
+  }
+}
 
 const service = 'erp-system/v1/financeProducts'
 
 on.get(`${service}/app/pages`, ({ world, params }) => {
-  const rows = world.of(plans).map(plan => {
-    const terms = termsOf(plan)
-    const lowest = Math.min(...terms.map(({ interestRate, value }) => interestRate * value))
-    return {
-      ...{ id: plan.id, name: plan.name, isDefault: plan.isDefault, status: 1, remark: plan.remark },
-      periodName: terms.map(({ label }) => label).join('、'),
-      minFirstPaymentRatio: `${plan.minFirstPaymentRatio}%`,
-      minPeriodRate: `${(lowest * 100).toFixed(2)}%`,
-    }
-  })
-  return paged(rows, params)
+  const isAsked = ({ status }: { status: number }) => !params.status || status === Number(params.status)
+  return paged(world.of(plans).filter(isAsked).map(planRow), params)
+})
+on.get(`${service}/{id}/detail`, call => ({
+  ...planRow(planOf(call)),
+  periodList: termsOf(planOf(call)).map(({ label, value, interestRate }) => ({
+    label,
+    monthlyInterestRate: inPercent(interestRate, 3),
+    annualInterestRate: inPercent(interestRate * value, 2),
+  })),
+}))
+on.put(`${service}/{id}/status`, call => {
+  planOf(call).status = Number(call.params.status) ? 1 : 0
+})
+on.delete(`${service}/{id}`, call => {
+  const all = call.world.of(plans)
+  all.splice(all.indexOf(planOf(call)), 1)
 })
 on.get(`${service}/{financeProductId}/info`, call => {
   const plan = planOf(call)
@@ -52,6 +251,35 @@ on.get(`${service}/{financeProductId}/info`, call => {
 })
 on.get(`${service}/{id}/formData`, planOf)
 on.post(service, ({ world, params }) => {
-  world.of(plans).unshift({ ...(params as unknown as FinanceProductForm), id: world.nextId() })
+  world.of(plans).unshift({ ...(params as FinanceProductForm), id: world.nextId(), status: 1 })
 })
 on.put(`${service}/{id}`, call => void Object.assign(planOf(call), call.params, { id: planOf(call).id }))
+
+// The loan plan of a car
+
+const carPlans = 'erp-manage-vehicle/vehicleFinanceProducts'
+
+on.get(`${carPlans}/{vehicleId}/formData`, call => {
+  const { id, financialPlan } = carOf(call, call.params.vehicleId)
+  return financialPlan ?? { vehicleId: id, periodList: [] }
+})
+on.post(`${carPlans}/save`, call => {
+  carOf(call, call.params.vehicleId).financialPlan = call.params as CarFinancePlan
+})
+on.post(`${carPlans}/preview`, call => {
+  const { vehicleId, sellingPrice, firstPaymentRatio } = call.params
+  const car = carOf(call, vehicleId)
+  const { firstImage, name, newCarPriceStr } = carDetail(call, car)
+  const firstPayment = ((Number(sellingPrice) * Number(firstPaymentRatio)) / 100).toFixed(2)
+  const loan = Number(sellingPrice) - Number(firstPayment)
+  return {
+    ...{ firstImage, name, newCarPriceStr, sellingPrice, firstPayment, loanAmount: loan.toFixed(2) },
+    plateCityName: car.form.plateCityName,
+    registrationDate: car.form.registrationDate,
+    drivenDistance: Number(car.form.drivenDistance) / 10000,
+    periodList: termsOf(planOf(call)).map(({ label, value, interestRate }) => ({
+      periodName: label,
+      monthlyPayment: `${(loan * 10000 * (1 / value + interestRate)).toFixed(2)}元`,
+    })),
+  }
+})

@@ -148,6 +148,7 @@ function addApplications<Order extends PurchaseOrder | SaleOrder>(options: {
   })
   on.get(`${service}/${items}/detail`, call => {
     const { applied, applications, vouchers = [] } = orderOf(call, call.params[key])
+    if (!applied) return null
     return {
       ...applied,
       itemList: applications.map(it => ({ label: names[it.typeId], value: `${it.amount}元` })),

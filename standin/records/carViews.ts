@@ -170,6 +170,7 @@ export function carDetail(call: Call, car: Car) {
     attentionCount: Math.floor(car.browseCount / 12),
     vehicleQuotationCount: 0,
     lastVehicleOverdueRemark: car.overdueRemarks[0],
+    showFinancialPlan: isOnSale(car),
 
     newCarPriceStr: guide && `${guide}万`,
     newCarGuidePrice: guide,

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type {
+  CarFinancePlan,
   CarForm,
   CarPhoto,
   CaseClosingForm,
@@ -73,6 +74,7 @@ export interface Car {
   /** As last listed in the shop, also after it was taken off. */
   listing?: ShopListing
   closing?: CaseClosingForm
+  financialPlan?: CarFinancePlan
   overdueRemarks: { id: number; expectedSellDate: string; remark: string }[]
   logs: { content: string; operatorUser: string; operatorTime: string }[]
 }

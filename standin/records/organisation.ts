@@ -137,7 +137,8 @@ const storePerms = perms(`vehicle:add vehicle:put_on vehicle:sales_pricing commo
   order:manage order:manage:purchase order:manage:sale purchaseorder:add saleorder:add auction:manage
   approval:manage ticket:detect ticket:edit ticket:distribute ticket:quotation ticket:notice_valuation`)
 const financePerms = perms(
-  'vehicle:manage order:manage order:manage:sale finance:manage finance:manage:sale approval:manage',
+  `vehicle:manage order:manage order:manage:sale finance:manage finance:manage:sale approval:manage
+  finance:payment:process finance:collection:process`,
 )
 
 export const roles = kind((): Role[] => [

@@ -16,5 +16,13 @@ export default {
   'manageContractShare/manageContractShare': { query: { url: 'https://sign.example.com/c?a=1&b=2' } },
   'manageFinanceAdd/manageFinanceAdd': { query: { id: 1 } },
   'manageFinanceSelect/manageFinanceSelect': { query: { id: 1, storeId: 101 } },
+  'manageFinanceDetail/manageFinanceDetail': { query: { id: 1 } },
+  'manageFinanceCar/manageFinanceCar': { query: { id: 5, storeId: 101 } },
+  'manageFinanceCarPreview/manageFinanceCarPreview': {
+    query: {
+      ...{ financeProductId: 1, financeProductName: '车贷分期', firstPaymentRatio: 30, mortgagePeriods: 12 },
+      ...{ sellingPrice: 10, vehicleId: 5 },
+    },
+  },
   'manageApplyDetection/manageApplyDetection': { query: { id: 5 } },
 } satisfies Samples

@@ -12,10 +12,10 @@ import type { TodoData, TodoQuery } from '@/common/api/types/common'
 import type { TaskCount } from '@/common/api/types/system'
 import ComponentCardAssess from '@/components/cards/component-card-assess.vue'
 import ComponentCardClue from '@/components/cards/component-card-clue.vue'
+import ComponentFinanceList from '@/components/cards/component-finance-list.vue'
 import ComponentApprovalHandle from './components/component-approval-handle.vue'
 import ComponentAuctionHandle from './components/component-auction-handle.vue'
 import ComponentCertificateHandle from './components/component-certificate-handle.vue'
-import ComponentFinanceList from './components/component-finance-list.vue'
 
 export interface TodoKind {
   label: string

@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import type { OpenRecord } from './common'
+import type { ServicingRecord } from './carManage'
 import type { Payment, VehicleRecord } from './orderManage'
 
 /** A payment, collection or expense record in a list. Amounts are in 万, expenses and the gross profit in 元. */
@@ -17,6 +17,10 @@ export interface FinanceRow extends VehicleRecord {
 /** What the finance desk sees of an order. Amounts are in 万, its single payments in 元. */
 interface Finance extends VehicleRecord {
   title?: string
+  code?: string
+  customerName?: string
+  customerPhone?: string
+  customerWechatNumber?: string
   /** 1: a stamp lies over the amounts. */
   iconType?: number
   totalAmount?: number
@@ -24,13 +28,13 @@ interface Finance extends VehicleRecord {
 }
 
 export interface PurchaseFinance extends Finance {
-  purchaseOrderId: Id
+  purchaseOrderId?: Id
   paidAmount?: number
   payList?: Payment[]
 }
 
 export interface SaleFinance extends Finance {
-  saleOrderId: Id
+  saleOrderId?: Id
   receivedAmount?: number
   receiptList?: Payment[]
   receiptVoucherImgList?: string[]
@@ -41,13 +45,34 @@ export interface SaleFinance extends Finance {
 /** What was spent on a car, in 元. */
 export interface VehicleFinance extends VehicleRecord {
   totalAmount?: number
-  maintenanceCostData?: Expenses
-  purchaseTransferFeeData?: Expenses
-  saleTransferFeeData?: Expenses
-  otherFeeData?: Expenses
+  maintenanceCostData?: Expenses<ServicingRecord>
+  purchaseTransferFeeData?: Expenses<TransferExpense>
+  saleTransferFeeData?: Expenses<TransferExpense>
+  otherFeeData?: Expenses<CostExpense>
 }
 
-export interface Expenses {
+export interface Expenses<Entry> {
   totalAmount: number
-  list: OpenRecord[]
+  list?: Entry[]
+}
+
+/** Who entered it, and when. */
+interface Entered {
+  createUser?: string
+  createTime?: string
+  remark?: string
+}
+
+export interface TransferExpense extends Entered {
+  transferFee?: number
+  /** For the agent. */
+  transferWaitingFee?: number
+  transferor?: string
+  transferTime?: string
+  receiptVoucherImgList?: string[]
+}
+
+export interface CostExpense extends Entered {
+  itemList?: { label: string; value: number; typeName: string }[]
+  picUrlList?: string[]
 }

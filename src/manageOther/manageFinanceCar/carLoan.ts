@@ -1,0 +1,35 @@
+import type { CarFinancePlan } from '@/common/api/types/carManage'
+
+type Figures = Pick<CarFinancePlan, 'firstPayment' | 'loanAmount' | 'monthlyPayment'>
+
+/** A point alone is no amount yet. */
+const isMissing = (value: unknown) => (value ?? '') === '' || Number.isNaN(Number(value))
+
+/** Each month an equal part of the loan, in 万, and the interest on the whole of it, in 元. */
+const monthly = (loan: string, months: number, rate: number) =>
+  ((10000 * Number(loan)) / months + 10000 * Number(loan) * rate).toFixed(2)
+
+/**
+ * What a car costs the buyer at first and each month. The terms get their monthly payments; while price or first payment
+ * is missing they keep the last ones.
+ */
+export function reckon(plan: CarFinancePlan): Figures {
+  const { sellingPrice, firstPaymentRatio, mortgagePeriods } = plan
+  if (isMissing(sellingPrice) || isMissing(firstPaymentRatio))
+    return { firstPayment: '', loanAmount: '', monthlyPayment: '' }
+  const firstPayment = ((Number(sellingPrice) * Number(firstPaymentRatio)) / 100).toFixed(2)
+  // A first payment that was rounded up may exceed the price.
+  const loanAmount = Math.max(0, Number(sellingPrice) - Number(firstPayment)).toFixed(2)
+  const terms = plan.periodList ?? []
+  for (const term of terms)
+    term.monthlyPayment = monthly(loanAmount, Number(term.value), Number(term.interestRate) || 0)
+  const chosen = terms.findLast(({ value }) => String(value) === String(mortgagePeriods))
+  const isChosen = !isMissing(mortgagePeriods) && Number(mortgagePeriods) > 0
+  return {
+    firstPayment,
+    loanAmount,
+    monthlyPayment: isChosen
+      ? monthly(loanAmount, Number(mortgagePeriods), Number(chosen?.interestRate) || 0)
+      : '',
+  }
+}
