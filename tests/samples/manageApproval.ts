@@ -1,17 +1,21 @@
 import type { Samples } from '.'
 
 export default {
-  'approvalDetail/approvalDetail': { query: { id: 1, orderId: 1 } },
-  'approvalDetail/approvalPurchaseDetail': { query: { id: 1 } },
-  'approvalDetail/approvalSalePriceDetail': { query: { id: 1 } },
-  'approvalDetail/approvalSaleDetail': { query: { id: 101 } },
-  'approvalDetail/approvalPurchaseReturnDetail': { query: { id: 201 } },
-  'approvalDetail/approvalSaleReturnDetail': { query: { id: 202 } },
-  'approvalDetail/approvalPurchaseClueDetail': { query: { id: 1 } },
-  'approvalDetail/approvalAssessDetail': { query: { id: 1 } },
-  'approvalDetail/approvalSaleClueDetail': { query: { id: 1 } },
-  'approvalDetail/approvalClueTicketDetail': { query: { id: 1, type: 1 } },
-  'approvalDetail/approvalExamine': { query: { id: 201, type: 'approvalPurchaseReturn', decided: 0 } },
+  'approvalDetail/approvalDetail': { query: { id: 30, orderId: 14 } },
+  'approvalDetail/approvalPurchaseDetail': { query: { id: 18 } },
+  'approvalDetail/approvalSalePriceDetail': { query: { id: 74 } },
+  'approvalDetail/approvalSaleDetail': { query: { id: 30 } },
+  'approvalDetail/approvalPurchaseReturnDetail': { query: { id: 1 } },
+  'approvalDetail/approvalSaleReturnDetail': { query: { id: 2 } },
+  'approvalDetail/approvalPurchaseClueDetail': { query: { id: 81 } },
+  'approvalDetail/approvalAssessDetail': { query: { id: 87 } },
+  'approvalDetail/approvalSaleClueDetail': { query: { id: 92 } },
+  'approvalDetail/approvalClueTicketDetail': { query: { id: 81, type: 1 } },
+  'approvalDetail/approvalExamine': { query: { id: 1, type: 'approvalPurchaseReturn', decided: 0 } },
   'approvalApply/approvalApplyPurchase': { query: { id: 2, storeId: 1 } },
   'approvalApply/approvalApplySale': { query: { id: 3, storeId: 1 } },
+  'approvalList/approvalFilter': {
+    gives: { acceptDataFilter: { date: ['', ''], storeList: [{ storeID: 101, storeName: '杭州滨江店' }] } },
+  },
+  'approvalSearch/approvalSearch': { query: { type: 0 } },
 } satisfies Samples
