@@ -13,6 +13,8 @@ interface DocumentView {
   /** In the card of the application. */
   number?: Fact
   remark: string
+  /** Ends that card. */
+  more?: Fact[]
   breach?: Breach | null
   /** The cards below it. */
   cards?: { title?: string; rows: Fact[] }[]
@@ -107,12 +109,8 @@ export const documents: Record<DocumentType, (record: ApprovalDetail, page: Page
     ],
     number: numberRow('销售单编号', record.saleOrderCode),
     remark: '备注',
-    cards: [
-      {
-        rows: [['过户方式', record.transferTypeName], saleMode(record), ['收款方式', record.paymentTypeName]],
-      },
-      ...incomes(record),
-    ],
+    more: [['过户方式', record.transferTypeName], saleMode(record), ['收款方式', record.paymentTypeName]],
+    cards: incomes(record),
     photos: '销售审批资料图片',
   }),
   '04': record => ({
