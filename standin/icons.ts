@@ -140,6 +140,11 @@ const empty = svg(
   '120 120',
   '<ellipse cx="60" cy="98" rx="46" ry="7" fill="#e6ecf4"/><g fill="#f7f9fc" stroke="#bccadb" stroke-width="2.5"><path d="M32 42h56l10 22v30H22V64z"/><path d="M22 64h22q3 12 16 12t16-12h22"/></g><path d="M60 14v14M38 20l7 11M82 20l-7 11" stroke="#d0dae6" stroke-width="3"/>',
 )
+/** The ground of a card with a number on it. */
+const ground = svg(
+  '170 96',
+  '<rect width="170" height="96" fill="#eaf2ff"/><circle cx="150" cy="82" r="46" fill="#d6e5ff"/><circle cx="118" cy="98" r="30" fill="#e0ebff"/>',
+)
 const grade = (letter: string, colour: string) =>
   svg(
     '24 24',
@@ -183,6 +188,9 @@ const drawings: Record<string, string> = {
   'common/028': empty,
   'assess/014': empty,
   'home/015': empty,
+  ...Object.fromEntries(
+    ['04', '05', '06', '14', '15', '18', '19', '20'].map(at => [`approval/${at}`, ground]),
+  ),
   'approval/07': stamp('已通过', '#19b37d'),
   'approval/09': stamp('已驳回', '#f0506e'),
   'approval/11': stamp('已退车', '#f0506e'),
