@@ -42,6 +42,8 @@ interface Entry {
 
 const entries = kind(() => new Map<number, Entry>())
 const commission = 800
+/** By so much each dealer bids more than the one before. */
+const raise = 1000
 const dealers = '诚信车行 鼎盛二手车 远航名车 恒通汽贸'.split(' ')
 
 const priceOf = (car: Car) => car.pricings.find(it => it.status === 1)
@@ -62,7 +64,7 @@ function entryOf(world: World, car: Car): Entry | undefined {
         sender: car.createUser,
         state: 4,
         reservePrice: price?.reservePrice,
-        startingPrice: price?.startingPrice ?? 0,
+        startingPrice: Number(car.soldFor) - raise * (dealers.length - 1),
         isBuyOut: false,
         endTime: time(21),
         dealTime: time(22),
@@ -79,12 +81,12 @@ function entryFor({ world }: Call, id: unknown) {
   return { car, entry }
 }
 
-const bidsOf = ({ startingPrice }: SendOut) =>
+const bidsOf = ({ startingPrice, sendTime }: SendOut) =>
   dealers
     .map((dealerName, at) => {
-      const bidPrice = startingPrice + at * 1000
+      const bidPrice = startingPrice + at * raise
       const dealerMobile = `1380013800${at}`
-      const bidTime = `${dayjs().format('YYYY-MM-DD')} 20:${10 + at * 7}`
+      const bidTime = dayjs(sendTime).add(at, 'minute').format('YYYY-MM-DD HH:mm')
       return {
         ...{ dealerName, dealerMobile, bidTime, bidPrice, commission },
         isAnPai: at % 2,
