@@ -35,7 +35,7 @@ const rows = (world: World) =>
     .filter(car => car.stockStatus === 1 && !car.scrapStatus)
     .map(car => carRow(world, car))
 
-addListType('syncthird_vehicle', {
+addListType('syncthird', {
   module: 'syncthird',
   typeName: '第三方同步',
   rows,
