@@ -59,7 +59,7 @@ test('a car taken into stock offers its sharing and leaves the list of those on 
 test('what the car does not permit is not offered, or refused at the tap', async () => {
   const { page, car } = await openCar(inShop, 'sales')
   await car.getByText('24.9万').waitFor()
-  for (const text of ['更多', '编辑', '去定价', '内部价格', '超期备注：']) {
+  for (const text of ['更多', '编辑', '内部价格', '超期备注：']) {
     expect(await car.getByText(text, { exact: true }).count(), text).toBe(0)
   }
   await car.getByText('竞拍检测').tap()

@@ -1,19 +1,23 @@
 import type { ApprovalType } from '@/common/api/types/approvalManage'
-import { findRoute, on, Refusal, type Call } from '../api'
-import { approvals, type Approval } from '../records/approvals'
-import { nameOf } from '../records/dictionaries'
-import { logEntry, nicknameOf, now } from '../records/log'
+import { findRoute, on, type Call } from '../api'
 import {
-  purchaseLeads,
-  purchaseOrders,
-  saleLeads,
-  tickets,
-  type Defeat,
-  type Followed,
-} from '../records/trade'
-import { purchaseOrderOf } from './order'
-
-const statusNames = ['审批中', '已通过', '已驳回']
+  approvalOf,
+  canDecide,
+  decidersOf,
+  positionName,
+  presentStep,
+  pricingOf,
+  statusNames,
+  type Approval,
+} from '../records/approvals'
+import { carRow } from '../records/carViews'
+import { nameOf } from '../records/dictionaries'
+import { nicknameOf } from '../records/log'
+import { purchaseOrderOf, purchaseOrders } from '../records/orders'
+import { tickets } from '../records/tickets'
+import { stepRow } from './approvals'
+import { leadOf, purchaseKind, saleKind } from './clue'
+import { ticketOf } from './workOrder'
 
 /** What another endpoint says of the record that an approval is about. */
 function recordAt(call: Call, path: string): Record<string, any> {
@@ -21,10 +25,10 @@ function recordAt(call: Call, path: string): Record<string, any> {
   return answer({ ...call, params: fields }) as Record<string, any>
 }
 
-/** How far it is: applied for, and decided. */
-const stepsOf = (status: number) => [
+/** How far it is: applied for, and decided step by step. */
+const stepsOf = ({ steps, status }: Approval) => [
   { label: '提交申请', active: true },
-  { label: '门店审批', active: status > 1 },
+  ...steps.map(({ title, status }) => ({ label: title, active: !!status })),
   { label: '审批完成', active: status > 1 },
 ]
 
@@ -45,6 +49,16 @@ function sale(call: Call, orderId: number) {
 
 const documents = {
   '01': purchase,
+  '02'(call: Call, pricingId: number) {
+    const { car, pricing } = pricingOf(call.world, pricingId)!
+    const { name: vehicleName, ...row } = carRow(call.world, car)
+    const { sameCarStatInfo } = recordAt(call, `erp-manage-vehicle/salePricing/getSalePricing/${car.id}`)
+    return {
+      ...{ ...row, ...sameCarStatInfo, ...pricing, vehicleId: car.id, vehicleName },
+      suggestedSellingTypeName: ['零售', '批售'][pricing.suggestedSellingType],
+      ...{ provinceId: row.storeArea.provinceId, cityId: row.storeArea.cityId },
+    }
+  },
   '03': sale,
   '04'(call: Call, carId: number) {
     const order = call.world.of(purchaseOrders).find(it => it.carId === carId)
@@ -67,30 +81,25 @@ function processOf(call: Call, approval: Approval, document: Record<string, unkn
       ...document,
       applyName: nicknameOf(call, approval.applyUserId),
       applyTime: approval.applyTime,
-      applyCode: `SP${approval.id}`,
+      applyCode: approval.code,
       applyRemark: approval.applyRemark,
     },
-    approvalInfos: [
-      {
-        title: '门店审批',
-        desc: '总经理',
-        status: approval.status,
-        statusName: statusNames[approval.status - 1],
-        approvalTime: approval.approvalTime,
-        approvalUsername: approval.approverId && nicknameOf(call, approval.approverId),
-        approvalUserRoleName: '总经理',
-        approvalUserManageType: '集团',
-        approvalRemark: approval.approvalRemark,
-        roleNames: '总经理',
-      },
-    ],
+    approvalInfos: approval.steps.map(step => {
+      const status = step.status ?? (step === presentStep(approval) ? 1 : 0)
+      return {
+        ...{ title: step.title, desc: positionName(call.world, step.positionId), status },
+        statusName: status ? statusNames[status - 1] : '未开始',
+        ...(step.status && stepRow(call, step)),
+        roleNames: positionName(call.world, step.positionId),
+        users: decidersOf(call.world, approval, step).map(({ nickname: username }) => ({ username })),
+      }
+    }),
     ccInfo: { roleNames: '财务' },
   }
 }
 
 function documentOf(call: Call) {
-  const approval = call.world.of(approvals).find(it => it.id === Number(call.params.id))
-  if (!approval) throw new Refusal('A0400', '审批不存在')
+  const approval = approvalOf(call, call.params.id)
   const document = documents[approval.type as keyof typeof documents](call, approval.businessId)
   return { approval, document }
 }
@@ -100,7 +109,7 @@ on.get(`${service}/processDetail`, call => {
   const { approval, document } = documentOf(call)
   return processOf(call, approval, document)
 })
-for (const kind of ['purchaseOrder', 'purchaseReturn', 'saleOrder', 'saleReturn']) {
+for (const kind of ['purchaseOrder', 'purchaseReturn', 'salePricing', 'saleOrder', 'saleReturn']) {
   on.get(`${service}/${kind}ApprovalDetail`, call => {
     const { approval, document } = documentOf(call)
     const approvalProcessDetail = processOf(call, approval, document)
@@ -108,75 +117,62 @@ for (const kind of ['purchaseOrder', 'purchaseReturn', 'saleOrder', 'saleReturn'
     return {
       ...document,
       ...{ applyTime, applyCode, applyRemark, applyUsername: applyName, approvalProcessDetail },
-      statusList: stepsOf(approval.status),
-      isShowReviewBtn: approval.status === 1,
+      statusList: stepsOf(approval),
+      isShowReviewBtn: canDecide(call, approval),
     }
   })
 }
 
 // Leads and work orders to be given up
 
-type Reviewed = Defeat & { reviewer?: string; reviewTime?: string }
 const defeats = [
   {
-    ...{ key: 'purchaseLeadId', perm: 'purchase_lead:evaluate', records: purchaseLeads },
+    ...{ key: 'purchaseLeadId', perm: 'purchase_lead:evaluate' },
+    recordOf: ({ world }: Call, id: number) => leadOf(world, purchaseKind, id),
     subjects: 'erp-manage-opportunity/v1/purchaseLeads',
     reviews: 'erp-manage-opportunity/v1/purchaseLeadDefeat',
   },
   {
-    ...{ key: 'saleLeadId', perm: 'sale_lead:evaluate', records: saleLeads },
+    ...{ key: 'saleLeadId', perm: 'sale_lead:evaluate' },
+    recordOf: ({ world }: Call, id: number) => leadOf(world, saleKind, id),
     subjects: 'erp-manage-opportunity/v1/saleLeads',
     reviews: 'erp-manage-opportunity/v1/saleLeadDefeat',
   },
   {
-    ...{ key: 'ticketId', perm: 'ticket:review', records: tickets },
+    ...{ key: 'ticketId', perm: 'ticket:review' },
+    recordOf: ticketOf,
     subjects: 'erp-manage-ticket/v1/tickets',
     reviews: 'erp-manage-ticket/v1/ticketDefeat',
   },
 ]
-for (const { key, perm, records, subjects, reviews } of defeats) {
-  const find = ({ world, params }: Call) => {
-    for (const record of world.of<Followed<unknown>[]>(records)) {
-      const defeat = record.defeats.find(it => it.id === Number(params.id))
-      if (defeat) return { record, defeat }
-    }
-    throw new Refusal('A0400', '审批不存在')
-  }
+for (const { key, perm, recordOf, subjects, reviews } of defeats) {
   const detail = (call: Call) => {
-    const { record, defeat } = find(call)
-    const { status, applyTime, applyUser, reason, comment } = defeat
+    const approval = approvalOf(call, call.params.id)
+    const { id, code, status, applyTime, applyUserId, applyRemark, businessId, steps } = approval
+    const record = recordOf(call, businessId)
     const subject = recordAt(call, `${subjects}/${record.id}`)
     const { name, phone, headPortrait, isImportance } = subject.customerInfo ?? {}
     const asked = record.followUps.find(it => it.status === 2)
+    const decided = steps.findLast(it => it.status)
     return {
       ...subject,
-      ...{ id: defeat.id, [key]: record.id, code: `SP${defeat.id}`, status, applyTime },
-      ...{ statusName: statusNames[status - 1], statusList: stepsOf(status), applyUserName: applyUser },
+      ...{ id, [key]: record.id, code, status, applyTime, applyUserName: nicknameOf(call, applyUserId) },
+      ...{ statusName: statusNames[status - 1], statusList: stepsOf(approval) },
       ...{ customerName: name, customerPhone: phone, avatarUrl: headPortrait, isImportant: isImportance },
       customerLevel: subject.intentionLevel,
       followupTypeName: nameOf('GJLX', asked?.followupType),
       followupContent: asked?.content,
       followupPicUrls: asked?.picUrls.map(({ url }) => url),
-      defeatReasonName: reason,
+      defeatReasonName: applyRemark,
       carBodyColorName: subject.carBodyName,
       // Work orders say it in km, reviews in 万公里.
       drivenDistance: subject.drivenDistance && subject.drivenDistance / 10000,
-      reviewUserName: (defeat as Reviewed).reviewer,
-      reviewTime: (defeat as Reviewed).reviewTime,
-      reviewComment: comment,
-      perms: status === 1 ? [perm] : [],
+      reviewUserName: decided && nicknameOf(call, decided.userId),
+      reviewTime: decided?.time,
+      reviewComment: decided?.remark,
+      perms: canDecide(call, approval) ? [perm] : [],
     }
   }
   on.get(`${reviews}/{id}`, detail)
   on.get(`${reviews}/simpleDetail/{id}`, detail)
-  on.put(`${reviews}/{id}/review`, call => {
-    const { record, defeat } = find(call)
-    if (defeat.status !== 1) throw new Refusal('A0400', '该审批已处理')
-    const isGranted = Number(call.params.status) === 1
-    const comment = call.params.comments
-    const reviewed = { reviewer: nicknameOf(call), reviewTime: now() }
-    Object.assign(defeat, { status: isGranted ? 2 : 3, comment, ...reviewed })
-    record.status = isGranted ? 4 : 1
-    record.logs.unshift(logEntry(call, `战败审批${statusNames[isGranted ? 1 : 2]}`))
-  })
 }

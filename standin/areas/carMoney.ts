@@ -1,18 +1,16 @@
 import type { CostForm, SalePricing, ServicingRecord } from '@/common/api/types/carManage'
 import { on, Refusal, type Call } from '../api'
-import { needsApproval } from '../records/approvals'
-import { cars, spentOn, type Car } from '../records/cars'
+import { askFor, needsApproval } from '../records/approvals'
+import { cars, type Car, type Pricing } from '../records/cars'
 import { carFor, carOf, carPerms, carRow } from '../records/carViews'
 import { logEntry, nicknameOf, now } from '../records/log'
-import { heldPerms } from '../records/organisation'
-import { saleOrders } from '../records/trade'
-import { sum, totalOf } from './order'
+import { saleOf } from '../records/orders'
+import { heldPerms, seesPrices } from '../records/organisation'
+import { costsOf, derivedCost, profitDetail } from '../records/profit'
 
 const service = 'erp-manage-vehicle'
 
 const note = (call: Call, car: Car, content: string) => car.logs.unshift(logEntry(call, content))
-const seesPrices = ({ world, userId }: Call) =>
-  heldPerms(world, userId, ['common:purchase_price:view']).length > 0
 
 // Prices
 
@@ -83,9 +81,9 @@ on.post(`${service}/salePricing/save`, call => {
   if (isWide && !isSurePricing) throw new Refusal('A0413', '起拍价与保留价相差超过20%')
 
   const [applyUser, applyTime] = [nicknameOf(call), now()]
-  car.pricings.unshift({
+  const pricing: Pricing = {
     id: call.world.nextId(),
-    status: needsApproval(call) ? 0 : 1,
+    status: 0,
     suggestedSellingType: Number(form.suggestedSellingType) === 1 ? 1 : 0,
     ...{ suggestedSellingPrice, startingPrice, reservePrice },
     managerLimitPrice: price(form.managerLimitPrice),
@@ -93,8 +91,10 @@ on.post(`${service}/salePricing/save`, call => {
     specialLoanPrice: price(form.specialLoanPrice),
     remark: form.remark ?? '',
     ...{ applyUser, applyTime, operator: applyUser, operateTime: applyTime },
-  })
+  }
+  car.pricings.unshift(pricing)
   note(call, car, '销售定价')
+  askFor(call, '02', pricing.id, pricing.remark)
 })
 
 // Costs
@@ -130,50 +130,20 @@ on.delete(`${service}/vehicleCost/delete/{id}`, call => {
   note(call, car, '删除费用')
 })
 
-/** What was spent, by its kinds. */
-function spentByKind(car: Car) {
-  const spent = spentOn(car)
-  return [...new Set(spent.map(it => it.dicParentName ?? ''))].map(kind => {
-    const items = spent.filter(it => (it.dicParentName ?? '') === kind)
-    return { kind, items, total: sum(items.map(it => it.amount)) }
-  })
-}
-
 on.get(`${service}/vehicle/getVehicleCostDetail/{id}`, call => {
-  const kinds = spentByKind(carOf(call, call.params.id))
+  const car = carOf(call, call.params.id)
   return {
-    totalCost: sum(kinds.map(it => it.total)) / 10000,
-    firstItemList: kinds.map(({ kind, total, items }) => ({
-      title: kind,
-      price: total,
-      secondItemList: items.map(it => ({ title: it.dicGroupName, price: Number(it.amount) })),
+    totalCost: derivedCost(car) / 10000,
+    firstItemList: costsOf(car).map(({ label, amount, children }) => ({
+      title: label,
+      price: amount,
+      secondItemList: children.map(it => ({ title: it.label, price: it.amount })),
     })),
   }
 })
-
-/** What the car has earned, or will at its present price. */
 on.get(`${service}/vehicle/{vehicleId}/grossProfitDetail`, call => {
   const car = carOf(call, call.params.vehicleId)
-  const order =
-    car.saleStatus === 2 && call.world.of(saleOrders).find(it => Number(it.form.vehicleId) === car.id)
-  const price = car.soldFor ?? car.pricings.find(it => it.status === 1)?.suggestedSellingPrice ?? 0
-  const totalIncome = order ? totalOf(order) : price
-  const kinds = spentByKind(car)
-  const totalCost = sum([car.form.purchasePrice, ...kinds.map(it => it.total)])
-  const incomeList = totalIncome ? [{ label: '实际销售价格', value: `${totalIncome}元` }] : []
-  if (!seesPrices(call))
-    return { totalIncome, totalCost: '*', totalGrossProfit: '*', incomeList, costList: [] }
-  return {
-    ...{ totalIncome, totalCost, totalGrossProfit: sum([totalIncome, -totalCost]), incomeList },
-    costList: [
-      { label: '采购价格', value: `${Number(car.form.purchasePrice) || 0}元` },
-      ...kinds.map(({ kind, total, items }) => ({
-        label: kind,
-        value: `${total}元`,
-        children: items.map(it => ({ label: it.dicGroupName, value: `${it.amount}元` })),
-      })),
-    ],
-  }
+  return profitDetail(seesPrices(call), car, saleOf(call.world, car.id))
 })
 
 // Servicing

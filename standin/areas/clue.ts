@@ -6,22 +6,18 @@ import type {
 } from '@/common/api/types/clueManage'
 import { on, paged, Refusal, type Call } from '../api'
 import { applyQuery } from '../listQuery'
+import { askFor } from '../records/approvals'
 import { cars } from '../records/cars'
 import { carRow } from '../records/carViews'
+import { keepCustomer } from '../records/customers'
 import { dictionaries, nameOf } from '../records/dictionaries'
+import { opened, type Followed, type FollowUp } from '../records/followed'
+import { whole } from '../records/forms'
+import { purchaseLeads, saleLeads } from '../records/leads'
 import { addListType, choices, field, options } from '../records/listViews'
 import { logEntry, nicknameOf, now } from '../records/log'
 import { heldPerms, regions, staff, stores } from '../records/organisation'
-import {
-  keepCustomer,
-  opened,
-  orderFromLead,
-  purchaseLeads,
-  saleLeads,
-  ticketFromLead,
-  type Followed,
-  type FollowUp,
-} from '../records/trade'
+import { orderFromLead, ticketFromLead } from '../records/trade'
 import type { Kind, World } from '../world'
 
 const service = 'erp-manage-opportunity/v1'
@@ -59,12 +55,21 @@ export function progress({ followUps, status }: Pick<Lead, 'followUps' | 'status
   }
 }
 
+/** What lists filter by: 0 later, 1 today, 2 overdue. What nobody has followed up yet is due at once. */
+export function dueOf(record: Pick<Lead, 'followUps' | 'status'>): string {
+  const { nextFollowupRemainDay: days } = progress(record, [])
+  if (days === null) return record.status === 1 ? '1' : ''
+  return days < 0 ? '2' : days ? '0' : '1'
+}
+
 type Lead = Followed<ClueForm>
 
 /** Where purchase and sales leads differ. */
 interface LeadKind<Form extends ClueForm> {
   /** As paths and fields name it. */
   name: 'purchaseLead' | 'saleLead'
+  /** Giving it up. */
+  approval: '06' | '08'
   title: string
   perm: string
   sn: string
@@ -77,7 +82,11 @@ interface LeadKind<Form extends ClueForm> {
   succeed(call: Call, lead: Followed<Form>): { id: number }
 }
 
-function leadOf<Form extends ClueForm>(world: World, { leads }: LeadKind<Form>, id: unknown): Followed<Form> {
+export function leadOf<Form extends ClueForm>(
+  world: World,
+  { leads }: LeadKind<Form>,
+  id: unknown,
+): Followed<Form> {
   const lead = world.of(leads).find(it => it.id === Number(id))
   if (!lead) throw new Refusal('A0400', '线索不存在')
   return lead
@@ -109,7 +118,7 @@ export function leadRow<Form extends ClueForm>(world: World, kind: LeadKind<Form
     followerName: nicknameOf(call, form.followerId || -1),
     nextFollowupTime,
     overdueDays: days !== null && days < 0 ? -days : null,
-    due: days === null ? '' : days < 0 ? '2' : days ? '0' : '1',
+    due: dueOf(lead),
     storeId: store?.id,
     storeName: store?.name,
     regionId: store?.regionId,
@@ -166,7 +175,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
       createTime: lead.createTime,
       creator: lead.creator,
       follower: nicknameOf(call, form.followerId || -1),
-      customerId: form.customerInfo.id,
+      customerId: form.customerId || form.customerInfo.id,
       sourceName: nameOf('XSLY', form.source),
       carTypeName: nameOf('CLLX', form.carType),
       latestFollowupRecord: followUps[0] && followUpRow(call, followUps[0], kind.statusNames),
@@ -214,11 +223,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
     if (form.intentionLevel) lead.form.intentionLevel = form.intentionLevel
     lead.logs.unshift(logEntry(call, `跟进：${kind.statusNames[status - 1]}`))
     if (status === 3) return kind.succeed(call, lead).id
-    if (status === 2) {
-      lead.status = 2
-      const applied = { applyUser: nicknameOf(call), applyTime: now() }
-      lead.defeats.unshift({ id: call.world.nextId(), status: 1, reason: content, comment: '', ...applied })
-    }
+    if (status === 2) askFor(call, kind.approval, lead.id, content)
   })
   on.get(`${service}/${name}Followups/pageList`, call =>
     paged(
@@ -227,34 +232,6 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
     ),
   )
   on.get(`${service}/${name}Logs/pageList`, call => paged(find(call).logs, call.params))
-
-  // Giving up
-
-  const byLead = name === 'purchaseLead' ? 'listByPurchaseLead' : 'listBySaleLeadId'
-  on.post(`${service}/${name}Defeat/${byLead}`, call =>
-    paged(
-      find(call).defeats.map(it => ({
-        id: it.id,
-        type: name === 'purchaseLead' ? 1 : 2,
-        typeName: `${kind.title}战败审批`,
-        status: it.status,
-        statusName: ['审批中', '已通过', '已驳回'][it.status - 1],
-        applyUserName: it.applyUser,
-        applyTime: it.applyTime,
-        followupContent: it.reason,
-      })),
-      call.params,
-    ),
-  )
-  on.put(`${path}/{id}/review`, call => {
-    const lead = find(call)
-    const isGranted = Number(call.params.result) === 1
-    const comment = call.params.reviewComments
-    const [pending] = lead.defeats.filter(it => it.status === 1)
-    if (pending) Object.assign(pending, { status: isGranted ? 2 : 3, comment })
-    lead.status = isGranted ? 4 : 1
-    lead.logs.unshift(logEntry(call, `审核${isGranted ? '核准' : '驳回'}${comment && `：${comment}`}`))
-  })
 }
 
 const colourOf = (code: unknown) =>
@@ -262,6 +239,7 @@ const colourOf = (code: unknown) =>
 
 export const purchaseKind: LeadKind<ClueForm> = {
   name: 'purchaseLead',
+  approval: '06',
   title: '采购线索',
   perm: 'purchase_lead',
   sn: 'CX',
@@ -279,9 +257,12 @@ export const purchaseKind: LeadKind<ClueForm> = {
     return ticketFromLead(call, lead, Number(isDistribute) ? appraiserId : undefined)
   },
 }
-on.get(
-  `${service}/purchaseLeads/{id}/formDetail`,
-  ({ world, params }) => leadOf(world, purchaseKind, params.id).form,
+/** With the customer that it was last saved for. */
+const leadForm = (name: LeadKind<ClueForm>['name'], { form }: Pick<Lead, 'form'>) =>
+  whole(name, { ...form, customerId: form.customerId || form.customerInfo.id })
+
+on.get(`${service}/purchaseLeads/{id}/formDetail`, ({ world, params }) =>
+  leadForm('purchaseLead', leadOf(world, purchaseKind, params.id)),
 )
 serve(purchaseKind, 'purchase_clew', 100)
 
@@ -296,6 +277,7 @@ const inWan = (amount: unknown) => (amount ? Number(amount) / 10000 : '')
 
 export const saleKind: LeadKind<SaleClueForm> = {
   name: 'saleLead',
+  approval: '08',
   title: '销售线索',
   perm: 'sale_lead',
   sn: 'SX',
@@ -321,15 +303,10 @@ export const saleKind: LeadKind<SaleClueForm> = {
       })),
     }
   },
-  succeed(call, lead) {
-    const { dealCarId, salePrice, saleDate } = call.params
-    const order = orderFromLead(call, lead, { vehicleId: dealCarId, salePrice })
-    order.form.sellingDate = saleDate
-    return order
-  },
+  succeed: (call, lead) => orderFromLead(call, lead, call.params),
 }
 on.get(`${service}/saleLeads/{id}/formDetail`, ({ world, params }) => {
   const { form } = leadOf(world, saleKind, params.id)
-  return { ...form, attentionCarList: stockCars(world, form) }
+  return { ...leadForm('saleLead', { form }), attentionCarList: stockCars(world, form) }
 })
 serve(saleKind, 'sale_clew', 120)

@@ -3,7 +3,7 @@ import { on, Refusal } from '../api'
 import { cars } from '../records/cars'
 import { carRow } from '../records/carViews'
 import { nicknameOf, now } from '../records/log'
-import { purchaseOrders, saleOrders } from '../records/trade'
+import { purchaseOrders, saleOrders } from '../records/orders'
 import { kind, type World } from '../world'
 
 interface Contract {

@@ -3,14 +3,18 @@ import { on, type Call } from '../api'
 import { filtered } from '../listQuery'
 import { cars } from '../records/cars'
 import { nameOf } from '../records/dictionaries'
-import { stores } from '../records/organisation'
-import { customers, purchaseLeads, purchaseOrders, saleOrders } from '../records/trade'
+import { heldPerms, stores } from '../records/organisation'
+import { customers } from '../records/customers'
+import { purchaseLeads } from '../records/leads'
+import { purchaseOrders, saleOrders, stands } from '../records/orders'
 
 interface Deal {
   storeId: number
   day: string
   amount: number
   keeper: string
+  /** The bought car has come into stock. */
+  isStored?: boolean
 }
 
 /** The records of the scope that a call names, of its days if it names any. */
@@ -23,22 +27,29 @@ function among<Row extends { day: string }>(rows: Row[], { world, userId, params
 
 const purchasesOf = (call: Call) =>
   among(
-    call.world.of(purchaseOrders).map(({ form, createTime, creator }): Deal => ({
-      storeId: Number(form.storeId),
-      day: String(form.purchaseDate || createTime).slice(0, 10),
-      amount: Number(form.purchasePrice) || 0,
-      keeper: creator,
-    })),
+    call.world
+      .of(purchaseOrders)
+      .filter(stands)
+      .map(({ form, createTime, creator, carId }): Deal => ({
+        isStored: call.world.of(cars).some(car => car.id === carId && car.stockStatus > 0),
+        storeId: Number(form.storeId),
+        day: String(form.purchaseDate || createTime).slice(0, 10),
+        amount: Number(form.purchasePrice) || 0,
+        keeper: creator,
+      })),
     call,
   )
 const salesOf = (call: Call) =>
   among(
-    call.world.of(saleOrders).map(({ form, createTime, creator }): Deal => ({
-      storeId: Number(form.storeId),
-      day: String(form.sellingDate || createTime).slice(0, 10),
-      amount: Number(form.sellingPrice) || 0,
-      keeper: creator,
-    })),
+    call.world
+      .of(saleOrders)
+      .filter(stands)
+      .map(({ form, createTime, creator }): Deal => ({
+        storeId: Number(form.storeId),
+        day: String(form.sellingDate || createTime).slice(0, 10),
+        amount: Number(form.sellingPrice) || 0,
+        keeper: creator,
+      })),
     call,
   )
 
@@ -78,6 +89,7 @@ function blocksOf(call: Call) {
   return [
     {
       type: 1,
+      perm: 'bi:customer',
       typeName: '客户',
       list: [
         figure('累计客户', people.length),
@@ -88,10 +100,11 @@ function blocksOf(call: Call) {
     },
     {
       type: 2,
+      perm: 'bi:purchase',
       typeName: '采购',
       chartItem: share(
         '入库率',
-        purchases.length - Math.ceil(purchases.length / 3),
+        purchases.filter(it => it.isStored).length,
         purchases.length,
         '已入库车辆占采购车辆的比例',
       ),
@@ -103,6 +116,7 @@ function blocksOf(call: Call) {
     },
     {
       type: 3,
+      perm: 'bi:stock',
       typeName: '库存',
       chartItem: share('在售率', onSale.length, stock.length, '未售车辆占库存车辆的比例'),
       list: [
@@ -114,6 +128,7 @@ function blocksOf(call: Call) {
     },
     {
       type: 4,
+      perm: 'bi:sale',
       typeName: '销售',
       list: [
         figure('销售数量(辆)', sales.length, '所选时间内成交的销售订单'),
@@ -123,6 +138,7 @@ function blocksOf(call: Call) {
     },
     {
       type: 5,
+      perm: 'bi:finance',
       typeName: '财务',
       list: [
         figure('收入(万)', tenThousands(sum(sales)), '销售订单的成交价之和'),
@@ -134,7 +150,7 @@ function blocksOf(call: Call) {
 }
 
 on.get('erp-manage-bi/v1/bi/data', call => {
-  const blocks = blocksOf(call)
+  const blocks = blocksOf(call).filter(({ perm }) => heldPerms(call.world, call.userId, [perm]).length)
   const type = Number(call.params.type)
   if (type > 0 && type < 99) return blocks.find(block => block.type === type)
   if (type === 0) return blocks

@@ -6,10 +6,19 @@ import { applyQuery } from '../listQuery'
 import { cars, transferOf, type Car } from '../records/cars'
 import { carDetail, carOf, carRow } from '../records/carViews'
 import { addListType, choices, field, listTypes } from '../records/listViews'
+import { sum } from '../records/amounts'
+import { carBy } from '../records/orderViews'
+import {
+  collectedNames,
+  paidNames,
+  purchaseOrderOf,
+  saleOrderOf,
+  saleOrders,
+  totalOf,
+} from '../records/orders'
 import { heldPerms } from '../records/organisation'
-import { saleOrders } from '../records/trade'
+import { profitOf } from '../records/profit'
 import { kind, type World } from '../world'
-import { collectedNames, grossProfitOf, paidNames, purchaseOrderOf, saleOrderOf, sum, totalOf } from './order'
 
 // What is paid for purchases and collected for sales: the orders that are agreed to, with their own payments
 
@@ -38,7 +47,7 @@ const collections = (world: World) =>
       statusName: row.paymentStatusName,
       totalAmount: totalOf(order) / 10000,
       receivedAmount: row.paid / 10000,
-      grossProfit: grossProfitOf(world, order).totalGrossProfit,
+      grossProfit: profitOf(carBy(world, order.form.vehicleId), order).totalGrossProfit,
     }
   })
 

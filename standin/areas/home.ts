@@ -1,42 +1,10 @@
-import { on, type Call } from '../api'
+import { on } from '../api'
 import { filtered } from '../listQuery'
 import { cars } from '../records/cars'
 import { carRow } from '../records/carViews'
 import { defaultView } from '../records/listViews'
-import { heldPerms } from '../records/organisation'
 import { kind } from '../world'
-
-interface Todo {
-  title: string
-  date: string
-}
-
-/**
- * The kinds of the to-do screen, from 1, with the code that shows them and the field of their count. An area
- * gives its kind the open tasks: `todoKinds[3].open = call => …`.
- */
-export const todoKinds: Record<number, { perm: string; count: string; open?: (call: Call) => Todo[] }> = {
-  1: { perm: 'clew:manage:purchase', count: 'purchaseLeadTaskCount' },
-  2: { perm: 'clew:manage:sale', count: 'saleLeadTaskCount' },
-  3: { perm: 'ticket:manage', count: 'ticketTaskCount' },
-  4: { perm: 'auction:manage', count: 'auctionTaskCount' },
-  5: { perm: 'accreditation:manage', count: 'accreditationTaskCount' },
-  6: { perm: 'approval:manage', count: 'approvalTaskCount' },
-  7: { perm: 'finance:manage:purchase', count: 'purchaseFinanceTaskCount' },
-  8: { perm: 'finance:manage:sale', count: 'saleFinanceTaskCount' },
-}
-
-/** The kinds that a user may see. */
-const kindsOf = ({ world, userId }: Call) =>
-  Object.entries(todoKinds).filter(([, { perm }]) => heldPerms(world, userId, [perm]).length)
-
-on.get('erp-system/v1/tasks/count', call => {
-  const kinds = kindsOf(call).map(([, it]) => it)
-  return {
-    perms: kinds.map(({ perm }) => perm),
-    ...Object.fromEntries(kinds.map(({ count, open }) => [count, open?.(call).length ?? 0])),
-  }
-})
+import { openToDos } from './toDos'
 
 on.get('erp-system/v1/homepage/data', () => ({
   bannerList: [
@@ -52,8 +20,8 @@ on.get('erp-system/v1/homepage/data/realtime', call => {
     world.of(cars).map(car => carRow(world, car)),
     { world, userId, params: { storeId: params.storeId, regionId: params.regionId, listId } },
   )
-  const todoList = kindsOf(call).flatMap(([type, { open }]) =>
-    (open?.(call) ?? []).map(({ title, date }) => ({ type: Number(type), title, date })),
+  const todoList = openToDos(call).flatMap(({ type, tasks }) =>
+    tasks.map(({ title, date }) => ({ type, title, date })),
   )
   return {
     newBusinessCount: inStock.filter(car => car.browseCount).length,

@@ -1,9 +1,10 @@
 import type { DetectForm, DetectItem, DetectResult } from '@/common/api/types/carDetectionManage'
 import { on, Refusal, type Call } from '../api'
+import { carPicture } from '../pictures'
 import { cars } from '../records/cars'
 import { carPerms, carRow } from '../records/carViews'
 import { heldPerms } from '../records/organisation'
-import { tickets } from '../records/trade'
+import { tickets } from '../records/tickets'
 import { kind, type World } from '../world'
 
 const bodyParts =
@@ -47,6 +48,15 @@ const blank = (area: Area): DetectItem[] => {
   }))
 }
 
+/** With defects in its first parts. */
+const damaged = (area: Area, count = 0): DetectItem[] =>
+  blank(area).map((item, at) => {
+    if (at >= count) return item
+    const detectItemLevel = item.detectItemLevel?.map((it, at) => ({ ...it, isCheck: at ? 0 : 1 }))
+    const defectPic = [{ id: Number(item.id), url: carPicture('sedan', '#c8ccd0', 'left_side') }]
+    return { ...item, isHasDefect: 1, detectItemLevel, defectPic }
+  })
+
 type Kind = 'vehicle' | 'ticket'
 /** The answers of each inspected area, by the subject. */
 const inspections = kind(() => new Map<string, Partial<Record<Area, DetectItem[]>>>())
@@ -66,7 +76,10 @@ function inspectionOf(world: World, type: Kind, id: unknown) {
   const isInspected =
     'inspected' in subject ? subject.inspected.length : subject.evaluateDetectResultCode !== 'W'
   const done = isInspected ? allAreas : []
-  const inspection = Object.fromEntries(done.map(area => [area, blank(area)]))
+  // Those of the first start have the defects that their grade stands for, and some scratches.
+  const severe = 'inspected' in subject ? 0 : { B: 1, C: 3 }[subject.evaluateDetectResultCode]
+  const defects: Partial<Record<Area, number>> = { 1: severe, 6: (subject.id % 3) * 3 }
+  const inspection = Object.fromEntries(done.map(area => [area, damaged(area, defects[area])]))
   world.of(inspections).set(key, inspection)
   return inspection
 }
@@ -77,13 +90,22 @@ const allAreas = Object.keys(areas).map(Number) as Area[]
 export const inspectedAreas = (world: World, type: Kind, id: unknown): string =>
   Object.keys(inspectionOf(world, type, id)).join()
 
-function gradeOf(world: World, type: Kind, id: unknown): string {
+/** What a grade says of the car, and, after it, of what one sees. */
+const damages = { A: '正常车况', B: '轻微事故', C: '一般事故或核心动力总成有轻微隐患' }
+const looks = { '++': '外观内饰准新', '+': '外观内饰一般', '': '外观内饰较差' }
+
+/** From "A++" to "C", the worst; nothing before all areas are inspected. */
+function gradeOf(world: World, type: Kind, id: unknown) {
   const inspection = inspectionOf(world, type, id)
-  if (allAreas.some(area => !inspection[area])) return 'W'
-  const defects = allAreas
-    .filter(area => area < 7)
-    .flatMap(area => inspection[area]!.filter(it => it.isHasDefect))
-  return 'ABBCCCDDDD'[defects.length] ?? 'E'
+  if (allAreas.some(area => !inspection[area])) return null
+  const defects = (...asked: Area[]) =>
+    asked.flatMap(area => inspection[area]!.filter(it => it.isHasDefect)).length
+  const severe = defects(1, 4)
+  const letter = severe > 2 ? 'C' : severe ? 'B' : 'A'
+  const seen = defects(2, 3, 5, 6)
+  const look = letter === 'C' ? '' : seen > 4 ? '' : seen ? '+' : '++'
+  const result = letter === 'C' ? damages.C : `${damages[letter]}，${looks[look]}`
+  return { letter, level: `${letter}${look}`, result, score: Math.max(0, 100 - 5 * seen) }
 }
 
 /** Keeps an area and tells the car or the work order. */
@@ -91,7 +113,7 @@ function keep(world: World, type: Kind, id: unknown, area: Area, items: DetectIt
   inspectionOf(world, type, id)[area] = items
   const subject = subjectOf(world, type, id)
   if ('inspected' in subject) subject.inspected = inspectedAreas(world, type, id).split(',')
-  else subject.evaluateDetectResultCode = gradeOf(world, type, id)
+  else subject.evaluateDetectResultCode = gradeOf(world, type, id)?.letter ?? 'W'
 }
 
 function nameOf(world: World, type: Kind, id: unknown): string {
@@ -103,15 +125,15 @@ function nameOf(world: World, type: Kind, id: unknown): string {
 
 function resultOf(world: World, type: Kind, id: unknown): DetectResult | null {
   const grade = gradeOf(world, type, id)
-  if (grade === 'W') return null
+  if (!grade) return null
   const inspection = inspectionOf(world, type, id)
   const defects = (area: Area) => inspection[area]!.filter(it => it.isHasDefect).length
   return {
     vehicleName: nameOf(world, type, id),
-    evaluateDetectLRevel: `${grade}级`,
-    evaluateDetectResult: { A: '车况优秀', B: '车况良好', C: '车况一般' }[grade] ?? '车况较差',
-    exteriorInteriorScore: Math.max(0, 100 - 5 * (defects(2) + defects(3))),
-    vehicleEvaluateRevel: grade,
+    evaluateDetectLRevel: grade.level,
+    evaluateDetectResult: grade.result,
+    exteriorInteriorScore: grade.score,
+    vehicleEvaluateRevel: grade.level,
     detectDetail: allAreas.map(area => ({
       areaId: area,
       title: areas[area].name,

@@ -1,15 +1,20 @@
 import type { Payment } from '@/common/api/types/orderManage'
 import { on, type Call } from '../api'
-import { cars } from '../records/cars'
+import { sum } from '../records/amounts'
 import { logEntry, nicknameOf, now } from '../records/log'
 import {
-  carFromOrder,
+  collectedNames,
+  paidNames,
+  paymentState,
+  purchaseOrderOf,
   purchaseOrders,
+  saleOrderOf,
   saleOrders,
+  totalOf,
   type PurchaseOrder,
   type SaleOrder,
-} from '../records/trade'
-import { collectedNames, paidNames, paymentState, purchaseOrderOf, saleOrderOf, sum, totalOf } from './order'
+} from '../records/orders'
+import { carFromOrder, sellCar } from '../records/trade'
 
 const service = 'erp-manage-order'
 
@@ -71,13 +76,6 @@ on.post(`${service}/purchaseFinance/updatePaymentStatus`, call => {
 
 // From buyers. A car whose price has come is sold.
 
-function sellCar({ world }: Call, order: SaleOrder): void {
-  const car = world.of(cars).find(it => it.id === Number(order.form.vehicleId))
-  if (!car || paymentState(order, collectedNames).paymentStatus !== 2) return
-  const { sellingDate, sellingPrice } = order.form
-  Object.assign(car, { saleStatus: 2, sellingDate, soldFor: Number(sellingPrice || 0) })
-}
-
 on.get(`${service}/v1/saleOrders/{id}/receivePayment`, call => {
   const order = saleOrderOf(call, call.params.id)
   const state = paymentState(order, collectedNames)
@@ -92,7 +90,7 @@ on.get(`${service}/v1/saleOrders/{id}/receivePayment`, call => {
 on.post(`${service}/v1/saleOrders/{id}/receivePayment`, call => {
   const order = saleOrderOf(call, call.params.id)
   addPayment(call, order)
-  sellCar(call, order)
+  sellCar(call.world, order)
 })
 on.delete(`${service}/v1/saleOrders/{saleOrderId}/receivePayment/{id}`, call =>
   removePayment(call, saleOrderOf(call, call.params.saleOrderId)),
@@ -100,7 +98,7 @@ on.delete(`${service}/v1/saleOrders/{saleOrderId}/receivePayment/{id}`, call =>
 on.put(`${service}/v1/saleOrders/{saleOrderId}/paymentStatus`, call => {
   const order = saleOrderOf(call, call.params.saleOrderId)
   order.isPaid = true
-  sellCar(call, order)
+  sellCar(call.world, order)
 })
 on.post(`${service}/v1/saleOrders/{id}/receiptVoucher`, call => {
   saleOrderOf(call, call.params.id).vouchers = call.params.receiptVoucherImgList

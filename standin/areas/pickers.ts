@@ -7,15 +7,11 @@ import { nameOf } from '../records/dictionaries'
 import { logEntry } from '../records/log'
 import { modelsOf, series, years } from '../records/models'
 import { heldPerms, managedStores, staff, stores } from '../records/organisation'
-import {
-  customers,
-  purchaseLeads,
-  purchaseOrders,
-  saleLeads,
-  saleOrders,
-  tickets,
-  type Followed,
-} from '../records/trade'
+import { customers } from '../records/customers'
+import { purchaseLeads, saleLeads } from '../records/leads'
+import { purchaseOrders, saleOrders } from '../records/orders'
+import { tickets } from '../records/tickets'
+import { type Followed } from '../records/followed'
 import type { Kind, World } from '../world'
 
 const recordOf = <Row extends { id: unknown }>(world: World, kind: Kind<Row[]>, id: unknown): Row => {

@@ -26,7 +26,10 @@ import {
   type Staff,
   type Store,
 } from '../records/organisation'
-import { customers, purchaseLeads, purchaseOrders, saleLeads, saleOrders, tickets } from '../records/trade'
+import { customers } from '../records/customers'
+import { purchaseLeads, saleLeads } from '../records/leads'
+import { purchaseOrders, saleOrders } from '../records/orders'
+import { tickets } from '../records/tickets'
 import { kind, type World } from '../world'
 import { permVersion, tokens } from './auth'
 

@@ -1,7 +1,7 @@
 import { Envelope, envelope, findRoute, on, type Call } from '../api'
 import { cars } from '../records/cars'
 import { carRow } from '../records/carViews'
-import { customers } from '../records/trade'
+import { customers } from '../records/customers'
 
 /** The lists that the search counts in: what it promises is what their own searches find. */
 const lists = [

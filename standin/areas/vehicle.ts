@@ -2,11 +2,14 @@ import type { ConfigItem } from '@/common/api/types/carDetectionManage'
 import type { CarForm } from '@/common/api/types/carManage'
 import { envelope, on, paged, Refusal, type Call } from '../api'
 import { applyQuery } from '../listQuery'
+import { approvalsOf } from '../records/approvals'
 import { cars, newCar, type Car } from '../records/cars'
 import { carDetail, carOf, carRow } from '../records/carViews'
 import { areas } from '../records/dictionaries'
 import { addListType, choices, field, options } from '../records/listViews'
+import { whole } from '../records/forms'
 import { logEntry, nicknameOf, now } from '../records/log'
+import { tell } from '../records/messages'
 import { brands, configurationOf, sampleVins, series } from '../records/models'
 import { stores, type Store } from '../records/organisation'
 import type { World } from '../world'
@@ -119,8 +122,7 @@ on.get(`${service}/vehicle/app/getDetails/{id}`, call => carDetail(call, carOf(c
 
 on.get(`${service}/vehicle/app/getById/{id}`, call => {
   const { id, form } = carOf(call, call.params.id)
-  const { storeName } = carRow(call.world, carOf(call, id))
-  return { ...form, id, storeName, modelConfigIsEntering: !!form.configs.configItemList?.length }
+  return whole('car', { ...form, id, modelConfigIsEntering: !!form.configs.configItemList?.length })
 })
 
 on.post(`${service}/vehicle/app/saveVehicle`, call => {
@@ -183,7 +185,7 @@ function change(call: Call, state: Partial<Car>, content: string) {
 const moveInOrOut = (call: Call) =>
   call.params.type === 'in'
     ? change(call, { stockStatus: 1, enterStockDate: now().slice(0, 10) }, '车辆入库')
-    : change(call, { stockStatus: 2 }, '车辆出库')
+    : change(call, { stockStatus: 2, putOnStatus: 0 }, '车辆出库')
 on.post(`${service}/vehicle/quickInOutStock`, moveInOrOut)
 on.post(`${service}/vehicle/inOutStock`, moveInOrOut)
 on.put(`${service}/vehicle/{vehicleId}/returnStock`, call => change(call, { stockStatus: 1 }, '返回库存'))
@@ -195,14 +197,14 @@ on.post(`${service}/Ecommerce/putOffVehicle/{id}`, call => change(call, { putOnS
 on.post(`${service}/vehicle/quickMoveStock`, call => {
   const { id: storeId, name } = storeOf(call, call.params.storeId)
   const { form } = carOf(call, call.params.vehicleId)
-  change(call, { form: { ...form, storeId } }, `移库至${name}`)
+  change(call, { form: { ...form, storeId, storeName: name } }, `移库至${name}`)
 })
+/** Whoever may set prices is told that this car needs one. */
 on.post(`${service}/salePricing/vehicleId/{id}/apply`, call => {
   const car = carOf(call, call.params.id)
-  if (car.pricings[0]?.status === 0) throw new Refusal('A0400', '定价审批中，请勿重复申请')
-  const [applyUser, applyTime] = [nicknameOf(call), now()]
-  const who = { applyUser, applyTime, operator: applyUser, operateTime: applyTime }
-  car.pricings.unshift({ id: call.world.nextId(), status: 0, suggestedSellingType: 0, remark: '', ...who })
+  const { name } = carRow(call.world, car)
+  const news = { title: '申请定价', longMessage: `${name} 待定价`, operator: nicknameOf(call) }
+  tell(call.world, { pushMessageClass: 1, fb: 109, pid: car.id, ...news })
   note(call, car, '申请定价')
 })
 
@@ -218,6 +220,7 @@ on.get(`${service}/vehicleCost/getByVehicleId/{id}/1`, call => {
 on.get(`${service}/salePricing/vehicleId/{id}/records`, call =>
   carOf(call, call.params.id).pricings.map(it => ({
     ...it,
+    approvalId: approvalsOf(call.world, '02', it.id)[0]?.id,
     suggestedSellingTypeName: ['零售', '批售'][it.suggestedSellingType],
   })),
 )

@@ -2,15 +2,19 @@ import type { ConfigItem } from '@/common/api/types/carDetectionManage'
 import type { TicketForm } from '@/common/api/types/ticketManage'
 import { on, paged, Refusal, type Call } from '../api'
 import { applyQuery } from '../listQuery'
+import { keepCustomer } from '../records/customers'
 import { dictionaries, nameOf } from '../records/dictionaries'
 import { addListType, choices, field } from '../records/listViews'
-import { logEntry, nicknameOf } from '../records/log'
+import { opened } from '../records/followed'
+import { whole } from '../records/forms'
+import { logEntry, nicknameOf, today } from '../records/log'
 import { configurationOf, guidePrice } from '../records/models'
-import { heldPerms, regions, staff, stores } from '../records/organisation'
-import { keepCustomer, opened, tickets, type Ticket } from '../records/trade'
+import { heldPerms, placeOf, staff } from '../records/organisation'
+import { tickets, type Ticket } from '../records/tickets'
 import type { World } from '../world'
-import { followUpRow, progress } from './clue'
+import { dueOf, followUpRow, progress } from './clue'
 import { inspectedAreas } from './inspection'
+import { addToDos } from './toDos'
 
 const service = 'erp-manage-ticket'
 
@@ -23,12 +27,6 @@ export function ticketOf({ world }: Pick<Call, 'world'>, id: unknown): Ticket {
 const inWan = (amount?: number) => amount && amount / 10000
 const carNameOf = ({ brandName = '', seriesName = '', year, modelName = '' }: TicketForm) =>
   [`${brandName}${seriesName}`, year && `${year}款`, modelName].filter(Boolean).join(' ')
-
-function placeOf(world: World, storeId: unknown) {
-  const store = world.of(stores).find(it => it.id === Number(storeId))
-  const region = world.of(regions).find(it => it.id === store?.regionId)
-  return { storeId: store?.id, storeName: store?.name, regionId: region?.id, regionName: region?.name }
-}
 
 // Lists
 
@@ -65,7 +63,7 @@ export function ticketRow(world: World, ticket: Ticket) {
     followupContent: followUps[0]?.content,
     nextFollowupTime,
     overdueDays: days !== null && days < 0 ? -days : null,
-    due: days === null ? '' : days < 0 ? '2' : days ? '0' : '1',
+    due: dueOf(ticket),
     createTime: ticket.createTime,
     creatorName: ticket.creator,
   }
@@ -101,6 +99,16 @@ addListType('ticket', {
   firstId: 200,
 })
 on.post(`${service}/v1/tickets/app/pageList`, call => applyQuery(rows(call.world), call))
+
+addToDos(3, `${service}/v2/tickets`, ({ world }) =>
+  world
+    .of(tickets)
+    .filter(it => it.status === 1)
+    .map(ticket => {
+      const row = ticketRow(world, ticket)
+      return { title: `跟进评估工单：${row.carName}`, date: row.nextFollowupTime || today(), row }
+    }),
+)
 
 // One work order
 
@@ -187,7 +195,7 @@ on.get(`${service}/v1/tickets/{id}`, call => {
 
 on.get(`${service}/v1/tickets/{id}/formDetail`, call => {
   const { id, form } = ticketOf(call, call.params.id)
-  return { ...form, id, modelConfigIsEntering: !!form.configs?.configItemList?.length }
+  return whole('ticket', { ...form, id, modelConfigIsEntering: !!form.configs?.configItemList?.length })
 })
 
 on.get(`${service}/v1/tickets/isExistSameVinInOtherStore`, ({ world, params }) =>

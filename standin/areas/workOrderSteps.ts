@@ -1,4 +1,3 @@
-import type { Review } from '@/common/api/types/common'
 import type {
   ConsignmentForm,
   TicketFollowUpForm,
@@ -6,10 +5,12 @@ import type {
   ValuationForm,
 } from '@/common/api/types/ticketManage'
 import { on, paged, Refusal, type Call } from '../api'
+import { askFor } from '../records/approvals'
 import { cars } from '../records/cars'
 import { dictionaries, nameOf } from '../records/dictionaries'
 import { logEntry, nicknameOf, now } from '../records/log'
-import { orderFromTicket, type Ticket } from '../records/trade'
+import type { Ticket } from '../records/tickets'
+import { orderFromTicket } from '../records/trade'
 import { followUpRow } from './clue'
 import { ticketOf } from './workOrder'
 
@@ -53,38 +54,9 @@ on.post(`${service}/v1/followupRecords/save`, call => {
   log(call, ticket, `跟进：${['跟进中', '战败', '成交'][status - 1]}`)
   if (status === 3) return orderFromTicket(call, ticket, form).id
   if (status === 2) {
-    ticket.status = 2
-    ticket.defeats.unshift({
-      ...{ id: call.world.nextId(), status: 1, comment: '', applyUser: nicknameOf(call), applyTime: now() },
-      reason: [nameOf('ZBYY', form.defeatReasonCode), form.defeatDescription].filter(Boolean).join('：'),
-    })
+    const reason = [nameOf('ZBYY', form.defeatReasonCode), form.defeatDescription]
+    askFor(call, '07', ticket.id, reason.filter(Boolean).join('：'))
   }
-})
-
-// Giving up
-
-on.post(`${service}/v1/ticketDefeat/listByTicket`, call =>
-  paged(
-    ticketOf(call, call.params.ticketId).defeats.map(it => ({
-      ...{ id: it.id, type: 3, typeName: '评估工单战败审批', status: it.status },
-      statusName: ['审批中', '已通过', '已驳回'][it.status - 1],
-      applyUserName: it.applyUser,
-      applyTime: it.applyTime,
-      defeatReasonName: it.reason,
-    })),
-    call.params,
-  ),
-)
-on.put(`${service}/v1/tickets/{id}/review`, call => {
-  const ticket = ticketOf(call, call.params.id)
-  const { result, reviewComments: comment } = call.params as Review
-  const isGranted = Number(result) === 1
-  const pending = ticket.defeats.find(it => it.status === 1)
-  if (pending) {
-    Object.assign(pending, { status: isGranted ? 2 : 3, comment })
-    ticket.status = isGranted ? 4 : 1
-  }
-  log(call, ticket, `审核${isGranted ? '核准' : '驳回'}${comment && `：${comment}`}`)
 })
 
 // Prices

@@ -1,80 +1,299 @@
-import type { PurchaseReturnForm } from '@/common/api/types/carManage'
 import type { ApprovalStatus, ApprovalType } from '@/common/api/types/approvalManage'
+import type { PurchaseReturnForm } from '@/common/api/types/carManage'
+import type { LogRow } from '@/common/api/types/common'
 import { Refusal, type Call } from '../api'
-import { kind, type World } from '../world'
+import { kind, type Kind, type World } from '../world'
 import { cars } from './cars'
-import { logEntry, now, today } from './log'
-import { staff } from './organisation'
-import { purchaseOrders, saleOrders } from './trade'
+import type { Followed } from './followed'
+import { purchaseLeads, saleLeads } from './leads'
+import { logEntry, nicknameOf, now, today } from './log'
+import { tell } from './messages'
+import { purchaseOrders, saleOrders, totalOf } from './orders'
+import { managedStores, positions, staff } from './organisation'
+import { tickets } from './tickets'
+import { giveBack, takeBack } from './trade'
 
-/** What somebody asks for, and what the approver says to it. The latest stand first. */
+/**
+ * All that somebody asks for and somebody else decides: orders, prices, returns, and leads and work orders to be given
+ * up. An application goes to the next higher position (store, region, group), a dear one to the position above it too.
+ * What it is about follows each decision. The latest stand first.
+ */
 export interface Approval {
   id: number
+  /** The number that users read. */
+  code: string
   type: ApprovalType
-  /** The order; of a purchase return the car. */
+  /** The order, lead or work order; the application for a price; of a purchase return the car. */
   businessId: number
   status: ApprovalStatus
   applyUserId: number
   applyTime: string
   applyRemark: string
-  approverId?: number
-  approvalTime?: string
-  approvalRemark?: string
+  /** In their order: the first without a `status` is the present one, and those after a refusal stay without. */
+  steps: ApprovalStep[]
   /** What a return was asked for with. */
   returned?: PurchaseReturnForm
 }
 
-export const approvals = kind((world): Approval[] => {
-  const granted = (type: ApprovalType, order: { id: number; createTime: string }, at: number): Approval => ({
-    id: (type === '01' ? 1 : 101) + at,
-    type,
-    businessId: order.id,
-    status: 2,
-    applyUserId: 5,
-    applyTime: order.createTime,
-    applyRemark: '价格已谈妥，请审批。',
-    approverId: 1,
-    approvalTime: order.createTime,
-    approvalRemark: '同意',
-  })
-  /** One car each that its seller and its buyer are to take and give back. */
-  const returns = [
-    { type: '04', businessId: 3, vehicleId: 3 },
-    { type: '05', businessId: 2, vehicleId: Number(world.of(saleOrders)[1]?.form.vehicleId) },
-  ] as const
-  return [
-    ...returns.map(({ type, businessId, vehicleId }, at): Approval => {
-      const reason = '实际里程与登记不符，双方协商退车。'
-      const returned: PurchaseReturnForm = {
-        ...{ vehicleId, applyer: '沈国强', vehicleProblemID: '2', vehicleProblems: '里程不符', reason },
-        ...{ remark: '', defaulting: 2, paymentAmount: 80000, defaultingAmount: 2000, returnDate: today() },
-      }
-      return {
-        ...{ id: 201 + at, type, businessId, status: 1, returned },
-        ...{ applyUserId: 5, applyTime: now(), applyRemark: reason },
-      }
-    }),
-    ...world
-      .of(purchaseOrders)
-      .filter(it => it.approval === 2)
-      .map((order, at) => granted('01', order, at)),
-    ...world
-      .of(saleOrders)
-      .filter(it => it.approval === 2)
-      .map((order, at) => granted('03', order, at)),
-  ]
-})
+export interface ApprovalStep {
+  title: string
+  /** Who may decide: this position, in the stores that it manages. */
+  positionId: number
+  /** 2 approved, 3 refused, and by whom. */
+  status?: 2 | 3
+  userId?: number
+  time?: string
+  remark?: string
+}
 
-export const approvalsOf = (world: World, type: ApprovalType, businessId: unknown) =>
-  world.of(approvals).filter(it => it.type === type && it.businessId === Number(businessId))
+/** The kinds, with the codes of the push messages that tell of an application, its approval and its refusal. */
+export const approvalKinds: Record<ApprovalType, { title: string; news: [number, number, number] }> = {
+  '01': { title: '采购审批', news: [600, 601, 602] },
+  '02': { title: '销售定价审批', news: [610, 611, 612] },
+  '03': { title: '销售审批', news: [620, 621, 622] },
+  '04': { title: '采购退车审批', news: [624, 625, 626] },
+  '05': { title: '销售退车审批', news: [711, 712, 713] },
+  '06': { title: '采购线索战败审批', news: [715, 716, 717] },
+  '07': { title: '评估工单战败审批', news: [718, 719, 720] },
+  '08': { title: '销售线索战败审批', news: [721, 722, 723] },
+}
 
-/** An administrator asks nobody. */
-export const needsApproval = ({ world, userId }: Call) =>
-  !world
+// What an approval is about
+
+interface Subject {
+  storeId: unknown
+  /** What it costs, in 元. */
+  amount?: unknown
+  logs: LogRow[]
+  follow(call: Call, status: ApprovalStatus): void
+}
+
+const recordOf = <Row extends { id: number }>(world: World, kind: Kind<Row[]>, id: number) =>
+  world.of(kind).find(it => it.id === id)
+
+/** The car whose price is asked for, with the application. */
+export function pricingOf(world: World, id: unknown) {
+  for (const car of world.of(cars)) {
+    const pricing = car.pricings.find(it => it.id === Number(id))
+    if (pricing) return { car, pricing }
+  }
+}
+
+const subjects: Record<ApprovalType, (world: World, id: number) => Subject | undefined> = {
+  '01'(world, id) {
+    const order = recordOf(world, purchaseOrders, id)
+    const follow = (_: Call, status: ApprovalStatus) => void (order!.approval = status)
+    return (
+      order && { storeId: order.form.storeId, amount: order.form.purchasePrice, logs: order.logs, follow }
+    )
+  },
+  '02'(world, id) {
+    const { car, pricing } = pricingOf(world, id) ?? {}
+    return (
+      car && {
+        storeId: car.form.storeId,
+        amount: pricing!.suggestedSellingPrice,
+        logs: car.logs,
+        follow(call, status) {
+          pricing!.status = ([0, 1, -1] as const)[status - 1]!
+          if (status > 1) Object.assign(pricing!, { operator: nicknameOf(call), operateTime: now() })
+        },
+      }
+    )
+  },
+  '03'(world, id) {
+    const order = recordOf(world, saleOrders, id)
+    const follow = (_: Call, status: ApprovalStatus) => void (order!.approval = status)
+    return order && { storeId: order.form.storeId, amount: totalOf(order), logs: order.logs, follow }
+  },
+  '04'(world, id) {
+    const car = recordOf(world, cars, id)
+    const order = world.of(purchaseOrders).find(it => it.carId === id)
+    return (
+      car && {
+        storeId: car.form.storeId,
+        logs: (order ?? car).logs,
+        follow: (_, status) => status === 2 && giveBack(world, car),
+      }
+    )
+  },
+  '05'(world, id) {
+    const order = recordOf(world, saleOrders, id)
+    return (
+      order && {
+        storeId: order.form.storeId,
+        logs: order.logs,
+        follow: (_, status) => status === 2 && takeBack(world, order),
+      }
+    )
+  },
+  '06': (world, id) => toGiveUp(recordOf(world, purchaseLeads, id)),
+  '07': (world, id) => toGiveUp(recordOf(world, tickets, id)),
+  '08': (world, id) => toGiveUp(recordOf(world, saleLeads, id)),
+}
+
+const toGiveUp = (record?: Followed<{ storeId?: unknown }>): Subject | undefined =>
+  record && {
+    storeId: record.form.storeId,
+    logs: record.logs,
+    follow: (_, status) => void (record.status = ([2, 4, 1] as const)[status - 1]!),
+  }
+
+const subjectOf = (world: World, { type, businessId }: Pick<Approval, 'type' | 'businessId'>) =>
+  subjects[type](world, businessId)
+
+// Who decides
+
+/** From this price on, in 元, one position more decides. */
+const dear = 200_000
+const stepTitles = ['集团审批', '大区审批', '门店审批']
+
+const isAdministrator = (world: World, userId: number) =>
+  !!world
     .of(staff)
     .find(it => it.id === userId)
     ?.roleIds.includes(1)
 
+/** An administrator asks nobody. */
+export const needsApproval = ({ world, userId }: Call) => !isAdministrator(world, userId)
+
+/** The positions count down to 1, the head of the group; from 4 on they work in a store. */
+function stepsFor(world: World, applyUserId: number, amount: unknown): ApprovalStep[] {
+  const own = isAdministrator(world, applyUserId)
+    ? 2
+    : (world.of(staff).find(it => it.id === applyUserId)?.positionId ?? 4)
+  const first = Math.max(1, Math.min(own, 4) - 1)
+  const last = Number(amount || 0) >= dear ? Math.max(1, first - 1) : first
+  return (last < first ? [first, last] : [first]).map(positionId => ({
+    title: stepTitles[positionId - 1]!,
+    positionId,
+  }))
+}
+
+/** The step that waits for a decision. */
+export const presentStep = ({ status, steps }: Approval) =>
+  status === 1 ? steps.find(it => !it.status) : undefined
+
+/** Who may decide a step of an approval, administrators aside. */
+export function decidersOf(world: World, approval: Approval, { positionId }: ApprovalStep) {
+  const storeId = Number(subjectOf(world, approval)?.storeId)
+  return world
+    .of(staff)
+    .filter(
+      it =>
+        it.positionId === positionId &&
+        it.status === 1 &&
+        managedStores(world, it.id).some(({ id }) => id === storeId),
+    )
+}
+
+/** Whether it waits for this user. */
+export function canDecide({ world, userId }: Call, approval: Approval): boolean {
+  const step = presentStep(approval)
+  if (!step || !subjectOf(world, approval)) return false
+  return isAdministrator(world, userId) || decidersOf(world, approval, step).some(it => it.id === userId)
+}
+
+/** What waits for this user: on home, in the to-dos and in the approval centre. */
+export const waitingFor = (call: Call) => call.world.of(approvals).filter(it => canDecide(call, it))
+
+export const positionName = (world: World, positionId: number) =>
+  world.of(positions).find(it => it.id === positionId)?.name
+
+// The store
+
+export const approvals = kind((world): Approval[] => {
+  const counts: Partial<Record<ApprovalType, number>> = {}
+  /** Ids are 101, 102, … of kind "01", 201 of "02". The administrator has made the decisions of the first start. */
+  function asked(
+    [type, businessId]: [ApprovalType, number],
+    status: ApprovalStatus,
+    applyUserId: number,
+    applyTime: string,
+    applyRemark: string,
+    returned?: PurchaseReturnForm,
+  ): Approval {
+    const steps = stepsFor(world, applyUserId, subjects[type](world, businessId)?.amount)
+    const decided = status === 1 ? steps.slice(0, -1) : status === 2 ? steps : steps.slice(0, 1)
+    for (const step of decided) {
+      const remark = status === 3 ? '价格偏高，请与客户再谈。' : '同意'
+      Object.assign(step, { status: status === 3 ? 3 : 2, userId: 1, time: applyTime, remark })
+    }
+    const number = (counts[type] = (counts[type] ?? 0) + 1)
+    const id = Number(type) * 100 + number
+    return {
+      id,
+      code: `SP${10000 + id}`,
+      type,
+      businessId,
+      status,
+      applyUserId,
+      applyTime,
+      applyRemark,
+      steps,
+      returned,
+    }
+  }
+  const idOf = (nickname: string) => world.of(staff).find(it => it.nickname === nickname)?.id ?? 1
+
+  /** One car each that its seller and its buyer are to take and give back. */
+  const returns = [
+    { type: '04', businessId: 3, vehicleId: 3 },
+    { type: '05', businessId: 2, vehicleId: Number(recordOf(world, saleOrders, 2)?.form.vehicleId) },
+  ] as const
+  const reason = '实际里程与登记不符，双方协商退车。'
+  const ofReturns = returns.map(({ type, businessId, vehicleId }) =>
+    asked([type, businessId], 1, 5, now(), reason, {
+      ...{ vehicleId, applyer: '沈国强', vehicleProblemID: '2', vehicleProblems: '里程不符', reason },
+      ...{ remark: '', defaulting: 2, paymentAmount: 80000, defaultingAmount: 2000, returnDate: today() },
+    }),
+  )
+
+  const orders = [
+    ...world.of(purchaseOrders).map(order => ({ type: '01' as const, order })),
+    ...world.of(saleOrders).map(order => ({ type: '03' as const, order })),
+  ]
+  const ofOrders = orders.flatMap(({ type, order: { id, approval, creator, createTime } }) =>
+    approval ? [asked([type, id], approval, idOf(creator), createTime, '价格已谈妥，请审批。')] : [],
+  )
+  // Later ones have ids from 1001 on.
+  const firstPrices = world.of(cars).flatMap(it => it.pricings.filter(({ id }) => id <= 1000))
+  const ofPrices = firstPrices.map(({ id, status, applyUser, applyTime }) =>
+    asked(['02', id], status === 0 ? 1 : status === 1 ? 2 : 3, idOf(applyUser), applyTime, '按市场行情定价'),
+  )
+
+  const followed = [
+    ...world.of(purchaseLeads).map(record => ({ type: '06' as const, record })),
+    ...world.of(tickets).map(record => ({ type: '07' as const, record })),
+    ...world.of(saleLeads).map(record => ({ type: '08' as const, record })),
+  ]
+  const ofDefeats = followed.flatMap(({ type, record: { id, status, creator, followUps } }) => {
+    const [last] = followUps
+    if (!last || (status !== 2 && status !== 4)) return []
+    return [asked([type, id], status === 2 ? 1 : 2, idOf(creator), last.createTime, last.content)]
+  })
+  return [...ofReturns, ...ofOrders, ...ofPrices, ...ofDefeats].toSorted((a, b) =>
+    b.applyTime.localeCompare(a.applyTime),
+  )
+})
+
+export const statusNames = ['审批中', '已通过', '已驳回']
+
+/** Without those whose lead or work order was removed. */
+export const knownApprovals = (world: World) => world.of(approvals).filter(it => subjectOf(world, it))
+
+export const approvalsOf = (world: World, type: ApprovalType, businessId: unknown) =>
+  world.of(approvals).filter(it => it.type === type && it.businessId === Number(businessId))
+
+export function approvalOf({ world }: Pick<Call, 'world'>, id: unknown): Approval {
+  const approval = world.of(approvals).find(it => it.id === Number(id))
+  if (!approval) throw new Refusal('A0400', '审批不存在')
+  return approval
+}
+
+// Asking and deciding
+
+/** Hands something in. It is decided at once if an administrator asks. */
 export function askFor(
   call: Call,
   type: ApprovalType,
@@ -82,43 +301,46 @@ export function askFor(
   applyRemark: string,
   returned?: PurchaseReturnForm,
 ): Approval {
+  const { world, userId } = call
   const businessId = Number(business)
-  if (approvalsOf(call.world, type, businessId).some(it => it.status === 1)) {
+  const subject = subjects[type](world, businessId)
+  if (!subject) throw new Refusal('A0400', '记录不存在')
+  if (approvalsOf(world, type, businessId).some(it => it.status === 1)) {
     throw new Refusal('A0400', '审批中，请勿重复申请')
   }
+  const id = world.nextId()
   const approval: Approval = {
-    ...{ id: call.world.nextId(), type, businessId, status: 1, applyRemark, returned },
-    ...{ applyUserId: call.userId, applyTime: now() },
+    ...{ id, code: `SP${10000 + id}`, type, businessId, status: 1, applyRemark, returned },
+    ...{ applyUserId: userId, applyTime: now() },
+    steps: stepsFor(world, userId, subject.amount),
   }
-  call.world.of(approvals).unshift(approval)
-  if (needsApproval(call)) settle(call, approval, 1)
-  else decide(call, approval, 2, '')
+  world.of(approvals).unshift(approval)
+  if (needsApproval(call)) settle(call, approval)
+  else decide(call, approval, true, '')
   return approval
 }
 
-export function decide(call: Call, approval: Approval, status: 2 | 3, approvalRemark: string): void {
-  Object.assign(approval, { status, approvalRemark, approverId: call.userId, approvalTime: now() })
-  settle(call, approval, status)
+/** Decides the present step. Approved, it goes on to the next one, if there is any. */
+export function decide(call: Call, approval: Approval, isApproved: boolean, remark = ''): void {
+  const step = presentStep(approval)
+  if (!step) throw new Refusal('A0400', '该审批已处理')
+  if (!canDecide(call, approval)) throw new Refusal('A0301', '您没有该审批的操作权限')
+  Object.assign(step, { status: isApproved ? 2 : 3, userId: call.userId, time: now(), remark })
+  if (isApproved && approval.steps.some(it => !it.status)) return
+  approval.status = isApproved ? 2 : 3
+  settle(call, approval)
 }
 
-/** What becomes of the order and the car. */
-function settle(call: Call, { type, businessId }: Approval, status: ApprovalStatus): void {
-  const { world } = call
-  const isGranted = status === 2
-  const bought = world.of(purchaseOrders).find(it => (type === '04' ? it.carId : it.id) === businessId)
-  const sold = world.of(saleOrders).find(it => it.id === businessId)
-  const order = type === '01' || type === '04' ? bought : sold
-  const what = ({ '01': '采购审批', '03': '销售审批', '04': '采购退车', '05': '销售退车' } as const)[
-    type as '01'
-  ]
-  order?.logs.unshift(logEntry(call, `${what}${['审批中', '已通过', '已驳回'][status - 1]}`))
-  if (order && (type === '01' || type === '03')) order.approval = status
-  if (order && isGranted && (type === '04' || type === '05')) order.isReturned = true
-
-  const carId = type === '04' ? businessId : Number(sold?.form.vehicleId)
-  const car = isGranted && world.of(cars).find(it => it.id === carId)
-  if (car && type === '04') car.stockStatus = 2
-  if (car && type === '05') {
-    Object.assign(car, { stockStatus: 1, saleStatus: 1, sellingDate: undefined, soldFor: undefined })
-  }
+/** The subject follows, and everybody hears of it. */
+function settle(call: Call, approval: Approval): void {
+  const { type, status, id, code } = approval
+  const { title, news } = approvalKinds[type]
+  const subject = subjectOf(call.world, approval)!
+  subject.follow(call, status)
+  const state = statusNames[status - 1]!
+  subject.logs.unshift(logEntry(call, `${title}${state}`))
+  tell(call.world, {
+    ...{ pushMessageClass: 6, fb: news[status - 1]!, pid: id, title },
+    ...{ shortMessage: `审批编号：${code}`, longMessage: `${title}${state}`, operator: nicknameOf(call) },
+  })
 }

@@ -2,10 +2,11 @@ import dayjs from 'dayjs'
 import { Refusal, type Call } from '../api'
 import { views } from '../pictures'
 import type { World } from '../world'
-import { cars, spentOn, transferOf, type Car } from './cars'
+import { cars, transferOf, type Car } from './cars'
 import { dictionaries, nameOf } from './dictionaries'
 import { configurationOf, guidePrice } from './models'
 import { heldPerms, regions, stores } from './organisation'
+import { derivedCost } from './profit'
 
 /** Amounts are kept in 元 and shown in 万. */
 const inWan = (amount?: number) => amount && amount / 10000
@@ -146,7 +147,7 @@ export function carDetail(call: Call, car: Car) {
   const perms = carPerms(call, car)
   const price = car.pricings.find(it => it.status === 1)
   const guide = guidePrice(form.modelId)
-  const costs = spentOn(car).reduce((sum, { amount }) => sum + Number(amount), 0)
+  const costs = derivedCost(car)
   const [standard] = configurationOf(form.modelId).filter(({ key }) => key === 'standard')
   const chosen = form.configs.configItemList
   return {

@@ -103,14 +103,6 @@ export function newCar(id: number, form: CarForm, createUser: string, time = day
   }
 }
 
-/** All that was spent on a car since it was bought; its servicing is a cost like the others. */
-export const spentOn = ({ costs, servicings }: Car): Car['costs'][number]['item'] => [
-  ...costs.flatMap(it => it.item),
-  ...servicings
-    .flatMap(it => it.itemList)
-    .map(it => ({ dicParentName: '整备费用', dicGroupName: it.itemName, amount: it.cost || 0 })),
-]
-
 /** What was handed in when the car was bought (1) or sold (2). */
 export const transferOf = ({ transfers }: Car, type: unknown) =>
   transfers.find(it => it.type === Number(type))
@@ -217,6 +209,7 @@ function makeCar(world: World, at: number): Car {
     certificateStatus: '1301',
     certificateChangeRecordList: ['1401'],
     storeId: store.id,
+    storeName: store.name,
     remark: at % 4 ? '' : '一手车，全程4S店保养，手续齐全。',
     carImgList: Object.keys(views)
       .slice(0, 14)

@@ -126,19 +126,23 @@ const positionNames = ['总经理', '大区经理', '店长', '销售顾问', '�
 export const positions = kind(() => positionNames.map((name, at) => ({ id: at + 1, name })))
 
 const perms = (codes: string) => codes.split(/\s+/)
-const salesPerms = perms(`vehicle:manage vehicle:share clew:manage clew:manage:sale sale_lead:add
-  sale_lead:followup customer:manage customer:add`)
-const storePerms = perms(`vehicle:add vehicle:put_on vehicle:sales_pricing common:purchase_price:view
+const salesPerms = perms(`vehicle:manage vehicle:share vehicle:sales_pricing clew:manage clew:manage:sale
+  sale_lead:add sale_lead:followup customer:manage customer:add order:manage order:manage:purchase
+  order:manage:sale purchaseorder:add purchaseorder:edit purchaseorder:apply purchaseorder:apply_payment
+  purchaseorder:apply_return saleorder:add saleorder:edit saleorder:apply saleorder:apply_receive_payment
+  saleorder:apply_return`)
+const storePerms = perms(`vehicle:add vehicle:put_on common:purchase_price:view
   vehicle:edit vehicle:video vehicle:cost_apply vehicle:overdue_remark vehicle:quick_move_stock
   vehicle:quick_in_stock vehicle:in_stock vehicle:quick_out_stock vehicle:return_stock vehicle:put_off
   vehicle:scrapped_set vehicle:scrapped_set_cancel vehicle:evaluate_detect
   vehicle:query_evaluate_detect_report vehicle:cover_plate common:internal_price:view
   clew:manage:purchase purchase_lead:add purchase_lead:followup ticket:manage ticket:add ticket:followup
-  order:manage order:manage:purchase order:manage:sale purchaseorder:add saleorder:add auction:manage
-  approval:manage ticket:detect ticket:edit ticket:distribute ticket:quotation ticket:notice_valuation`)
+  purchaseorder:cancel purchaseorder:payment:apply purchaseorder:apply_transfer saleorder:delete
+  saleorder:collection:apply saleorder:apply_transfer auction:manage approval:manage ticket:detect ticket:edit ticket:distribute ticket:quotation ticket:notice_valuation`)
 const financePerms = perms(
-  `vehicle:manage order:manage order:manage:sale finance:manage finance:manage:sale approval:manage
-  finance:payment:process finance:collection:process`,
+  `vehicle:manage order:manage order:manage:purchase order:manage:sale purchaseorder:payment:apply
+  saleorder:collection:apply finance:manage finance:manage:purchase finance:manage:sale finance:payment:process
+  finance:collection:process approval:manage`,
 )
 
 export const roles = kind((): Role[] => [
@@ -229,6 +233,10 @@ export function heldPerms(world: World, userId: number, codes: string[]): string
   return codes.filter(code => permsOf(world, user).includes(code))
 }
 
+/** Whether a user may know what cars were bought for, and what they earn. */
+export const seesPrices = ({ world, userId }: { world: World; userId: number }) =>
+  heldPerms(world, userId, ['common:purchase_price:view']).length > 0
+
 /** Whose regions and stores a user works with: the first two institutions share theirs. */
 export function groupOf(world: World, userId: number): number | undefined {
   const tenantId = world.of(staff).find(it => it.id === userId)?.tenantId
@@ -245,6 +253,13 @@ export function managedStores(world: World, userId: number): Store[] {
     if (manages?.type === 2) return manages.regionIds.includes(store.regionId)
     return manages?.type === 1 || manages?.storeIds.includes(store.id)
   })
+}
+
+/** A store and its region, as records name them. */
+export function placeOf(world: World, storeId: unknown) {
+  const store = world.of(stores).find(it => it.id === Number(storeId))
+  const region = world.of(regions).find(it => it.id === store?.regionId)
+  return { storeId: store?.id, storeName: store?.name, regionId: region?.id, regionName: region?.name }
 }
 
 /** Regions with their stores, as choices. */

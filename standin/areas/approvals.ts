@@ -1,0 +1,203 @@
+import type { Review } from '@/common/api/types/common'
+import { on, paged, Refusal, type Call } from '../api'
+import { inWan } from '../records/amounts'
+import {
+  approvalKinds,
+  approvalOf,
+  approvalsOf,
+  askFor,
+  decide,
+  positionName,
+  statusNames,
+  pricingOf,
+  waitingFor,
+  type Approval,
+  type ApprovalStep,
+} from '../records/approvals'
+import { nicknameOf } from '../records/log'
+import { carBy, purchaseRow, saleRow, vehicleOf } from '../records/orderViews'
+import { purchaseOrderOf, saleOrderOf } from '../records/orders'
+import { placeOf, staff } from '../records/organisation'
+import { leadOf, purchaseKind, saleKind } from './clue'
+import { addToDos } from './toDos'
+import { ticketOf, ticketRow } from './workOrder'
+
+const service = 'erp-manage-approval'
+
+/** The car and the store of a document, "01" to "05", as its order says them. */
+export function documentRow(call: Call, { type, businessId }: Approval) {
+  const { world } = call
+  if (type === '01') return purchaseRow(world, purchaseOrderOf(call, businessId))
+  if (type === '03' || type === '05') return saleRow(world, saleOrderOf(call, businessId), false)
+  const carId = type === '02' ? pricingOf(world, businessId)?.car.id : businessId
+  return { ...vehicleOf(world, {}, carId), ...placeOf(world, carBy(world, carId)?.form.storeId) }
+}
+
+// The approvals of one record
+
+/** Who decided a step, and how. */
+export const stepRow = (call: Call, step?: ApprovalStep) =>
+  step && {
+    approvalUsername: nicknameOf(call, step.userId),
+    approvalUserRoleName: positionName(
+      call.world,
+      call.world.of(staff).find(it => it.id === step.userId)?.positionId ?? 0,
+    ),
+    approvalUserManageType: step.title.slice(0, 2),
+    approvalTime: step.time,
+    approvalRemark: step.remark,
+  }
+
+const documentLists = {
+  approvalPurchaseOrders: '01',
+  approvalSalePricing: '02',
+  approvalSaleOrders: '03',
+  approvalPurchaseReturn: '04',
+  approvalSaleReturn: '05',
+} as const
+for (const [path, type] of Object.entries(documentLists)) {
+  on.post(`${service}/v1/approvalRecords/${path}/{id}`, call =>
+    approvalsOf(call.world, type, call.params.id).map(it => ({
+      id: it.id,
+      title: approvalKinds[type].title,
+      status: it.status,
+      statusName: statusNames[it.status - 1],
+      applyUsername: nicknameOf(call, it.applyUserId),
+      applyTime: it.applyTime,
+      applyRemark: it.applyRemark,
+      approvalInfo:
+        stepRow(
+          call,
+          it.steps.findLast(step => step.status),
+        ) ?? null,
+    })),
+  )
+}
+
+on.post(`${service}/v1/approvalBusinesses/apply`, call => {
+  const { businessType, businessId, remark } = call.params
+  askFor(call, businessType, businessId, remark)
+})
+on.post(`${service}/v1/approvalBusinesses/review`, call => {
+  const { id, optype, remark } = call.params
+  decide(call, approvalOf(call, id), Number(optype) === 1, remark)
+})
+
+// Leads and work orders to be given up
+
+interface Defeat {
+  type: '06' | '07' | '08'
+  /** As the lists of a record number the kinds. */
+  number: 1 | 2 | 3
+  /** The subject's and the reviews' paths, and the list of one subject. */
+  subjects: string
+  reviews: string
+  list: string
+  /** What the subject's id is called. */
+  key: string
+}
+const defeats: Defeat[] = [
+  {
+    ...{ type: '06', number: 1, key: 'purchaseLeadId' },
+    subjects: 'erp-manage-opportunity/v1/purchaseLeads',
+    reviews: 'erp-manage-opportunity/v1/purchaseLeadDefeat',
+    list: 'listByPurchaseLead',
+  },
+  {
+    ...{ type: '08', number: 2, key: 'saleLeadId' },
+    subjects: 'erp-manage-opportunity/v1/saleLeads',
+    reviews: 'erp-manage-opportunity/v1/saleLeadDefeat',
+    list: 'listBySaleLeadId',
+  },
+  {
+    ...{ type: '07', number: 3, key: 'ticketId' },
+    subjects: 'erp-manage-ticket/v1/tickets',
+    reviews: 'erp-manage-ticket/v1/ticketDefeat',
+    list: 'listByTicket',
+  },
+]
+for (const { type, number, subjects, reviews, list, key } of defeats) {
+  on.post(`${reviews}/${list}`, call =>
+    paged(
+      approvalsOf(call.world, type, call.params[key]).map(it => ({
+        ...{ id: it.id, type: number, typeName: approvalKinds[type].title, status: it.status },
+        statusName: statusNames[it.status - 1],
+        applyUserName: nicknameOf(call, it.applyUserId),
+        applyTime: it.applyTime,
+        [number === 3 ? 'defeatReasonName' : 'followupContent']: it.applyRemark,
+      })),
+      call.params,
+    ),
+  )
+  on.put(`${reviews}/{id}/review`, call => {
+    const { id, status, comments } = call.params
+    decide(call, approvalOf(call, id), Number(status) === 1, comments)
+  })
+  /** The same, from the subject's own screen. */
+  on.put(`${subjects}/{id}/review`, call => {
+    const { result, reviewComments } = call.params as Review
+    const [latest] = approvalsOf(call.world, type, call.params.id)
+    if (!latest) throw new Refusal('A0400', '没有待审核的申请')
+    decide(call, latest, Number(result) === 1, reviewComments)
+  })
+}
+
+// What waits for the user
+
+/** What an approval is about, in the one record of its kind. */
+function taskRow(call: Call, approval: Approval): object {
+  const { world } = call
+  const { type, businessId, code, applyTime, applyUserId } = approval
+  const applicant = nicknameOf(call, applyUserId)
+  if (type === '07') {
+    const { drivenDistance, ...ticket } = ticketRow(world, ticketOf(call, businessId))
+    const mileage = drivenDistance && inWan(drivenDistance)
+    const item = { ...ticket, code, applyTime, applyUserName: applicant, drivenDistance: mileage }
+    return { ...placeOf(world, ticket.storeId), carName: ticket.carName, ticketDefeatItem: item }
+  }
+  if (type === '06' || type === '08') {
+    const { form } =
+      type === '06' ? leadOf(world, purchaseKind, businessId) : leadOf(world, saleKind, businessId)
+    const place = placeOf(world, form.storeId)
+    const { name: customerName, phone, isImportance, headPortrait } = form.customerInfo
+    const customer = {
+      ...{ customerName, customerPhone: phone, isImportant: isImportance, avatarUrl: headPortrait },
+      ...{ customerLevel: form.intentionLevel, storeName: place.storeName, applyTime },
+    }
+    return {
+      ...{ ...place, customerName },
+      ...(type === '06'
+        ? { purchaseLeadDefeatItem: { ...customer, code, applyUserName: applicant } }
+        : { saleLeadDefeatItem: { ...customer, applyCode: code, applyUsername: applicant } }),
+    }
+  }
+  const { vehicleName, vin, regionId, regionName, storeId, storeName, ...car } = documentRow(call, approval)
+  return {
+    ...{ regionId, regionName, storeId, storeName, vin },
+    approvalItem: { ...car, vehicleName, storeName, applyCode: code, applyTime, applyUserName: applicant },
+  }
+}
+
+addToDos(
+  6,
+  `${service}/v2/approvalBusinesses`,
+  call =>
+    waitingFor(call).map(approval => {
+      const { id, type, status, applyTime } = approval
+      return {
+        title: approvalKinds[type].title,
+        date: applyTime.slice(0, 10),
+        row: { ...taskRow(call, approval), id, type, status, statusName: '待审批' },
+      }
+    }),
+  { totalInside: true },
+)
+
+/** The centre counts the same. */
+on.post(`${service}/v1/approvalBusinesses/typeList`, call => {
+  const types = waitingFor(call).map(it => it.type)
+  return Object.entries(approvalKinds).map(([type, { title }]) => ({
+    ...{ type, title },
+    num: types.filter(it => it === type).length,
+  }))
+})

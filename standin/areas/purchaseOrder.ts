@@ -1,0 +1,127 @@
+import { modelFields } from '@/blocks/brandModel'
+import type { PurchaseOrderForm } from '@/common/api/types/orderManage'
+import { on, Refusal } from '../api'
+import { inWan } from '../records/amounts'
+import { approvalsOf } from '../records/approvals'
+import { keepCustomer } from '../records/customers'
+import { nameOf } from '../records/dictionaries'
+import { whole } from '../records/forms'
+import { logEntry } from '../records/log'
+import { carBy, purchaseRow, returnOf, vehicleOf } from '../records/orderViews'
+import { purchaseOrderOf, purchaseOrders } from '../records/orders'
+import { staff } from '../records/organisation'
+import { tickets } from '../records/tickets'
+import { addPurchaseOrder } from '../records/trade'
+import { contractFields } from './contractPages'
+import { permsOf, transferState } from './orders'
+
+const service = 'erp-manage-order'
+
+on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
+  const order = purchaseOrderOf(call, call.params.id)
+  const { form } = order
+  const { customerInfo: seller } = form
+  const returned = returnOf(call.world, '04', order.carId)
+  const keeper = call.world.of(staff).find(it => it.id === Number(form.followerId))
+  const transfer = transferState(call.world, order.carId, 1)
+  return {
+    ...purchaseRow(call.world, order),
+    title: `${form.brandName ?? ''}${form.seriesName ?? ''}采购订单`,
+    purchasePrice: Number(form.purchasePrice || 0),
+    purchaseTypeName: nameOf('CGLY', form.purchaseTypeSecond),
+    followUser: keeper?.nickname,
+    followUserPhone: keeper?.mobile,
+    customerWechatNumber: seller.wxNumber,
+    customerAddress: addressOf(seller),
+    idNumber: seller.idNumber,
+    ...tradeIn(form),
+    replaceSubsidy: form.replaceSubsidy,
+    purchaseTransferStatus: transfer.status,
+    purchaseTransferStatusName: transfer.name,
+    isViewPurchaseRecord: returned ? 2 : 0,
+    purchaseReturnReason: returned?.returned?.reason,
+    materialImgList: form.materialImgList.map(({ url }, at) => ({ url, name: `资料${at + 1}` })),
+    payList: order.payments,
+    isShowApprovalRecord: approvalsOf(call.world, '01', order.id).length > 0,
+    iconType: order.isReturned ? 1 : 0,
+    ...contractFields(call.world, 1, order.id),
+    perms: permsOf(call, order, 'purchaseorder', [
+      'edit apply cancel',
+      'payment:apply apply_payment',
+      returned?.status === 1 ? 'apply_transfer' : 'apply_transfer apply_return',
+    ]),
+  }
+})
+
+/** The car that a seller takes in return. */
+const tradeIn = (form: PurchaseOrderForm) => ({
+  replaceVehicleName: [form.replaceBrandName, form.replaceSeriesName, form.replaceModelName].join(''),
+  isOffsetPriceName: ['否', '是'][Number(form.isOffsetPrice ?? NaN)],
+})
+
+on.get(`${service}/purchaseOrder/getSaleOrderPurchaseDetail/{id}`, ({ world, params }) => {
+  const car = carBy(world, params.id)
+  if (!car) throw new Refusal('A0400', '车辆不存在')
+  const order = world.of(purchaseOrders).find(it => it.carId === car.id)
+  const ticket = world.of(tickets).find(it => it.id === order?.ticketId)
+  const { purchaseDate, purchaseTypeSecond, purchasePrice } = car.form
+  return {
+    ...vehicleOf(world, {}, car.id),
+    ...(order && { ...tradeIn(order.form), code: order.code }),
+    createTime: order?.createTime ?? car.createTime,
+    purchaseDate,
+    purchaseTypeName: nameOf('CGLY', purchaseTypeSecond),
+    valuationPrice: ticket?.valuationPrice && inWan(ticket.valuationPrice),
+    purchasePrice: inWan(purchasePrice),
+  }
+})
+
+const addressOf = ({ provinceName, cityName, areaName, detailAddress }: Record<string, unknown>) =>
+  [provinceName, cityName, areaName, detailAddress].join('')
+
+// Its form
+
+/** The papers that a purchase leaves behind. */
+on.get('erp-manage-config/configFile/getByFormCode/purchase_order', () => {
+  const place = (code: string, name: string, required = 0) => {
+    const background = code === 'attach' ? '' : `/standin/picture/paper/${name}.jpg`
+    return { id: code, code, name, typeCode: 'material', formCode: 'purchase_order', required, background }
+  }
+  return [
+    place('id_card_front', '身份证正面', 1),
+    place('id_card_back', '身份证反面'),
+    place('bank_card', '银行卡'),
+    place('attach', '更多照片'),
+  ]
+})
+
+on.get(`${service}/purchaseOrder/getEditById/{id}`, call => {
+  const { form, carId } = purchaseOrderOf(call, call.params.id)
+  const { vehicleId, firstImage, ...vehicle } = vehicleOf(call.world, form, carId)
+  // What was changed of the car in stock shows in its order too.
+  const stocked = carBy(call.world, carId)?.form
+  const model = Object.fromEntries(modelFields.map(field => [field, (stocked ?? form)[field]]))
+  const car = { ...model, firstImage, ...vehicle }
+  return whole('purchaseOrder', { ...form, ...car, vehicle: { ...car, id: vehicleId } })
+})
+on.post(`${service}/purchaseOrder/add`, call => addPurchaseOrder(call, call.params as PurchaseOrderForm).id)
+on.post(`${service}/purchaseOrder/update`, call => {
+  const order = purchaseOrderOf(call, call.params.id)
+  order.form = call.params as PurchaseOrderForm
+  keepCustomer(call.world, order.form.customerInfo)
+  order.logs.unshift(logEntry(call, '编辑订单'))
+  // The car in stock was bought as the order says.
+  const car = carBy(call.world, order.carId)
+  if (car) {
+    const { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond } = order.form
+    const model = Object.fromEntries(modelFields.map(field => [field, order.form[field]]))
+    Object.assign(car.form, model, {
+      ...{ vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond },
+    })
+  }
+})
+on.put(`${service}/purchaseOrder/{id}/cancelOrder`, call => {
+  const order = purchaseOrderOf(call, call.params.id)
+  order.isCancelled = true
+  order.logs.unshift(logEntry(call, '取消订单'))
+})

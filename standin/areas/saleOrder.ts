@@ -1,0 +1,110 @@
+import type { IncomeItem, SaleOrderForm } from '@/common/api/types/orderManage'
+import { on } from '../api'
+import { sum } from '../records/amounts'
+import { approvalsOf } from '../records/approvals'
+import { carPerms } from '../records/carViews'
+import { keepCustomer } from '../records/customers'
+import { nameOf } from '../records/dictionaries'
+import { whole } from '../records/forms'
+import { logEntry } from '../records/log'
+import { carBy, returnOf, saleRow, vehicleOf } from '../records/orderViews'
+import { saleOrderOf, totalOf } from '../records/orders'
+import { placeOf, seesPrices, staff } from '../records/organisation'
+import { profitDetail } from '../records/profit'
+import { addSaleOrder } from '../records/trade'
+import { contractFields } from './contractPages'
+import { permsOf, transferState } from './orders'
+
+const service = 'erp-manage-order'
+
+on.get(`${service}/v1/saleOrders/{id}`, call => {
+  const order = saleOrderOf(call, call.params.id)
+  const { form } = order
+  const { customerInfo: buyer, incomeCostItemList } = form
+  const row = saleRow(call.world, order, seesPrices(call))
+  const returned = returnOf(call.world, '05', order.id)
+  const car = carBy(call.world, form.vehicleId)
+  const keeper = call.world.of(staff).find(it => it.id === Number(form.followerId))
+  const transfer = transferState(call.world, form.vehicleId, 2)
+  return {
+    ...form,
+    ...row,
+    customerInfo: undefined,
+    title: `${row.vehicleName}销售订单`,
+    sellerName: keeper?.nickname,
+    sellerPhone: keeper?.mobile,
+    transferTypeName: ['我方办理', '商户自办'][Number(form.transferType ?? NaN)],
+    saleTypeName: nameOf('XSFS', form.saleType),
+    saleTypeSecondName: nameOf('XSFS', form.saleTypeSecond),
+    paymentType: Number(form.paymentType ?? 0),
+    paymentTypeName: ['不限', '按揭', '全款'][Number(form.paymentType ?? 0)],
+    sellingPrice: Number(form.sellingPrice || 0),
+    incomeCostAmount: sum(incomeCostItemList.map((it: IncomeItem) => it.amount)),
+    commission: Number(form.commission || 0),
+    totalAmount: totalOf(order),
+    estimatedGrossProfit: row.grossProfit,
+    customerWechatNumber: buyer.wxNumber,
+    idNumber: buyer.idNumber,
+    saleReturnReason: returned?.returned?.reason,
+    saleTransferStatus: transfer.status,
+    saleTransferStatusName: transfer.name,
+    materialImgList: form.materialImgList.map(it => it.url),
+    isShowApprovalRecord: approvalsOf(call.world, '03', order.id).length > 0,
+    isShowPurchaseRecord: true,
+    infoCompleted: Number(form.sellingPrice) && form.saleTypeSecond ? 1 : 0,
+    iconType: order.isReturned ? 1 : 0,
+    ...contractFields(call.world, 2, order.id),
+    perms: [
+      ...permsOf(call, order, 'saleorder', [
+        'edit apply delete',
+        'collection:apply apply_receive_payment',
+        returned?.status === 1 ? 'apply_transfer' : 'apply_return apply_transfer',
+      ]),
+      ...(car ? carPerms(call, car).filter(it => it.startsWith('common:closing_case')) : []),
+      ...(seesPrices(call) ? ['saleorder:query_grossprofit'] : []),
+      ...(returned ? ['saleorder:query_apply_return', 'saleorder:query_apply_return_record'] : []),
+      'saleorder:query_apply_transfer',
+    ],
+  }
+})
+
+on.get(`${service}/v1/saleOrders/{id}/grossProfit`, call => {
+  const order = saleOrderOf(call, call.params.id)
+  return profitDetail(seesPrices(call), carBy(call.world, order.form.vehicleId), order)
+})
+
+// Its form
+
+on.get(`${service}/v1/saleOrders/{id}/formDetail`, call => {
+  const order = saleOrderOf(call, call.params.id)
+  const { form } = order
+  const { vehicleId, vehicleName, ...vehicle } = vehicleOf(call.world, {}, form.vehicleId)
+  return whole('saleOrder', {
+    ...form,
+    vehicle: { ...vehicle, ...placeOf(call.world, form.storeId), id: vehicleId, name: vehicleName },
+    replaceableVehicle: order.approval ? 0 : 1,
+    jchSaleOrder: 0,
+  })
+})
+on.post(`${service}/v1/saleOrders/save`, call => {
+  const form = call.params as SaleOrderForm
+  if (!form.id) return addSaleOrder(call, form).id
+  const order = saleOrderOf(call, form.id)
+  const set = (id: unknown, saleStatus: 1 | 3) => {
+    const car = carBy(call.world, id)
+    if (car && car.saleStatus !== 2) car.saleStatus = saleStatus
+  }
+  set(order.form.vehicleId, 1)
+  set(form.vehicleId, 3)
+  order.form = form
+  keepCustomer(call.world, form.customerInfo)
+  order.logs.unshift(logEntry(call, '编辑订单'))
+  return order.id
+})
+on.delete(`${service}/v1/saleOrders/{id}`, call => {
+  const order = saleOrderOf(call, call.params.id)
+  order.isCancelled = true
+  order.logs.unshift(logEntry(call, '取消订单'))
+  const car = carBy(call.world, order.form.vehicleId)
+  if (car) car.saleStatus = 1
+})

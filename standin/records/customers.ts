@@ -1,0 +1,66 @@
+import dayjs from 'dayjs'
+import type { Customer } from '@/common/api/types/customerManage'
+import { kind, type World } from '../world'
+import { cars } from './cars'
+import { keeperOf } from './followed'
+import { now } from './log'
+import { stores } from './organisation'
+
+const names =
+  '王建国 李秀英 张伟 刘洋 陈静 杨帆 赵磊 黄丽 周涛 吴敏 徐明 孙悦 林志远 何雪 郭强 马晓燕 罗丹 梁勇'.split(
+    ' ',
+  )
+
+/** Ids 1 to 18; the first twelve have sold a car. */
+export const customers = kind((world): Customer[] =>
+  names.map((name, at) => {
+    const seller = world.of(cars).find(car => car.form.customerInfo.id === at + 1)?.form.customerInfo
+    return {
+      typeCode: 1,
+      phone: `1390571${2000 + at * 137}`,
+      sex: 1 + (at % 2),
+      ...seller,
+      ...registered(world, at),
+      id: at + 1,
+      name,
+      isImportance: at % 5 === 0 ? 1 : 0,
+      tagList: [],
+      interestList: [],
+    }
+  }),
+)
+
+/** Who brought a customer, where from and when. */
+function registered(world: World, at: number) {
+  const { id: storeId, name: storeName } = world.of(stores)[at % 12]!
+  const { nickname } = keeperOf(world, storeId)
+  return {
+    storeId,
+    storeName,
+    sourceCode: String(1001 + (at % 6)),
+    provider: nickname,
+    gradeCode: String(1 + (at % 3)),
+    createUser: nickname,
+    createTime: dayjs()
+      .subtract(at * 4, 'day')
+      .format('YYYY-MM-DD 10:20'),
+    birthday: dayjs()
+      .subtract(28 + at, 'year')
+      .add(at * 9, 'day')
+      .format('YYYY-MM-DD'),
+  }
+}
+
+/** The customer with a form's phone number, with what the form says laid over; a new one for a new number. */
+export function keepCustomer(world: World, info: Partial<Customer>): Customer {
+  const known = world.of(customers).find(it => it.phone === info.phone)
+  const said = Object.fromEntries(Object.entries(info).filter(([, value]) => (value ?? '') !== ''))
+  if (known) return Object.assign(known, said, { id: known.id })
+  const customer: Customer = {
+    ...{ typeCode: 1, tagList: [], interestList: [], createTime: now() },
+    ...said,
+    id: world.nextId(),
+  }
+  world.of(customers).unshift(customer)
+  return customer
+}

@@ -1,0 +1,53 @@
+/**
+ * The fields of each form. The service answers all of them, null for what nobody has entered, and the others that it
+ * was sent.
+ */
+const fields = {
+  purchaseLead: `id source provider regionId regionName storeId storeName followerId follower commission
+    intentionLevel carType brandId brandName seriesId seriesName year modelId modelName mileage plateNumber
+    licensingDate carBodyType carBodyColor expectedPrice remark customerId`,
+  saleLead: `id source provider regionId regionName storeId storeName followerId followerName intentionLevel
+    budgetBegin budgetEnd paymentMethod carType customerIntention expectedBuyTime intentionDescription
+    focusPointOther licensingDate brandId brandName seriesId seriesName modelId modelName year customerId`,
+  ticket: `id vin carName brandId brandName seriesId seriesName year modelId modelName plate plateProvinceId
+    plateProvinceName plateCityId plateCityName registrationDate drivenDistance productionDate natureOfuse
+    isEverRented exteriorColorId exteriorColorCode emissionStd njValidityPeriod jqxValidityPeriod
+    syxValidityPeriod purchaseTaxStatus certificateStatus certificateChangeRecordList transfersCount
+    customerPhone mentalPrice provider sourceStoreId sourceStoreName sourceCode storeId storeName followerId
+    followerName valuationTime remark`,
+  purchaseOrder: `id purchaseDate storeId storeName purchasePrice purchaseTypeSecond purchaseType isOffsetPrice
+    replaceBrandId replaceBrandName replaceSeriesId replaceSeriesName replaceYear replaceModelId
+    replaceModelName replaceSubsidy vin brandId brandName seriesId seriesName year modelId modelName`,
+  saleOrder: `id saleTypeSecond saleType commission transferType sellingDate sellingPrice storeId storeName
+    paymentType remark vehicleId financeProductId loanProduct loanTerm loanAmount monthlyInterestRate
+    monthlyPaymentAmount`,
+  car: `id carName exteriorColorCode sourceCode valuationTime productionDate vin brandId brandName seriesId
+    seriesName year modelId modelName plate plateProvinceId plateProvinceName plateCityId plateCityName
+    isRestrictedCity registrationDate natureOfuse isUsedToRent drivenDistance exteriorColorId emissionStd
+    purchaseDate storeId storeName purchasePrice isEditPurchasePrice purchaseTypeSecond purchaseType
+    isOffsetPrice replaceBrandId replaceBrandName replaceSeriesId replaceSeriesName replaceYear replaceModelId
+    replaceModelName replaceSubsidy njValidityPeriod jqxValidityPeriod syxValidityPeriod purchaseTax
+    certificateStatus certificateChangeRecordList transfersCount violationDeduction violationFine remark
+    customerPhone`,
+  customer: `id sourceCode sourceName provider storeId storeName headPortrait phone name nickname wxNumber
+    wxUserOpenId wxUserUnionCode typeCode typeName gradeCode gradeName sex provinceCode provinceName cityCode
+    cityName areaCode areaName detailAddress isImportance getStoreChannel standbyPhone introducerName
+    introducerPhone idNumber companyName socialCreditCode birthday carAge occupation occupationName receiver
+    receiverBank receiverAccounts vehicleUsePlace`,
+  customerInfo: `id typeCode name phone wxNumber sex carAge idNumber companyName socialCreditCode receiver
+    receiverBank receiverAccounts vehicleUsePlace provinceCode provinceName cityCode cityName areaCode areaName
+    detailAddress`,
+}
+
+type Form = Record<string, unknown>
+
+/** A form as the service answers it, with its customer. */
+export function whole(kind: keyof typeof fields, form: Form): Form {
+  const named = fields[kind].split(/\s+/).map(name => [name, form[name] ?? null])
+  const { customerInfo } = form
+  return {
+    ...form,
+    ...Object.fromEntries(named),
+    ...(customerInfo ? { customerInfo: whole('customerInfo', customerInfo as Form) } : {}),
+  }
+}
