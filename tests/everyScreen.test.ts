@@ -61,8 +61,8 @@ const textOf = (page: Page, route: string) =>
     return read.trim() || drawn
   }, route)
 
-/** Has a title and nothing else. */
-const empty = 'manageCommon/commonFilterList/commonFilterSet'
+/** They have a title and nothing else. */
+const empty = ['manageCommon/commonFilterList/commonFilterSet', 'manageAuction/auctionOther/auctionService']
 
 const unit = '(万|万元|元|公里|万公里|天|次|%)'
 const unfit = new RegExp(String.raw`\b(null|undefined|NaN)\b|\[object|(^|[\s：:|/])-?${unit}(?=$|\s)`, 'm')
@@ -112,7 +112,7 @@ test.concurrent.for(cases)(
       }
       await open(page, route, sample ?? {})
       await settled()
-      if (route !== empty) await holds('blank', () => textOf(page, route))
+      if (!empty.includes(route)) await holds('blank', () => textOf(page, route))
       const read = unfit.exec((await textOf(page, route)) ?? '')
       if (read) faults.push(`${route}: "${read.input.slice(Math.max(0, read.index - 20), read.index + 12)}"`)
       if (name !== 'silent') await holds('still loading', () => page.locator('.loading').isHidden())
