@@ -9,6 +9,8 @@ import { runnerImport } from 'vite'
 
 /** A busy machine is slow, not wrong. */
 const patience = 120_000
+/** WebKit lets a page change its history a hundred times in ten seconds; each visit does so twice. */
+const pace = 210
 const faults = []
 
 for (const file of readdirSync('dist/assets').filter(name => name.endsWith('.js'))) {
@@ -24,14 +26,17 @@ process.on('exit', () => programs.forEach(({ pid }) => process.kill(-pid, 'SIGKI
 for (const end of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(end, () => process.exit(1))
 const server = await serve()
 let browser
+let route = 'start'
 try {
   browser = await startBrowser()
   await startApp(server.gallery)
   for (const screen of screens) {
-    for (const fault of await run(visit, screen)) faults.push(`${screen.route}: ${fault}`)
+    route = screen.route
+    const [found] = await Promise.all([run(visit, screen), wait(pace)])
+    for (const fault of found) faults.push(`${route}: ${fault}`)
   }
 } catch (error) {
-  faults.push(error.stack)
+  faults.push(`${route}: ${error.stack}`)
 } finally {
   await browser?.('DELETE', '').catch(() => {})
   await server.close()
@@ -109,11 +114,15 @@ async function startApp(address) {
     const note = (...what) => window.faults.push(what.map(it => it?.stack ?? it).join(' '))
     addEventListener('error', ({ message }) => note(message))
     Object.assign(console, { error: note, warn: note })
-    window.settled = async what => {
-      const holds = () => what() && !document.querySelector('.loading')
-      while (!holds()) await new Promise(resolve => setTimeout(resolve, 20))
+    // Nothing slides.
+    window.matchMedia = () => ({ matches: true })
+    window.settled = async selector => {
+      // A web page of somebody else's may take its time.
+      const holds = () =>
+        document.querySelector(selector) && !document.querySelector('.loading:not(:has(~ .host-web-view))')
+      while (!holds()) await new Promise(resolve => setTimeout(resolve, 10))
     }
-    await window.settled(() => document.querySelector('.home-grid button'))
+    await window.settled('.home-grid button')
   })
 }
 
@@ -122,8 +131,7 @@ async function visit({ route, query = {}, gives = {} }) {
   const { runtime, settled, faults } = window
   const opened = await runtime.open(`/${route}`, query)
   for (const [name, value] of Object.entries(gives)) opened.emit(name, value)
-  const filled = `[data-route="${route}"] > :not(.title-bar) > *`
-  await settled(() => document.querySelector(filled))
+  await settled(`[data-route="${route}"] > :not(.title-bar) > *`)
   await runtime.closeQuestions()
   await runtime.back()
   return faults.splice(0)

@@ -1,27 +1,12 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
+import axe from 'axe-core'
 import type { Page, Request } from 'playwright-core'
 import { test } from 'vitest'
 import type { Failure } from '../standin/failures'
 import { openPhone, useBrowser } from './phone'
-import type { Sample, Samples } from './samples'
+import { packages, type Screen } from './screens'
 
 useBrowser()
-
-const samples = import.meta.glob<Samples>(['./samples/*.ts', '!./samples/index.ts'], {
-  import: 'default',
-  eager: true,
-})
-
-/** Every screen that is built, by its package; a new one is found by its file. */
-const packages = new Map<string, string[]>()
-for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' }).sort()) {
-  const [, folder, path] = /^(pages|manage\w+)\/(.*)\.vue$/.exec(file) ?? []
-  const isShown = path && !file.includes('components/') && !/^(home\/home|login\/login(Form)?)$/.test(path)
-  if (isShown) packages.set(folder!, [...(packages.get(folder!) ?? []), path])
-}
-
-/** The tabs stay alive. */
-const isTab = /^(message\/message|myTools\/myToolsTabbar)$/
 
 const answers: [name: string, failure?: Failure][] = [
   ['good'],
@@ -40,7 +25,7 @@ const cases = [...packages.keys()].flatMap(folder =>
 const runtime = (page: Page, code: string) => page.evaluate(`(async () => { ${code} })()`)
 
 /** Opens a screen over home, as a tap there would, with what its opener hands over. */
-const open = (page: Page, route: string, { query, gives = {} }: Sample) =>
+const open = (page: Page, { route, query, gives = {} }: Screen) =>
   runtime(
     page,
     `const screen = await runtime.open('/${route}', ${JSON.stringify(query ?? {})})
@@ -60,6 +45,13 @@ const textOf = (page: Page, route: string) =>
     const drawn = screen.querySelector('main :is(img, canvas, video, .text-field)') ? '[图]' : ''
     return read.trim() || drawn
   }, route)
+
+/** What keeps somebody from seeing, hearing or reaching a part of what is shown. */
+const barriers = (page: Page) =>
+  page.evaluate(async () => {
+    const { violations } = await (window as unknown as { axe: typeof axe }).axe.run({ iframes: false })
+    return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`))
+  })
 
 /** They have a title and nothing else. */
 const empty = ['manageCommon/commonFilterList/commonFilterSet', 'manageAuction/auctionOther/auctionService']
@@ -97,27 +89,37 @@ test.concurrent.for(cases)(
         .poll(async () => !!(await check()), { timeout: 5000 })
         .toBe(true)
         .catch(() => faults.push(`${route}: ${fault}`))
+    async function checkForAll() {
+      if (!(await barriers(page)).length) return
+      // What still fades in is pale.
+      await page.waitForTimeout(500)
+      for (const barrier of await barriers(page)) faults.push(`${route}: ${barrier}`)
+    }
 
     await screen('pages/home/home').getByText('每日关注').waitFor({ timeout: 60_000 })
     await settled()
+    if (name === 'good') {
+      await page.evaluate(axe.source)
+      await checkForAll()
+    }
     if (failure) await standIn('standin/failures', { '': failure })
     // The stand-in's own silence would hold all connections of the browser.
     if (name === 'silent') await page.route('**/standin/**', () => {})
 
-    for (const path of packages.get(folder)!) {
-      route = `${folder}/${path}`
-      const sample = samples[`./samples/${folder}.ts`]?.[path]
-      if (!sample && /load: \w+ &&/.test(readFileSync(`src/${route}.vue`, 'utf8'))) {
+    for (const sample of packages.get(folder)!) {
+      route = sample.route
+      if (!sample.query && !sample.gives && /load: \w+ &&/.test(readFileSync(`src/${route}.vue`, 'utf8'))) {
         faults.push(`${route}: shows a record: name one in tests/samples/${folder}.ts`)
       }
-      await open(page, route, sample ?? {})
+      await open(page, sample)
       await settled()
       if (!empty.includes(route)) await holds('blank', () => textOf(page, route))
       const read = unfit.exec((await textOf(page, route)) ?? '')
       if (read) faults.push(`${route}: "${read.input.slice(Math.max(0, read.index - 20), read.index + 12)}"`)
       if (name !== 'silent') await holds('still loading', () => page.locator('.loading').isHidden())
+      if (name === 'good') await checkForAll()
       await runtime(page, 'await runtime.closeQuestions(); await runtime.back()')
-      if (!isTab.test(path)) await holds('does not close', async () => !(await screen(route).count()))
+      if (!sample.isTab) await holds('does not close', async () => !(await screen(route).count()))
     }
     expect(faults).toEqual([])
   },

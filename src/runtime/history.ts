@@ -39,8 +39,8 @@ export function startHistory(userMoved: (level: number) => void): string {
 export async function mirrorHistory(stack: Page[], restore = false): Promise<void> {
   const target = stack.length - 1
   if (level() > target || (restore && level() !== target)) await travel(target - level())
+  if (level() >= target) write('replaceState', target, stack)
   while (level() < target) write('pushState', level() + 1, stack)
-  write('replaceState', target, stack)
 }
 
 function write(how: 'pushState' | 'replaceState', at: number, stack: Page[]): void {
