@@ -100,7 +100,8 @@ const actions: [codes: string, isReady: (car: Car) => unknown][] = [
     vehicle:add_quotation_prices`,
     isOnSale,
   ],
-  ['vehicle:put_on vehicle:send_auction', car => isPriced(car) && !car.putOnStatus],
+  ['vehicle:put_on', car => isPriced(car) && !car.putOnStatus],
+  ['vehicle:send_auction', car => isPriced(car) && !car.putOnStatus && !car.isInAuction],
   ['vehicle:put_off vehicle:query_put_on_info', car => car.putOnStatus],
   ['vehicle:sales_transfer', car => car.saleStatus === 2],
   ['common:closing_case:process', car => car.saleStatus === 2 && !car.isClosed],
@@ -108,6 +109,9 @@ const actions: [codes: string, isReady: (car: Car) => unknown][] = [
   ['vehicle:return_stock', car => car.stockStatus === 2 && car.saleStatus !== 2],
   ['vehicle:scrapped_set_cancel', car => car.scrapStatus],
 ]
+
+/** The auction's own inspection is done for some cars. */
+const isAuctionReady = ({ id }: Car) => id % 4 === 2
 
 export function carPerms({ world, userId }: Call, car: Car): string[] {
   const ready = actions.filter(([, isReady]) => isReady(car)).flatMap(([codes]) => codes.split(/\s+/))
@@ -193,8 +197,8 @@ export function carDetail(call: Call, car: Car) {
     }),
 
     evaluateDetectResult: car.evaluateDetectResultCode === 'W' ? '未检测' : car.evaluateDetectResultCode,
-    auctionDetectLeveCode: 'W',
-    auctionDetectLeve: '未检测',
+    auctionDetectLeveCode: isAuctionReady(car) ? 'B' : 'W',
+    auctionDetectLeve: isAuctionReady(car) ? 'B' : '未检测',
     auctionDetection: 0,
     authenticationStatus: String(car.certificate?.authenticationStatus ?? 0),
     authenticationStatusName: ['未认证', '厂家认证', '机构认证'][
