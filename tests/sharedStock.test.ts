@@ -63,7 +63,7 @@ test('an inspection is dispatched from the car and stands among its orders', asy
   for (const text of ['请选择检测地区', '请输入详细地址', '请输入联系人', '请选择期望检测时间']) {
     await form.getByText(text).waitFor()
   }
-  await form.locator('.form-row', { hasText: '检测地区' }).getByText('请选择', { exact: true }).tap()
+  await form.locator('.form-row', { hasText: '检测地区' }).getByRole('button').first().tap()
   await sheet.getByText('确定').tap()
   await form.getByLabel('详细地址').fill('古墩路588号')
   await form.getByLabel('联系人').fill('王建国')

@@ -4,8 +4,28 @@ import { auctionModeList, isCityList, readioList } from '@/common/helpers/data'
 import { checkCarNum, noPlate } from '@/common/helpers/verification'
 import { useCommonStore, type DictionaryItem } from '@/store'
 
+/** Sent as they are, also when nobody fills them in. */
+const emptyTexts = `
+  brandId brandName seriesId seriesName year modelId modelName plateProvinceId plateProvinceName
+  plateCityId plateCityName provinceId provinceName cityId cityName areaId areaName detailAddress
+  registrationDate productionDate scrapDate njValidityPeriod jqxValidityPeriod syxValidityPeriod
+  natureOfuse drivenDistance exteriorColorId carTypeId emissionStd purchaseTax certificateStatus
+  certificateDescription transfersCount violationDeduction violationFine ownersType chairColor keyCount
+  isHaveTools transferFee transferFileFee transferDeposit`
+  .trim()
+  .split(/\s+/)
+const unanswered = {
+  isUsedToRent: null,
+  busType: null,
+  isChangeStopwatch: null,
+  isHaveUseIllustrate: null,
+  isMaintenanceStrategy: null,
+}
+
 /** What the form holds before the auction has told what it knows of the car. */
 export const newAuctionForm = (vehicleId: string): AuctionForm => ({
+  ...Object.fromEntries(emptyTexts.map(field => [field, ''])),
+  ...unanswered,
   vehicleId,
   carImgList: [],
   licenseImgList: [],
