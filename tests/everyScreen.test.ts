@@ -121,6 +121,8 @@ test.concurrent.for(cases)(
       await runtime(page, 'await runtime.closeQuestions(); await runtime.back()')
       if (!sample.isTab) await holds('does not close', async () => !(await screen(route).count()))
     }
+    // Phones that stay switched on slow down those that come after them.
+    await page.context().close()
     expect(faults).toEqual([])
   },
 )
