@@ -11,6 +11,7 @@ const chooser = `${folder}/manageThirdSyncPlatform/manageThirdSyncPlatform`
 test('a car is published on two platforms once, although the answer got lost, and taken off one', async () => {
   const { page, screen, pause } = await openPhone(`${folder}/manageThirdSyncList/manageThirdSyncList`)
   await page.locator('.record-card').first().tap()
+  await pause()
   await screen(detail).getByText('上架', { exact: true }).tap()
 
   const listing = screen(form)
