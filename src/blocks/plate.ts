@@ -1,0 +1,38 @@
+import { getPlageBelongPlace } from '@/common/api/module/sassV5'
+import type { Id } from '@/store'
+import { checkCarNum, noPlate } from '@/common/helpers/verification'
+import { useLookup } from './lookup'
+
+interface PlateForm {
+  plate: string
+  plateProvinceId?: Id
+  plateProvinceName?: string
+  plateCityId?: Id
+  plateCityName?: string
+  isRestrictedCity?: number
+  registrationDate?: string
+}
+
+/** Takes the plate of a car; where it was issued follows it. A car without one is not registered yet. */
+export function usePlate(form: PlateForm): (plate: string) => void {
+  const findPlace = useLookup({
+    text: () => form.plate,
+    ask: plateNumber => getPlageBelongPlace({ plateNumber }),
+    apply({ data }) {
+      if (!data) return
+      const { provinceCode, provinceName, cityCode, cityName, isXGCS } = data
+      Object.assign(form, {
+        plateProvinceId: provinceCode,
+        plateProvinceName: provinceName,
+        plateCityId: cityCode,
+        plateCityName: cityName,
+      })
+      if (typeof isXGCS === 'number' && isXGCS >= 0) form.isRestrictedCity = isXGCS
+    },
+  })
+  return plate => {
+    form.plate = plate
+    if (plate === noPlate) form.registrationDate = ''
+    if (checkCarNum(plate)) void findPlace()
+  }
+}
