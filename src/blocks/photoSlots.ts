@@ -178,4 +178,6 @@ export const croppedPhoto: PickOptions = {
   sizeType: ['original', 'compressed'],
   crop: { quality: 100, width: 800, height: 600, resize: false },
 }
+/** For people and their codes. */
+export const squareCrop: PickOptions['crop'] = { quality: 100, width: 800, height: 800, resize: false }
 export const plainPhoto: PickOptions = { count: 1, sizeType: ['original', 'compressed'] }
