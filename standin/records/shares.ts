@@ -1,0 +1,62 @@
+import dayjs from 'dayjs'
+import { kind, type World } from '../world'
+import { cars } from './cars'
+import { carRow } from './carViews'
+import { customers } from './customers'
+import { staff } from './organisation'
+
+/** What a user is about to send, and what became of it. It counts as shared once the phone has reported it. */
+export interface Share {
+  shareId: number
+  userId: number
+  /** 1 a car, 2 a business card, 4 several cars, 5 a topic, 6 a quotation, 11 a ranking, 12 a list, 30 a poster. */
+  businessType: number
+  /** The car, the quotation or the poster's template. */
+  businessId: number | string
+  title: string
+  picUrl: string
+  reports: { path: string; templateId: string; templateType: string; time: string }[]
+  /** Who opened it, how often, and whether he left his number: a new opportunity. */
+  visitors: { customerId: number; viewCount: number; hasLeftPhone: boolean }[]
+}
+
+/** The shares of the last three weeks; those of today come on top. */
+export const shares = kind((world): Share[] =>
+  Array.from({ length: 64 }, (_, at) => {
+    const row = carRow(world, world.of(cars)[(at * 7) % 40]!)
+    return {
+      shareId: at + 1,
+      userId: world.of(staff)[(at * at) % 9]!.id,
+      businessType: 1,
+      businessId: row.id,
+      title: row.name,
+      picUrl: row.firstImage ?? '',
+      reports: [
+        {
+          path: ['wx', 'wxpyq', 'qywx', 'dy'][at % 4]!,
+          templateId: '',
+          templateType: '',
+          time: dayjs()
+            .subtract(at * 8 + 3, 'hour')
+            .format('YYYY-MM-DD HH:mm'),
+        },
+      ],
+      visitors: world
+        .of(customers)
+        .slice(at % 5, (at % 5) + (at % 4))
+        .map(({ id }, nth) => ({
+          customerId: Number(id),
+          viewCount: 1 + ((at + nth) % 6),
+          hasLeftPhone: nth === 1,
+        })),
+    }
+  }),
+)
+
+export function newShare(world: World, share: Omit<Share, 'shareId' | 'reports' | 'visitors'>): Share {
+  const made = { ...share, shareId: world.nextId(), reports: [], visitors: [] }
+  world.of(shares).unshift(made)
+  return made
+}
+
+export const reported = (world: World) => world.of(shares).filter(({ reports }) => reports.length)
