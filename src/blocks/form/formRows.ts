@@ -81,7 +81,7 @@ export interface FormRow<Model> {
   photos?: PhotoRules
   /** Text: a button beside it takes a person from the phone's address book, or a place from the map. */
   contact?: (contact: { name: string; phone: string }) => unknown
-  locate?: (address: string) => unknown
+  locate?: (address: string, place: { longitude: number; latitude: number }) => unknown
   /** Why the phone asks for leave to find the place. */
   purpose?: string
   text?: (model: Model) => string

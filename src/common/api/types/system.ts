@@ -14,6 +14,18 @@ export interface Worker {
 
 export interface BusinessCard extends OpenRecord {
   id: Id
+  avatar?: string
+  nickname?: string
+  mobile?: string
+  businessCardPosition?: string
+  signature?: string | null
+  businessCardStore?: string
+  businessCardAddress?: string
+  businessCardLongitude?: number
+  businessCardLatitude?: number
+  /** The codes of its owner's WeChat and WeCom. */
+  qrcodePic?: string
+  enterpriseQrcodePic?: string
   isAdvisor?: number
   storeId?: Id
 }

@@ -1,0 +1,55 @@
+import type { BusinessCard } from '@/common/api/types/system'
+import { on, paged, Refusal, type Call } from '../api'
+import { cars } from '../records/cars'
+import { carRow } from '../records/carViews'
+import { positions, staff, stores, type Staff } from '../records/organisation'
+import { kind, type World } from '../world'
+import { accountsOf } from './auth'
+
+/** What people have written on their cards. */
+const written = kind(() => new Map<number, Partial<BusinessCard>>())
+
+function userOf(world: World, id: unknown): Staff {
+  const user = world.of(staff).find(it => it.id === Number(id))
+  if (!user) throw new Refusal('A0400', '用户不存在')
+  return user
+}
+
+/** A card begins with what is known of its owner. */
+function cardOf({ world, params }: Call): BusinessCard {
+  const user = userOf(world, params.id)
+  const store = world.of(stores).find(it => it.id === user.storeId)
+  const { id, nickname, mobile, isAdvisor, storeId } = user
+  return {
+    avatar: (user.avatar as string) ?? `/standin/picture/${nickname}.png`,
+    businessCardPosition: world.of(positions).find(it => it.id === user.positionId)?.name,
+    businessCardStore: store?.name,
+    businessCardAddress: store && `${store.cityName}${store.areaName}${store.detailAddress}`,
+    ...world.of(written).get(id),
+    ...{ id, nickname, mobile, isAdvisor, storeId: storeId ?? '' },
+  }
+}
+
+function write({ world, userId }: Call, card: Partial<BusinessCard>): void {
+  const user = userOf(world, userId)
+  if (card.avatar) for (const account of accountsOf(world, user)) account.avatar = card.avatar
+  world.of(written).set(userId, { ...world.of(written).get(userId), ...card, avatar: user.avatar as string })
+}
+
+on.get('erp-system/v1/users/getVisitingCard/{id}', cardOf)
+on.get('erp-system/v1/users/{id}', cardOf)
+on.put('erp-system/v1/users/{id}/businessCard', call => write(call, call.params))
+on.put('erp-system/v1/users/{userId}/qrcode', call => write(call, { qrcodePic: call.params.qrCodePic }))
+on.put('erp-system/v1/users/{userId}/enterprise_qrcode', call => {
+  write(call, { enterpriseQrcodePic: call.params.enterpriseQrcodePic })
+})
+
+/** The cars of the owner's store that customers find in its shop. */
+on.post('erp-manage-vehicle/vehicle/getVisitingCardVehicle', ({ world, params }) => {
+  const listed = world
+    .of(cars)
+    .filter(({ putOnStatus }) => putOnStatus)
+    .map(car => carRow(world, car))
+    .filter(({ storeId }) => !params.storeId || storeId === Number(params.storeId))
+  return paged(listed, params)
+})
