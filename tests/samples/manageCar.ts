@@ -6,6 +6,8 @@ export default {
   'carCaseHandle/carCaseHandleDetail': { query: { id: 9 } },
   'carDetail/carDetail': { query: { id: 5 } },
   'carList/carList': { query: { status: 1, typeCode: 'stock_manage' } },
+  'carList/carShareList': { query: { status: 1, typeCode: 'stock_manage' } },
+  'carList/carShareListSelect': { query: { status: 1, typeCode: 'stock_manage' } },
   'carSendOutAuction/carSendOutAuction': { query: { id: 2 } },
   'carPickUp/carPickUp': { query: { no: 88000008 } },
   'carCostApply/carCostApply': { query: { carid: 4, id: 4 } },
