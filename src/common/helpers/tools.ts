@@ -27,6 +27,12 @@ export function dateFormat(pattern: string, date: Date | string | number | null 
 export const dayText = (date: Date) => dateFormat('YYYY-mm-dd', date)
 export const today = () => dayText(new Date())
 
+export function daysAgo(days: number): string {
+  const date = new Date()
+  date.setDate(date.getDate() - days)
+  return dayText(date)
+}
+
 /**
  * Reads a date text of the service as local time: "2026-05", "2026-05-06 12:30:00.123", also with a "T" in the
  * middle. The engines' own reading differs between phones.

@@ -1,5 +1,5 @@
 import type { CarOpportunityQuery } from '@/common/api/types/carManage'
-import { dayText } from '@/common/helpers/tools'
+import { daysAgo } from '@/common/helpers/tools'
 
 /** By what the customers who have looked at a car are chosen and sorted. */
 export const opportunityFilters = {
@@ -15,12 +15,6 @@ export const opportunityFilters = {
 
 type Filters = typeof opportunityFilters
 export type OpportunityChoice = { -readonly [Name in keyof Filters]: keyof Filters[Name] }
-
-function daysAgo(days: number): string {
-  const date = new Date()
-  date.setDate(date.getDate() - days)
-  return dayText(date)
-}
 
 export function opportunityQuery({ time, sort, level }: OpportunityChoice) {
   const [from, to] = opportunityFilters.time[time]
