@@ -12,6 +12,12 @@ interface Case {
   chosen?: Record<string, string>
   /** Handed over by another screen. */
   event?: string
+  /** The screen on which its first row is picked. */
+  picker?: string
+  /** The place of a photo that it can't do without. */
+  photo?: string
+  /** What it asks before it saves. */
+  question?: string
   /** The end of the address that saves, and where the record then stands. */
   save: string
   list: string
@@ -82,13 +88,99 @@ const cases: Case[] = [
     save: 'vehicleReadiness/saveReadiness',
     list: 'erp-manage-vehicle/vehicleReadiness/getByVehicleId',
   },
+  {
+    form: 'manageOrder/orderSalesCollectionHandle/orderSalesCollectionAdd',
+    query: { id: 3 },
+    typed: { 收款金额: '5000' },
+    chosen: { 收款类型: '', 收款方式: '银行转账' },
+    save: 'saleOrders/3/receivePayment',
+    list: 'erp-manage-order/v1/saleOrders/3/receivePayment',
+  },
+  {
+    form: 'manageOrder/orderPurchaseAdd/orderPurchaseAdd',
+    query: {},
+    event: `'saveCarInfo', { vin, brandName: '奥迪', plate: '无', drivenDistance: '36000', isDecoded: false }`,
+    photo: '身份证正面',
+    typed: { 采购价格: '80000', 手机号码: '13700001111' },
+    chosen: { 大区门店: '确定', 收购类型: '寄售' },
+    save: 'purchaseOrder/add',
+    list: 'erp-manage-order/purchaseOrder/app/getPage',
+  },
+  {
+    form: 'manageOrder/orderSalesAdd/orderSalesAdd',
+    query: {},
+    picker: 'manageOrder/orderSelectCar/orderSelectCar',
+    typed: { 成交金额: '80000', 手机号码: '13700001111', 客户姓名: '赵一' },
+    chosen: { 销售方式: '确定' },
+    save: 'saleOrders/save',
+    list: 'erp-manage-order/v1/saleOrders/app/pageList',
+  },
+  {
+    form: 'manageCar/carAdd/carAdd',
+    query: {},
+    event: `'onChangeAssessImg', { ...photos, OCRresolve: licence }`,
+    typed: { 表显里程: '36000', 采购价格: '80000', 手机号码: '13700001111' },
+    chosen: { 大区门店: '确定', 收购类型: '寄售' },
+    question: '是否确认保存？',
+    save: 'vehicle/app/saveVehicle',
+    list: 'erp-manage-vehicle/vehicle/app/getPage',
+  },
+  {
+    form: 'manageWorkOrder/assessAdd/assessAdd',
+    query: {},
+    event: `'onChangeAssessImg', { ...photos, OCRresolve: licence }`,
+    typed: { 表显里程: '36000', 手机号码: '13700001111' },
+    chosen: { 线索来源门店: '确定', 大区门店: '确定' },
+    save: 'tickets/save',
+    list: 'erp-manage-ticket/v1/tickets/app/pageList',
+  },
+  {
+    form: 'manageOther/manageContractEdit/manageContractEdit',
+    query: { contractType: 3, businessId: 3, account: '13900000000' },
+    question: '是否创建合同？',
+    save: 'contractBusinesses/create',
+    list: 'erp-manage-order/contractBusinesses/page',
+  },
+  {
+    form: 'manageWorkOrder/assessQuotation/assessQuotation',
+    query: { id: 1 },
+    typed: { 车辆报价: '80000', 备注: '含过户' },
+    chosen: { 报价有效期: '确定' },
+    save: 'quotationRecords/save',
+    list: 'erp-manage-ticket/v1/quotationRecords/pageList',
+  },
+  {
+    form: 'manageWorkOrder/assessFollowUp/assessFollowUp',
+    query: { id: 1, regionId: 1 },
+    typed: { 跟进内容: '周六来店看车' },
+    chosen: { 跟进类型: '微信', 是否到店: '否', 意向等级: 'H级' },
+    save: 'followupRecords/save',
+    list: 'erp-manage-ticket/v1/followupRecords/pageList',
+  },
+  {
+    form: 'manageClue/clueSaleAdd/clueSaleAdd',
+    query: {},
+    event: `'onChangeClueSaleAddStore', { areaID: 11, storeID: 101 }`,
+    typed: { 手机号: '13700001111', 客户姓名: '赵一' },
+    chosen: { 线索来源: '电话咨询', 意向等级: 'A级' },
+    save: 'saleLeads/save',
+    list: 'erp-manage-opportunity/v1/saleLeads/app/pageList',
+  },
 ]
+
+/** A car that nobody has yet, as other screens hand it over. */
+const car = `const vin = 'LFV3A24K8P3000001'
+  const licence = { vin, cardno: '浙A7K628', registerDate: '2024-01-01' }
+  const photos = { carImgList: [{ url: '/standin/picture/car/sedan-c8ccd0/front.jpg' }] }`
 
 test.concurrent.for(cases)(
   'what $form makes is made once, also when its answer got lost',
   { timeout: 300_000 },
-  async ({ form: route, query, typed = {}, chosen = {}, event, save, list }, { expect }) => {
-    const { page, screen, standIn, pause } = await openPhone('/pages/home/home', {
+  async (
+    { form: route, query, typed = {}, chosen = {}, event, picker, photo, question, save, list },
+    { expect },
+  ) => {
+    const { page, screen, standIn, pause, picks } = await openPhone('/pages/home/home', {
       gallery: true,
       still: true,
     })
@@ -98,7 +190,19 @@ test.concurrent.for(cases)(
     const form = screen(route)
     if (event) {
       await form.waitFor()
-      await runtime(`runtime.emit(${event})`)
+      await runtime(`${car}; runtime.emit(${event})`)
+    }
+    if (picker) {
+      await form.locator('.form-row').first().getByRole('button').tap()
+      await pause()
+      await screen(picker).locator('h2').nth(1).tap()
+      await screen(picker).waitFor({ state: 'detached' })
+    }
+    if (photo) {
+      await picks('front')
+      await form.getByLabel(`拍摄${photo}`).tap()
+      await page.getByText('从相册选择').tap()
+      await form.getByLabel('删除照片').waitFor()
     }
     const row = (label: string) => form.locator('.form-row', { hasText: label }).first()
     for (const [label, choice] of Object.entries(chosen)) {
@@ -109,6 +213,8 @@ test.concurrent.for(cases)(
         await (choice ? sheet.getByText(choice, { exact: true }) : sheet.locator('li, .picker-row'))
           .first()
           .tap()
+        // Two wheels stay until they are confirmed.
+        if (choice === '寄售') await sheet.getByText('确定').tap()
         await sheet.waitFor({ state: 'detached' })
       } else await row(label).getByText(choice, { exact: true }).tap()
     }
@@ -118,12 +224,14 @@ test.concurrent.for(cases)(
 
     let sent = 0
     await page.route(new RegExp(`/${save}$`), async request => {
+      if (request.request().method() === 'GET') return request.fallback()
       sent++
       await request.fetch()
       await request.fulfill({ status: 504, json: { code: 'B0001' } })
     })
-    const button = form.getByText(/^(保存|提交)$/)
+    const button = form.getByText(/^(保存|提交|保存合同)$/)
     await button.tap()
+    if (question) await page.locator('.modal', { hasText: question }).getByText('确定').tap()
     await page.getByText('错误码：504').waitFor()
 
     await standIn('standin/failures', { [list]: { code: 'A0401', msg: '无权限' } })
