@@ -1,29 +1,29 @@
 import { useChoice } from '@/blocks/choice'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
-import { dayText } from '@/common/helpers/tools'
+import { periodStarts } from '@/components/scope/month'
+import { today } from '@/common/helpers/tools'
 import { usePage, type Page } from '@/runtime'
 import { useUserInfoStore, type StoreInfo } from '@/store'
 
-export function monthUntilToday(): DateRange {
-  const now = new Date()
-  return { startDate: dayText(new Date(now.getFullYear(), now.getMonth(), 1)), endDate: dayText(now) }
-}
+export const monthUntilToday = (): DateRange => ({ startDate: periodStarts()[2]!, endDate: today() })
 
 /** `tabIndex` is the marked date tab, null for a range from the calendar. */
 export type Period = DateRange & { tabIndex: number | null }
 export const thisMonth = (): Period => ({ ...monthUntilToday(), tabIndex: 2 })
+export const thisWeek = (): Period => ({ startDate: periodStarts()[1]!, endDate: today(), tabIndex: 1 })
+
+type Scope = { [field in keyof StoreInfo]?: StoreInfo[field] | null }
+
+function ownStore(): Scope {
+  const { regionId, regionName, storeId, storeName } = useUserInfoStore().userInfo
+  return { areaID: regionId, areaName: regionName, storeID: storeId, storeName }
+}
 
 /** Whose figures are shown: at first those of the user's own store. The scope of the app stays as it is. */
-export function useFigureScope(changed: () => unknown) {
+export function useFigureScope(changed: () => unknown, first = ownStore()) {
   const page = usePage()
-  const { regionId, regionName, storeId, storeName } = useUserInfoStore().userInfo
-  const scope = useChoice<{ [field in keyof StoreInfo]?: StoreInfo[field] | null }>({
-    areaID: regionId,
-    areaName: regionName,
-    storeID: storeId,
-    storeName,
-  })
+  const scope = useChoice(first)
 
   async function choose() {
     const query = { type: 'nocache', isShowAll: true, storeId: scope.now.storeID ?? '' }

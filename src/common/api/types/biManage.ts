@@ -73,7 +73,15 @@ export interface ShareSummary {
   ranking: Id
 }
 
-export interface ShareRecord extends OpenRecord {
+/** What was shared, when and in which way. */
+interface Shared extends OpenRecord {
+  picUrl?: string
+  title?: string
+  shareTime?: string
+  shareTypeName?: string
+}
+
+export interface ShareRecord extends Shared {
   shareId: Id
   /** 1 a car, 2 a title alone, 3 a poster. */
   shareType: number
@@ -84,7 +92,7 @@ export interface ShareRecord extends OpenRecord {
 }
 
 /** Whom a share has reached. */
-export interface ShareOpportunities extends OpenRecord {
+export interface ShareOpportunities extends Shared {
   customerCount: number
   customerList: { id: Id; avatarUrl?: string; name: string; viewCount: number }[]
 }

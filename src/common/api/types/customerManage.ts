@@ -114,5 +114,5 @@ export interface NewBusinessQuery extends ScopeQuery, PeriodQuery, PageQuery {
 
 export interface NewBusinessDay {
   day: string
-  dayList: (OpenRecord & { customerId: Id })[]
+  dayList: (OpenRecord & { customerId: Id; customerHeadPortrait?: string; customerName?: string })[]
 }
