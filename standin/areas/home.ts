@@ -4,12 +4,14 @@ import { cars } from '../records/cars'
 import { carRow } from '../records/carViews'
 import { defaultView } from '../records/listViews'
 import { kind } from '../world'
+import { opportunities } from './shareRecords'
 import { openToDos } from './toDos'
 
 on.get('erp-system/v1/homepage/data', () => ({
   bannerList: [
     `/standin/picture/车况查询充值优惠.png?p=wb`,
     `/standin/picture/本周营销模板.png?p=${encodeURIComponent('pages/marketTemplate/marketTemplate')}`,
+    `/standin/picture/全部营销模板.png?p=${encodeURIComponent('pages/marketTemplate/marketTemplateList')}`,
   ],
 }))
 
@@ -24,7 +26,7 @@ on.get('erp-system/v1/homepage/data/realtime', call => {
     tasks.map(({ title, date }) => ({ type, title, date })),
   )
   return {
-    newBusinessCount: inStock.filter(car => car.browseCount).length,
+    newBusinessCount: opportunities(call).length,
     todoCount: todoList.length,
     todoList: todoList.slice(0, 10),
     newCarList: inStock
@@ -35,12 +37,6 @@ on.get('erp-system/v1/homepage/data/realtime', call => {
     zaiKuListId: listId,
   }
 })
-
-on.get('erp-manage-bi/v1/shares/myShare', () => [
-  { type: 1, count: 3, title: '分享排名' },
-  { type: 2, count: 18, title: '分享次数' },
-  { type: 3, count: 246, title: '浏览人数' },
-])
 
 const notice = {
   id: 1,
