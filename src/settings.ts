@@ -56,6 +56,11 @@ export const settings = {
 
   wxPayAppID: given.VITE_WX_PAY_APP_ID ?? 'wx0000000000000000',
   customerServicePhone: given.VITE_CUSTOMER_SERVICE_PHONE ?? '400-000-0000',
+  /** Whom to ask about the discount on points. */
+  rechargeDiscountPhone: given.VITE_RECHARGE_DISCOUNT_PHONE ?? '400-000-0001',
+  /** The outside service that buys cars after an accident. Its address holds a sign-in code. */
+  accidentCarBuyoutPhone: given.VITE_ACCIDENT_CAR_BUYOUT_PHONE ?? '400-000-0002',
+  accidentCarBuyoutUrl: given.VITE_ACCIDENT_CAR_BUYOUT_URL ?? `${origin}/standin/pc/accidentCars.html`,
   /** Marks a scanned code as the sign-in code of the PC console. */
   pcLoginMarker: given.VITE_PC_LOGIN_MARKER ?? 'pc-console-login',
 

@@ -31,11 +31,19 @@ const paperNames: Record<string, string> = {
   wechat_service: '微信客服',
 }
 
+const banners: Record<string, string> = {
+  'payment/04': '维保出险查询套餐',
+  'other/001': '充值优惠',
+  'other/002': '事故车买断',
+  'other/003': '买断流程',
+}
+
 function draw(path: string, name: string): string {
   const [, body, colour] = /\/car\/(\w+)-(\w+)\//.exec(path) ?? []
   if (body) return car(body as Body, `#${colour}`, name)
   if (path.includes('/paper/')) return paper(name)
-  if (path.includes('/app-icon/payment/04')) return named('维保出险查询套餐')
+  const banner = Object.keys(banners).find(it => path.includes(`/app-icon/${it}`))
+  if (banner) return named(banners[banner]!)
   if (/\/common\/(idCard_|business_license|wechat_service)/.test(path)) return paper(paperNames[name] ?? name)
   if (path.includes('/app-icon/')) return icon(path)
   const brand = path.includes('/make/') && brands.find(it => it.id === Number(name))

@@ -25,4 +25,6 @@ export default {
     },
   },
   'manageApplyDetection/manageApplyDetection': { query: { id: 5 } },
+  'manageAccidentReportShare/manageAccidentReportShare': { query: { id: 5, type: 8 } },
+  'manageMarket/manageMarket': { query: { marketType: 'douyin' } },
 } satisfies Samples

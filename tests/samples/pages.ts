@@ -19,6 +19,11 @@ export default {
   'operateData/rankingListAll': { query: { type: 'sale' } },
   'home/scanCode/scanResult': { query: { code: '扫到的文字' } },
   'message/messageList': { query: { pushMessageClass: 1, title: '车辆消息' } },
+  'myPayment/paymentDetail/paymentDetail': {
+    gives: {
+      payParam: { payType: 'cx', orderno: 'FW1', servicePrice: '30', vin: 'LFV2A21K', brandName: '奥迪' },
+    },
+  },
   'webview/webviewContract1': { query: { contractType: 1, businessId: 2, account: '13800138000' } },
   'webview/webviewContract2': { query: { contractNumber: 'HT1' } },
   'webview/webviewContract3': { query: { contractNumber: 'HT1', url: 'http://127.0.0.1:1/' } },

@@ -62,10 +62,21 @@ const queryValue = (value: unknown) =>
   encodeURIComponent(String(value ?? '')).replace(/%(2C|2F|3A)/g, decodeURIComponent)
 
 /** The account that pays for reports. Paying by points takes the user's own right to it, whatever his roles. */
-function payer() {
+export function payer() {
   const { deductMethod = '', perms } = useUserInfoStore().userInfo
   const right = 'common:point:query'
   return { deductMethod, authCode: perms?.includes(right) ? right : '' }
+}
+
+/** All that the user sees: whose packages pay where no single store does. */
+export function everyStore() {
+  const { areaStoreList } = useStore()
+  const ids = (nodes: typeof areaStoreList) =>
+    nodes.map(({ value }) => value).filter(value => !!value) as Id[]
+  return {
+    regionId: ids(areaStoreList),
+    subId: ids(areaStoreList.flatMap(({ children }) => children ?? [])),
+  }
 }
 
 /** Where a report is asked for: the record, and its region and store or else the user's. */
@@ -84,7 +95,7 @@ function source(query: ReportQuery) {
 
 /** Opens the report service in the native app's own view. */
 export function goToMiddleDeskService({ type, query }: { type: number; query: ReportQuery }): void {
-  const { appConfigInfo, areaStoreList, wxPayAppID } = useStore()
+  const { appConfigInfo, wxPayAppID } = useStore()
   const { merchantId, nickname } = useUserInfoStore().userInfo
   const service = `${settings.commonUrl}/middledeskservice/#/`
   const page = reportPages[type]
@@ -101,10 +112,8 @@ export function goToMiddleDeskService({ type, query }: { type: number; query: Re
     ...source(query),
     ...(query.orderNo && { orderNo: query.orderNo }),
   })
-  const ids = (nodes: typeof areaStoreList) => nodes.map(({ value }) => value).filter(Boolean)
   const param = {
-    regionId: ids(areaStoreList),
-    subId: ids(areaStoreList.flatMap(({ children }) => children ?? [])),
+    ...everyStore(),
     ...payer(),
     wxAppId: wxPayAppID,
     wxPayAppId: wxPayAppID,

@@ -1,0 +1,7 @@
+declare module '@/runtime' {
+  interface AppEvents {
+    /** A package of reports was bought. */
+    onChangeWBMeal: []
+  }
+}
+export {}
