@@ -5,7 +5,7 @@ import { inspectionDrawings } from './unfoldedCar'
 const outlines: [outline: string, files: string][] = [
   [
     'M4 16.5H3v-4l2.5-1.5L8 7h7l3.5 4 2.5 1.5v4h-1M9.5 16.5h5M5.5 11h13M7 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8zM17 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8z',
-    'home/icon/028 home/icon/041 car/001 message/005 common/logo2 common/logo3',
+    'home/icon/028 home/icon/041 car/001 message/005 market/003 common/logo2 common/logo3',
   ],
   [
     'M6 3.5h9l3.5 3.5v13.5H6zM9 10h6.5M9 13.5h6.5M9 17h4',
@@ -45,9 +45,9 @@ const outlines: [outline: string, files: string][] = [
   ],
   [
     'M4 9l1.5-4.5h13L20 9c0 3-4 3-4 0 0 3-4 3-4 0 0 3-4 3-4 0 0 3-4 3-4 0zM5.5 12v8h13v-8M10 20v-5h4v5',
-    'home/icon/024 car/operation/005 common/001 common/020 center/icon/014 home/card/002 home/card/007',
+    'home/icon/024 car/operation/005 common/001 common/020 center/icon/014 home/card/002 home/card/007 market/002',
   ],
-  ['M4.5 4v16H20M8.5 16v-4M12.5 16V8M16.5 16v-6', 'home/icon/025 market/001 home/008'],
+  ['M4.5 4v16H20M8.5 16v-4M12.5 16V8M16.5 16v-6', 'home/icon/025 home/008'],
   [
     'M3.5 5.5h17v13h-17zM8.5 9a2 2 0 1 0 0 4 2 2 0 0 0 0-4zM5.5 16c.5-2 5.5-2 6 0M14.5 10H18M14.5 14H18',
     'home/icon/026',
@@ -92,6 +92,7 @@ const outlines: [outline: string, files: string][] = [
   ['M12 20V8M7 12.500l5-5 5 5M6 4h12', 'center/icon/011'],
   ['M8 5v14M5 16l3 3 3-3M16 19V5M13 8l3-3 3 3', 'common/022 customer/004'],
   ['M12 4l2.5 5 5.5.8-4 3.9 1 5.5-5-2.6-5 2.6 1-5.5-4-3.9 5.5-.8z', 'clue/003 customer/009 customer/015'],
+  ['M4 5h16v14H4zM4 16l5-5 4.5 4.5 2.5-2.5 4 4M15.5 9h.01', 'market/001'],
   [icons.tools, 'home/icon/020'],
   [icons.share, 'car/002 share/002'],
   [icons.phone, 'common/003 common/004 home/card/001 home/card/006'],
@@ -117,7 +118,7 @@ const grey = '#7a8594'
 const tiles = [blue, '#ff8a34', '#19b37d', '#7a5af8', '#f0506e', '#12a5c9', '#e9a60c']
 /** Icons that are coloured tiles; the others are lines that stand beside a text. */
 const isTile =
-  /^(home\/(icon|007|011|014|02[01])|car\/(0[02][12]|operation)|clue\/00[12]|customer\/003|order\/0(0[127]|14)|message|approval|payment|share|common\/logo2)/
+  /^(home\/(icon|007|011|014|02[01])|car\/(0[02][12]|operation)|clue\/00[12]|customer\/003|order\/0(0[127]|14)|message|approval|payment|market|share|common\/logo2)/
 /** Lines that stand on a colour or a photo. */
 const isWhite = /^(common\/(00[12]|logo3)|car\/019|home\/01[789])$/
 

@@ -25,16 +25,6 @@ on.get('erp-manage-config/configCustomerLevel/list', () =>
   Object.entries({ H级: 1, A级: 3, B级: 7, C级: 15 }).map(([name, day]) => ({ code: name[0], name, day })),
 )
 
-on.get('erp-manage-config/configShareTemplate/getHomeList', () =>
-  ['周末看车', '新能源专场', '新车到店', '低里程精选'].map((name, at) => ({
-    id: at + 1,
-    type: at < 2 ? 2 : 3,
-    name,
-    showUrl: `/standin/picture/poster/${name}.png`,
-    useCount: 128 - at * 27,
-  })),
-)
-
 // Configurable lists
 
 /** The filter fields as the user may use them: stores to choose are those he manages. */

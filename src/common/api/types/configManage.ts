@@ -175,22 +175,28 @@ export interface MarketTemplate {
 export interface MarketTemplateQuery extends PageQuery {
   /** Empty: all. */
   type: 2 | 3 | ''
-  secondType: Id
+  secondType?: Id
   /** 1 the newest first, 2 the most used. */
-  orderType: Id
+  orderType?: Id
 }
 
 export interface MarketTemplateDetail extends OpenRecord {
   id: Id
   type: number | string
   name?: string
+  secondType?: Id
   shareId?: Id
-  /** The style of a topic's page. */
+  /** The style of a topic's page, and the picture at its top. */
   colourCode?: string
+  miniProgramShowUrl?: string
   /** The background of a poster. */
   url?: string
   /** The elements of a poster, as JSON. */
   locationJson?: string
+  /** The user's store, for posters to print. */
+  storeQRCode?: string
+  storeName?: string
+  storeDescribe?: string
 }
 
 export type MarketingTool = Record<
