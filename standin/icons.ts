@@ -110,7 +110,11 @@ const outlines: [outline: string, files: string][] = [
   [icons.calendar, 'common/039'],
   [icons.info, 'order/009'],
   [icons.copy, 'share/008'],
-  [icons.place, 'home/card/003'],
+  [icons.place, 'home/card/003 home/card/005'],
+  [
+    'M4 4h6v6H4zM14 4h6v6h-6zM4 14h6v6H4zM7 7h.01M17 7h.01M7 17h.01M14 14h2.5v2.5M20 14v6M14 20h2.5',
+    'home/card/004 common/032',
+  ],
 ]
 
 const blue = '#2b7bf3'

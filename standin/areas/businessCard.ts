@@ -2,6 +2,7 @@ import type { BusinessCard } from '@/common/api/types/system'
 import { on, paged, Refusal, type Call } from '../api'
 import { cars } from '../records/cars'
 import { carRow } from '../records/carViews'
+import { guidePrice } from '../records/models'
 import { positions, staff, stores, type Staff } from '../records/organisation'
 import { kind, type World } from '../world'
 import { accountsOf } from './auth'
@@ -49,7 +50,7 @@ on.post('erp-manage-vehicle/vehicle/getVisitingCardVehicle', ({ world, params })
   const listed = world
     .of(cars)
     .filter(({ putOnStatus }) => putOnStatus)
-    .map(car => carRow(world, car))
+    .map(car => ({ ...carRow(world, car), newCarGuidePrice: guidePrice(car.form.modelId) }))
     .filter(({ storeId }) => !params.storeId || storeId === Number(params.storeId))
   return paged(listed, params)
 })

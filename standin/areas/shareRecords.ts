@@ -39,7 +39,8 @@ const shownShare = ({ shareId, businessType, businessId, title, picUrl, reports 
 const visitorsOf = (world: World, { visitors }: Share) =>
   visitors.flatMap(visitor => {
     const customer = world.of(customers).find(it => Number(it.id) === visitor.customerId)
-    return customer ? [{ ...visitor, customer, avatarUrl: customer.headPortrait ?? '' }] : []
+    const avatarUrl = customer?.headPortrait || `/standin/picture/${customer?.name}.png`
+    return customer ? [{ ...visitor, customer, avatarUrl }] : []
   })
 
 const isWithin = (time: string, { beginDate, endDate }: Call['params']) =>
