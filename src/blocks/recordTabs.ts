@@ -12,8 +12,8 @@ export interface RecordTab {
   load(pageNum: number): Promise<ListPage<object>>
   /** Draws the rows, which it gets as `data`. */
   component: Component
-  /** What else the component takes; `rows` are there for one that names them otherwise. */
-  inputs?(rows: object[]): Record<string, unknown>
+  /** What else the component takes; `rows` are there for one that names them otherwise, `total` is the number of all. */
+  inputs?(rows: object[], total: number): Record<string, unknown>
   /** Holds one thing, which has no end to speak of. */
   single?: boolean
   /** Stands above the rows when there are any. */
@@ -66,8 +66,8 @@ export function useRecordTabs(tabs: RecordTab[], { record, keep }: RecordTabsOpt
 
   /** What the component of the tab shown takes. */
   const inputs = computed(() => {
-    const { rows } = current.value?.list ?? { rows: [] }
-    return current.value?.inputs?.(rows) ?? { data: rows }
+    const { rows, total } = current.value?.list ?? { rows: [], total: 0 }
+    return current.value?.inputs?.(rows, total) ?? { data: rows }
   })
   const list = (text: string) => all.find(tab => tab.text === text)!.list
   return reactive({ shown, current, inputs, select, restart, list })

@@ -7,6 +7,7 @@ import { dictionaries, nameOf } from './dictionaries'
 import { configurationOf, guidePrice } from './models'
 import { heldPerms, regions, stores } from './organisation'
 import { derivedCost } from './profit'
+import { quotations } from './quotations'
 
 /** Amounts are kept in 元 and shown in 万. */
 const inWan = (amount?: number) => amount && amount / 10000
@@ -173,7 +174,7 @@ export function carDetail(call: Call, car: Car) {
       car.scrapStatus && '已报废',
     ].filter(Boolean),
     attentionCount: Math.floor(car.browseCount / 12),
-    vehicleQuotationCount: 0,
+    vehicleQuotationCount: call.world.of(quotations).filter(it => it.vehicleId === car.id).length,
     lastVehicleOverdueRemark: car.overdueRemarks[0],
     showFinancialPlan: isOnSale(car),
 

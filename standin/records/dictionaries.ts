@@ -46,7 +46,7 @@ const groups: [group: keyof typeof dictionaryNames, first: string, names: string
   ['XSFS', '16', '零售:展厅零售,线上零售 网拍:平台竞拍 批售:同行批售,打包批售'],
   ['FYSR', '1', '金融服务 保险返点 延保 上牌服务 精品加装'],
   ['SKFS', '1', '现金 银行转账 刷卡 支付宝 微信'],
-  ['BXZL', '1', '交强险 车损险 第三者责任险 车上人员责任险 医保外用药责任险'],
+  ['BXZL', '1', '交强险 车损险 第三者责任险 车上人员责任险 医保外用药责任险 其他=0'],
   [
     'e_contract_user_document_type',
     '1',

@@ -1,6 +1,11 @@
 import type { Samples } from '.'
 
 export default {
+  'carAddOffer/carAddOffer': {
+    query: { carid: 7, carInfo: { id: 7, name: '大众途观L 2024款', vin: 'LSV6A24G0RN362745' } },
+  },
+  'carAddOffer/carAddOfferDetail': { query: { id: 1 } },
+  'carAddOffer/carAddOfferShare': { query: { id: 1 } },
   'carAdd/carAdd': { query: { id: 5 } },
   'carAdd/carAddMore': { query: { id: 5 } },
   'carCaseHandle/carCaseHandleDetail': { query: { id: 9 } },

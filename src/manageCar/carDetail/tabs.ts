@@ -5,6 +5,7 @@ import { useSameModel } from '@/blocks/sameModel'
 import {
   getBusinessList,
   getCostListByVehicleId,
+  getListVehicleQuotationPricesList,
   getRecordByVehicleId,
   getRemoteDetection,
   getVehicleOperateLog,
@@ -20,6 +21,7 @@ import ComponetCostRecord from '../carCostApply/components/componet-cost-record.
 import ComponentCardSalePrice from '../carSalesPricing/components/component-card-sale-price.vue'
 import ComponentBusinessOpportunity from './components/component-business-opportunity.vue'
 import ComponentDetectionDispatch from './components/component-detection-dispatch.vue'
+import ComponentOfferList from './components/component-offer-list.vue'
 import ComponentRemoteDetection from './components/component-remote-detection.vue'
 import { opportunityQuery, type OpportunityChoice } from './opportunities'
 
@@ -49,6 +51,14 @@ export function useCarTabs(car: () => CarDetail) {
           pageNum,
           pageSize,
         }).then(rowsOf),
+    },
+    {
+      text: '报价单',
+      when: () => Number(car().vehicleQuotationCount) > 0,
+      component: ComponentOfferList,
+      inputs: (data, dataCount) => ({ data, dataCount }),
+      load: pageNum =>
+        getListVehicleQuotationPricesList({ vehicleId: car().id, pageNum, pageSize }).then(rowsOf),
     },
     {
       text: '商机',

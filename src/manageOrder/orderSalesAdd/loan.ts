@@ -3,9 +3,9 @@ import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
 
 /** A point alone is no amount yet. */
-const isMissing = (value: unknown) => (value ?? '') === '' || Number.isNaN(Number(value))
+export const isMissing = (value: unknown) => (value ?? '') === '' || Number.isNaN(Number(value))
 /** 元 as 分, percent as hundredths of one: sums of money are reckoned in whole numbers. */
-const hundredths = (value: unknown) => Math.round(Number(value) * 100)
+export const hundredths = (value: unknown) => Math.round(Number(value) * 100)
 
 type Loan = Pick<
   SaleOrderForm,

@@ -67,6 +67,10 @@ export interface CarDetail extends Car {
   video?: CarVideo | null
   vehicleStatusArray?: string[]
   vehicleQuotationCount?: number
+  /** In 元. */
+  suggestedSellingPriceDollar?: Amount
+  specialLoanPriceDollar?: Amount
+  newCarGuidePriceDollar?: Amount
   /** 2 sold. */
   saleStatus?: number
   /** 2 while a pricing approval runs. */
@@ -565,6 +569,14 @@ export interface ShareQuery extends ScopeQuery, PeriodQuery {
 
 export interface ShareInfo extends OpenRecord {
   shareId: Id
+  /** Who shares, and his store. */
+  nickname?: string
+  sharerPhone?: string
+  storeName?: string
+  storeAddress?: string
+  /** The picture of a mini-program card, and a code that is ready to print. */
+  coverImage?: string
+  arcodeUrl?: string
   h5ShareInfo?: { url: string; title: string; content: string; imageUrl: string }
   /** The mini program, a page of it and its kind of release. */
   originalId: string
@@ -581,6 +593,8 @@ export interface ShareTemplate extends OpenRecord {
   url?: string
   /** The elements of the poster, as JSON. */
   locationJson?: string
+  /** How many photos a spliced poster shows. */
+  pictureCount?: number
 }
 
 /** A car as posters and share cards print it. */
@@ -610,17 +624,70 @@ export interface QrCodeQuery {
 
 export interface QuotationRow extends OpenRecord {
   id: Id
+  code?: string
+  customerName?: string
+  customerPhone?: string
+  avatarUrl?: string
   validDays: number
   totalPayment: number
   mortgageDownPayment: number
   isVoided: boolean | number
+  creator?: string
+  quotationDate?: string
+}
+
+/** A kind of insurance: its name is saved as `name` and read as `typeName`. */
+export interface QuotationInsurance {
+  name?: string
+  typeName?: string
+  type: Id
+  groupCode?: string
+  /** What is asked for beside the name: an amount in 万, or a text. */
+  model?: 'number' | 'other'
+  typeVal?: string
 }
 
 /** What a car costs a customer, in 元. */
 export interface Quotation extends OpenRecord {
   id?: Id
+  code?: string
   vehicleId: Id
-  insuranceList: OpenRecord[]
+  vehicleName?: string
+  vin?: string
+  firstImage?: string
+  quotationDate?: string
+  validDays?: Amount
+  customerId?: Id
+  customerName?: string
+  customerPhone?: string
+  leadSource?: Id
+  leadSourceName?: string
+  vehiclePrice?: Amount
+  comprehensiveServiceFee?: Amount
+  newCarGuidePrice?: Amount
+  loanPurchasePrice?: Amount
+  loanProduct?: string
+  /** In months. */
+  loanTerm?: Amount
+  firstPaymentAmount?: Amount
+  /** In percent. */
+  monthlyInterestRate?: Amount
+  monthlyPaymentAmount?: Amount
+  consultingServiceFee?: Amount
+  insuranceAmount?: Amount
+  insuranceList: QuotationInsurance[]
+  extendedWarrantyYear?: Amount
+  extendedWarrantyFee?: Amount
+  extendedWarrantyOther?: string
+  extendedWarrantyOtherFee?: Amount
+  decorationFee?: Amount
+  /** The car that the customer gives in return. */
+  replacementVehicleName?: string
+  usedCarValuation?: Amount
+  totalPayment?: Amount
+  mortgageDownPayment?: Amount
+  creator?: string
+  storeName?: string
 }
 
 // Outside listing platforms

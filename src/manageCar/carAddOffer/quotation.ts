@@ -1,0 +1,38 @@
+import type { Quotation } from '@/common/api/types/carManage'
+import { hundredths, isMissing } from '@/manageOrder/orderSalesAdd/loan'
+import type { Page } from '@/runtime'
+
+/** What is paid each month, principal and interest together always the same. */
+export function monthlyPayment(quotation: Quotation): string {
+  const { loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate } = quotation
+  if ([loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate].some(isMissing)) return ''
+  const principal = hundredths(loanPurchasePrice) - hundredths(firstPaymentAmount)
+  const rate = hundredths(monthlyInterestRate) / (100 * 100)
+  const months = Number(loanTerm)
+  const growth = (1 + rate) ** months
+  const payment = rate ? (principal * rate * growth) / (growth - 1) : principal / months
+  return (Math.round(payment) / 100).toFixed(2)
+}
+
+const sum = (...amounts: unknown[]) =>
+  (amounts.reduce<number>((cents, it) => cents + (isMissing(it) ? 0 : hundredths(it)), 0) / 100).toFixed(2)
+
+/** What the customer pays at once, without a loan and with one. */
+export function totals(quotation: Quotation) {
+  const { insuranceAmount, extendedWarrantyFee, extendedWarrantyOtherFee, decorationFee } = quotation
+  const { comprehensiveServiceFee, vehiclePrice, firstPaymentAmount, consultingServiceFee } = quotation
+  const extras = [
+    ...[insuranceAmount, extendedWarrantyFee, extendedWarrantyOtherFee],
+    ...[decorationFee, comprehensiveServiceFee],
+  ]
+  return {
+    totalPayment: sum(vehiclePrice, ...extras),
+    mortgageDownPayment: sum(firstPaymentAmount, consultingServiceFee, ...extras),
+  }
+}
+
+/** Tells how an amount is reckoned. */
+export const explain = (page: Page, typeName: string, tip: string, name = typeName) =>
+  page.open('/manageCommon/commonMessagePopup/commonMessagePopup', {
+    param: { typeName, list: [{ name, tip }] },
+  })

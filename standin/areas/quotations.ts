@@ -1,0 +1,61 @@
+import dayjs from 'dayjs'
+import type { Quotation } from '@/common/api/types/carManage'
+import { on, paged, Refusal } from '../api'
+import { carDetail, carFor, carOf } from '../records/carViews'
+import { customers } from '../records/customers'
+import { nameOf } from '../records/dictionaries'
+import { nicknameOf } from '../records/log'
+import { quotations } from '../records/quotations'
+
+const service = 'erp-manage-vehicle/vehicleQuotationPrices'
+
+on.post(`${service}/save`, call => {
+  const { world, params } = call
+  const car = carFor(call, params.vehicleId, 'vehicle:add_quotation_prices')
+  const id = world.nextId()
+  const { storeName } = car.form
+  world.of(quotations).unshift({
+    ...(params as Quotation),
+    ...{ id, code: `BJ${dayjs().format('YYMMDD')}${id}`, vehicleId: car.id },
+    ...{ creator: nicknameOf(call), storeName },
+  })
+  return id
+})
+
+on.post(`${service}/listVehicleQuotationPricesList`, ({ world, params }) => {
+  const rows = world.of(quotations).filter(it => it.vehicleId === Number(params.vehicleId))
+  return paged(
+    rows.map(it => ({
+      ...it,
+      avatarUrl: world.of(customers).find(({ id }) => id === Number(it.customerId))?.headPortrait,
+      isVoided: dayjs(it.quotationDate).add(Number(it.validDays), 'day').isBefore(dayjs()),
+    })),
+    params,
+  )
+})
+
+on.get(`${service}/{id}`, call => {
+  const quotation = call.world.of(quotations).find(({ id }) => id === Number(call.params.id))
+  if (!quotation) throw new Refusal('A0400', '报价单不存在')
+  const { name: vehicleName, vin, firstImage } = carDetail(call, carOf(call, quotation.vehicleId))
+  // What was left empty is no field of the record.
+  const given = Object.fromEntries(Object.entries(quotation).filter(([, value]) => value !== ''))
+  return {
+    ...given,
+    ...{ vehicleName, vin, firstImage, leadSourceName: nameOf('XSLY', quotation.leadSource) },
+    insuranceList: quotation.insuranceList.map(({ name, type, model, typeVal }) => ({
+      ...{ type, typeName: name },
+      typeVal: model === 'number' && typeVal ? `${typeVal}万元` : typeVal,
+    })),
+  }
+})
+
+/** The customers to choose one from. */
+on.post('erp-manage-customer/customerInfo/getSimplePage', ({ world, params }) => {
+  const { keywords = '' } = params
+  const found = world.of(customers).filter(it => `${it.name} ${it.phone}`.includes(keywords ?? ''))
+  return paged(
+    found.map(({ id, name, phone, sex }) => ({ id, name, phone, sex })),
+    params,
+  )
+})

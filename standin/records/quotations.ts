@@ -1,0 +1,35 @@
+import dayjs from 'dayjs'
+import type { Quotation } from '@/common/api/types/carManage'
+import { kind } from '../world'
+import { cars } from './cars'
+import { customers } from './customers'
+import { keeperOf } from './followed'
+import { guidePrice } from './models'
+
+/** What cars were offered for, the latest first. */
+export const quotations = kind((world): Quotation[] => {
+  const shown = world.of(cars).filter(car => car.putOnStatus && car.saleStatus === 1)
+  return shown.slice(0, 5).map((car, at) => {
+    const { id: customerId, name: customerName, phone: customerPhone } = world.of(customers)[12 + at]!
+    const { suggestedSellingPrice: price = 0, specialLoanPrice: loanPurchasePrice = 0 } = car.pricings[0]!
+    const written = dayjs()
+      .subtract(at * 4, 'day')
+      .hour(9)
+      .minute(12 + at)
+    const { storeId, storeName } = car.form
+    return {
+      ...{ id: at + 1, code: `BJ${written.format('YYMMDD')}00${at + 1}`, vehicleId: car.id },
+      ...{ quotationDate: written.format('YYYY/MM/DD HH:mm:00'), validDays: 3 },
+      ...{ customerId, customerName, customerPhone, leadSource: String(1001 + at) },
+      newCarGuidePrice: (guidePrice(car.form.modelId) ?? 0) * 10000,
+      ...{ vehiclePrice: price, comprehensiveServiceFee: 1200, loanPurchasePrice },
+      insuranceAmount: 4300,
+      insuranceList: [
+        { name: '交强险', type: '1' },
+        { name: '第三者责任险', type: '3', model: 'number', typeVal: '200' },
+      ],
+      ...{ totalPayment: price + 5500, mortgageDownPayment: 5500 },
+      ...{ creator: keeperOf(world, Number(storeId)).nickname, storeName },
+    }
+  })
+})
