@@ -17,6 +17,11 @@ export default {
   'login/forgetPasswordSet': { query: { phone: '13805710002', code: '1234' } },
   'login/registerAuthentication': { query: { token: 'token', phoneNumber: '13912345678' } },
   'operateData/rankingListAll': { query: { type: 'sale' } },
+  'operateData/myShareBusinessList': { query: { shareId: 8 } },
+  'operateData/myShareRankSharePanel': { query: { beginDate: '2026-06-01', endDate: '2026-06-07' } },
+  'myBusinessCard/myBusinessCardQRCode': {
+    gives: { acceptDataFromOpenerPage: { id: 1, qrcodePic: '/standin/picture/二维码.png' } },
+  },
   'home/scanCode/scanResult': { query: { code: '扫到的文字' } },
   'message/messageList': { query: { pushMessageClass: 1, title: '车辆消息' } },
   'myPayment/paymentDetail/paymentDetail': {
