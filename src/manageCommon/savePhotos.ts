@@ -1,12 +1,10 @@
-import { startRequestPermissions } from '@/common/helpers/appHandle'
-import { storagePermissions } from '@/common/helpers/permissions'
+import { mayUseAlbum } from '@/common/helpers/permissions'
 import { host } from '@/host'
 import { openLoading, toast } from '@/runtime'
 
 /** Saves pictures to the phone's album and says how it went. */
 export async function savePhotos(urls: string[]): Promise<void> {
-  const asked = { intro: '用于保存图片', permissions: storagePermissions() }
-  if (!urls.length || (await startRequestPermissions(asked)).result !== 1) return
+  if (!urls.length || !(await mayUseAlbum())) return
   const endLoading = openLoading('下载中', { forcedEnd: false })
   const saved = await Promise.allSettled(
     urls.map(async url => {

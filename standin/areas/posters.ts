@@ -53,18 +53,18 @@ const categories = [
 
 // What posters are made of
 
-const box = (left: number, top: number, look: Partial<Box>): Box => ({
+export const box = (left: number, top: number, look: Partial<Box>): Box => ({
   left: `${left}px`,
   top: `${top}px`,
   ...look,
 })
-const letters = (size: number, color: string, fontWeight = 400) => ({
+export const letters = (size: number, color: string, fontWeight = 400) => ({
   fontSize: `${size}px`,
   lineHeight: `${Math.round(size * 1.3)}px`,
   color,
   fontWeight,
 })
-const middle = { width: '750px', textAlign: 'center' }
+export const middle = { width: '750px', textAlign: 'center' }
 
 /** The store at the foot, with its code at the right. */
 const foot = (color: string): Box[] => [
@@ -73,10 +73,10 @@ const foot = (color: string): Box[] => [
   box(560, 1160, { field: 'qrCode', width: '130px', height: '130px' }),
 ]
 
-const words = (text: string, x: number, y: number, size: number, fill: string, more = '') =>
+export const words = (text: string, x: number, y: number, size: number, fill: string, more = '') =>
   `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" ${more}>${text}</text>`
-const centred = 'text-anchor="middle" font-weight="700"'
-const svg = (content: string, height = 1334) =>
+export const centred = 'text-anchor="middle" font-weight="700"'
+export const svg = (content: string, height = 1334) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="${height}" viewBox="0 0 750 ${height}" font-family="sans-serif">${content}</svg>`
 const sky = (from: string, to: string, shape = 'M0 0h750v1334H0z') =>
   `<linearGradient id="sky" x2="0" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><path d="${shape}" fill-rule="evenodd" fill="url(#sky)"/>`
@@ -228,13 +228,13 @@ const designs: [
 ]
 
 /** A drawing that can be asked for by its name, like every uploaded picture. */
-function drawn(world: World, name: string, content: string): string {
+export function drawn(world: World, name: string, content: string): string {
   world.of(uploads).set(name, { type: 'image/svg+xml', content })
   return `/standin/picture/template/${name}`
 }
 
 /** Looks like the code of a mini program. */
-function code(x: number, y: number, size: number): string {
+export function code(x: number, y: number, size: number): string {
   const corner = (left: number, top: number) =>
     `<path d="M0 0h7v7H0zM1 1v5h5V1zM2 2h3v3H2z" fill-rule="evenodd" transform="translate(${left} ${top})"/>`
   const dots = Array.from({ length: 441 }, (_, at) => [at % 21, Math.floor(at / 21)] as const)

@@ -1,9 +1,10 @@
 import dayjs from 'dayjs'
+import type { Call } from '../api'
 import { kind, type World } from '../world'
 import { cars } from './cars'
 import { carRow } from './carViews'
 import { customers } from './customers'
-import { staff } from './organisation'
+import { placeOf, staff } from './organisation'
 
 /** What a user is about to send, and what became of it. It counts as shared once the phone has reported it. */
 export interface Share {
@@ -57,6 +58,30 @@ export function newShare(world: World, share: Omit<Share, 'shareId' | 'reports' 
   const made = { ...share, shareId: world.nextId(), reports: [], visitors: [] }
   world.of(shares).unshift(made)
   return made
+}
+
+/** What the phone needs to send a share: who sends it, and the pages that it opens. */
+export function shareInfo(call: Call, share: Omit<Share, 'shareId' | 'userId' | 'reports' | 'visitors'>) {
+  const { world, userId } = call
+  const { nickname, mobile, storeId } = world.of(staff).find(it => it.id === userId)!
+  const { shareId } = newShare(world, { ...share, userId })
+  return {
+    shareId,
+    storeName: placeOf(world, storeId ?? 101).storeName,
+    storeAddress: '汽车城大道18号',
+    nickname,
+    sharerPhone: mobile,
+    coverImage: share.picUrl,
+    originalId: 'gh_0000000000',
+    pagePath: `pages/share/share?shareId=${shareId}`,
+    miniProgramType: 0,
+    h5ShareInfo: {
+      url: `${call.headers.origin ?? ''}/standin/mobile/share?shareId=${shareId}`,
+      title: share.title,
+      content: '点击查看详情',
+      imageUrl: share.picUrl,
+    },
+  }
 }
 
 export const reported = (world: World) => world.of(shares).filter(({ reports }) => reports.length)

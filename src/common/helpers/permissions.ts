@@ -1,4 +1,5 @@
 import { hostInfo } from '@/host'
+import { startRequestPermissions } from './appHandle'
 
 /** What Android asks for before files and pictures are read or written, by its version. */
 export function storagePermissions(): string[] {
@@ -7,4 +8,10 @@ export function storagePermissions(): string[] {
       ? ['READ_MEDIA_AUDIO', 'READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO']
       : ['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE']
   return names.map(name => `android.permission.${name}`)
+}
+
+/** Whether pictures may be put into the phone's album; the user is asked when it is not yet settled. */
+export async function mayUseAlbum(): Promise<boolean> {
+  const asked = { intro: '用于保存图片', permissions: storagePermissions() }
+  return (await startRequestPermissions(asked)).result === 1
 }

@@ -1,0 +1,37 @@
+import type { launchApp } from '@/common/helpers/tools'
+
+/**
+ * What a button passes on: a picture, a web page or a mini program right into a chat; or the pictures by way of the
+ * album, a link by way of the clipboard, which the user then puts into the app that opens.
+ */
+type Given = 'image' | 'web' | 'miniProgram' | 'album' | 'link'
+
+export interface ShareButton {
+  text: string
+  icon: string
+  /** Under which the share is reported. */
+  path: 'wx' | 'wxpyq' | 'qywx' | 'bc' | 'fz' | 'dy' | 'ks'
+  gives: Given
+  to?: 'friend' | 'moments'
+  app?: Parameters<typeof launchApp>[0]
+}
+
+const button = (text: string, icon: string, rest: Omit<ShareButton, 'text' | 'icon'>): ShareButton => ({
+  text,
+  icon: `app-icon/${icon}.png`,
+  ...rest,
+})
+
+export const friend = (gives: Exclude<Given, 'link'>) =>
+  button('微信', 'share/001', { path: 'wx', gives, to: 'friend', app: 0 })
+export const moments = (gives: 'image' | 'web' | 'album') =>
+  button('朋友圈', 'share/002', { path: 'wxpyq', gives, to: 'moments', app: 0 })
+export const wecom = (gives: 'album' | 'link') =>
+  button('企业微信', 'share/006', { path: 'qywx', gives, app: 1 })
+export const douyin = (gives: 'album' | 'link') =>
+  button(gives === 'link' ? '抖音' : '抖音好友', 'home/icon/009', { path: 'dy', gives, app: 2 })
+export const kuaishou = button('快手', 'home/icon/021', { path: 'ks', gives: 'link', app: 3 })
+export const toAlbum = button('保存图片', 'share/003', { path: 'bc', gives: 'album' })
+export const copyLink = button('复制链接', 'share/008', { path: 'fz', gives: 'link' })
+
+export const linkButtons = [friend('web'), moments('web'), wecom('link'), douyin('link'), kuaishou, copyLink]

@@ -1,0 +1,152 @@
+import { ref } from 'vue'
+import { updateShareSucceed } from '@/common/api/module/carManage'
+import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
+import { logFault } from '@/common/helpers/logFault'
+import { mayUseAlbum } from '@/common/helpers/permissions'
+import { thumbnail } from '@/common/helpers/pictures'
+import { clickReport } from '@/common/helpers/statistics'
+import { launchApp } from '@/common/helpers/tools'
+import { host } from '@/host'
+import { openLoading, toast } from '@/runtime'
+import { settings } from '@/settings'
+import type { ShareButton } from './buttons'
+
+export interface ShareOptions {
+  buttons: ShareButton[]
+  /** What is shared. A tap before it has come, or after it failed, asks for it once more. */
+  record: { data?: Partial<ShareInfo>; loaded: boolean; reload(): Promise<void> }
+  /** False for what nobody counts. */
+  reported?: boolean
+  /** Page and name under which the taps are counted. */
+  counted?: [page: string, eventName: string]
+  /** Copied first, for the user to paste beside the pictures; a button that copies a link leaves it out. */
+  text?(): string
+  /** The poster whose picture is shared; without one there is nothing to share. */
+  template?(): Pick<ShareTemplate, 'id' | 'type'> | undefined
+  /** The pictures; the first one goes into a chat unless `chosen` names another. */
+  draw?(): Promise<string[]>
+  chosen?(pictures: string[]): string | undefined
+  /** The pictures go to the album whatever the button. */
+  kept?: boolean
+  /** What is said while they are drawn and when they are done; without `done`, that they are in the album. */
+  words?: { drawing: string; done?: string }
+  /** Of the card in the chat, if not those of the shared page. */
+  card?(): { title?: string; summary?: string }
+  /** A copied link is followed by its title. */
+  titled?: boolean
+  after?(): void
+}
+
+/** Says what failed and ends the share there: nothing is reported, no other app opens. */
+async function orSay<Result>(step: Promise<Result>, words: string): Promise<Result> {
+  try {
+    return await step
+  } catch (error) {
+    toast(words)
+    throw error
+  }
+}
+
+async function save(pictures: string[]): Promise<void> {
+  if (!(await mayUseAlbum())) throw new Error('album refused')
+  // One after the other: the album shows them in this order.
+  for (const path of pictures) await host.saveToAlbum({ path })
+}
+
+/** The way of every share: copy the text, draw, save, count, report, send or open the other app. */
+export function useShare(options: ShareOptions) {
+  const busy = ref(false)
+
+  async function share(button: ShareButton): Promise<void> {
+    if (busy.value) return
+    busy.value = true
+    try {
+      await take(button)
+    } catch (error) {
+      logFault(error)
+    } finally {
+      busy.value = false
+    }
+  }
+
+  async function take(button: ShareButton): Promise<void> {
+    const { record, text, reported, counted } = options
+    if (!record.loaded) await record.reload()
+    const info = record.data
+    if (!info) return
+    const template = options.template ? options.template() : { id: '', type: '' }
+    if (!template) return
+    if (text && button.gives !== 'link') {
+      await host.copyText({ text: text() })
+      toast('文案已复制')
+    }
+    const pictures = await picturesFor(button)
+    if (counted) clickReport({ page: counted[0], eventName: counted[1] })
+    if (reported !== false) {
+      const report = {
+        path: button.path,
+        shareId: info.shareId ?? '',
+        templateId: template.id,
+        templateType: template.type,
+      }
+      updateShareSucceed(report).catch(logFault)
+    }
+    await pass(button, info, pictures)
+    options.after?.()
+  }
+
+  async function picturesFor({ gives }: ShareButton): Promise<string[]> {
+    if (!options.draw) return []
+    const { drawing, done } = options.words ?? { drawing: '图片下载中...' }
+    const isSaved = options.kept || gives === 'album'
+    const endLoading = openLoading(drawing, { forcedEnd: false })
+    try {
+      const pictures = await orSay(options.draw(), '图片生成失败，请重试')
+      if (isSaved) await orSay(save(pictures), '图片保存失败，请重试')
+      const said = done ?? (isSaved && '图片下载成功')
+      if (said) toast(said)
+      return pictures
+    } finally {
+      endLoading()
+    }
+  }
+
+  async function pass({ gives, to, app }: ShareButton, info: Partial<ShareInfo>, pictures: string[]) {
+    const { url, imageUrl, ...page } = info.h5ShareInfo ?? { url: '', imageUrl: '', title: '', content: '' }
+    const { title = page.title, summary = page.content } = options.card?.() ?? {}
+    if (gives === 'album') return app !== undefined && launchApp(app)
+    if (gives === 'link') {
+      await host.copyText({ text: options.titled ? `${url}  ${title}` : url })
+      toast('已复制')
+      return app !== undefined && launchApp(app)
+    }
+    const picture = options.chosen?.(pictures) ?? pictures[0]
+    const given = {
+      image: () => ({ kind: 'image' as const, path: picture! }),
+      web: () => ({
+        kind: 'web' as const,
+        href: url,
+        title,
+        summary,
+        imageUrl: imageUrl ? thumbnail(imageUrl, 160, 120, 50) : '',
+      }),
+      miniProgram: () => ({
+        kind: 'miniProgram' as const,
+        title,
+        imageUrl: picture ?? (info.coverImage ? thumbnail(info.coverImage, 320, 240, 100) : ''),
+        miniProgram: {
+          id: info.originalId ?? '',
+          path: info.pagePath ?? '',
+          type: info.miniProgramType ?? 0,
+          webUrl: settings.mobileUrl,
+        },
+      }),
+    }
+    // Nobody waits for what the user does over there.
+    host.share({ to: to!, ...given[gives]() }).catch(logFault)
+  }
+
+  return { buttons: options.buttons, share, busy }
+}
+
+export type Sharing = ReturnType<typeof useShare>

@@ -1,0 +1,118 @@
+import { computed, nextTick, reactive, ref, watch } from 'vue'
+import type { Platform, ShareCodes } from '@/blocks/share/codes'
+import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
+import type { OpenRecord } from '@/common/api/types/common'
+import { logFault } from '@/common/helpers/logFault'
+
+/** A car as a poster prints it: its texts with those of the share, and the one photo that is shown. */
+export interface PosterCar extends OpenRecord {
+  firstImage?: string
+}
+
+/** A box on a poster: what it prints, and its style. */
+export interface PosterElement extends OpenRecord {
+  field?: string
+  text?: string
+  matchField?: PosterElement
+  secondField?: PosterElement
+  children?: PosterElement[]
+}
+
+export interface Poster extends ShareTemplate {
+  elements: PosterElement[]
+  carImgList: PosterCar[]
+  platformType: Platform
+}
+
+declare module '@/runtime' {
+  interface AppEvents {
+    /** The photos that a poster is to show. */
+    onChangeCarImg: [cars: PosterCar[]]
+  }
+  interface ChannelMessages {
+    selectedCarImgList: { carImgList: PosterCar[]; pictureCount?: number; type?: 'multi' | 'splice' }
+  }
+}
+
+const ownKeys = ['field', 'text', 'matchField', 'secondField', 'children']
+export const styleOf = (element: PosterElement): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(element as Record<string, string>).filter(([key]) => !ownKeys.includes(key)),
+  )
+
+/** Undefined when the template can't be read: it is left out, the others stay. */
+function elementsOf({ locationJson }: ShareTemplate): PosterElement[] | undefined {
+  if (!locationJson) return []
+  try {
+    const elements: unknown = JSON.parse(locationJson)
+    return Array.isArray(elements) ? elements : undefined
+  } catch (error) {
+    logFault(error)
+  }
+}
+
+export const hidesPrice = (poster?: ShareTemplate) => poster?.name === '精品车源'
+
+/** 12.5万 shows as 12.???, 0.8万 as 0.8; what is no number speaks for itself. */
+export function hiddenPrice(price: unknown): unknown {
+  const digits = String(price ?? '').replace('万', '')
+  const figure = Number(digits)
+  if (!digits || Number.isNaN(figure)) return price
+  return figure >= 1 ? `${Math.trunc(figure)}.???` : String(figure)
+}
+
+/** So many photos stand in a grid. The code follows them, or takes the middle once there are more than four. */
+export const gridSize = 8
+export const codePlace = (photos: number) => (photos > 4 ? 4 : photos)
+
+interface PosterOptions {
+  record: { data?: ShareInfo }
+  /** Of the templates; 1 begins with the built-in grid, the photos alone. */
+  type: number
+  /** Of the codes that they print. */
+  busType: number
+  codes: ShareCodes
+  /** What each poster shows at first. */
+  cars(info: ShareInfo): PosterCar[]
+}
+
+/** The posters of one kind that a share offers, each with its own photos and its own kind of code. */
+export function usePosters({ record, type, busType, codes, cars }: PosterOptions) {
+  const list = ref<Poster[]>([])
+  const active = ref(0)
+  const current = computed<Poster | undefined>(() => list.value[active.value])
+  const codeOf = (qrCodeType: Platform) => ({ busId: record.data!.shareId, busType, qrCodeType })
+
+  watch(
+    () => record.data,
+    info => {
+      if (!info) return
+      const offered = (info.templateList ?? []).filter(it => it.type === type)
+      const carImgList = cars(info)
+      list.value = [...(type === 1 ? [{ id: 0, type, name: '默认' }] : []), ...offered].flatMap(template => {
+        const elements = elementsOf(template)
+        return elements ? [{ ...template, elements, carImgList, platformType: 'wx' as const }] : []
+      })
+      // One that does not come is asked for again when it is to be printed.
+      codes.ask(codeOf('wx')).catch(logFault)
+    },
+    { immediate: true },
+  )
+
+  const select = (at: number) => (active.value = at)
+  function setPlatform(platform: Platform): void {
+    current.value!.platformType = platform
+    codes.ask(codeOf(platform)).catch(logFault)
+  }
+
+  /** Waits for what the active poster prints. */
+  async function ready(): Promise<void> {
+    await codes.ask(codeOf(current.value!.platformType))
+    await nextTick()
+  }
+
+  const shownCode = (poster: Poster) => codes.shown(codeOf(poster.platformType))
+  return reactive({ list, active, current, select, shownCode, setPlatform, ready })
+}
+
+export type Posters = ReturnType<typeof usePosters>
