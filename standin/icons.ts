@@ -101,6 +101,7 @@ const outlines: [outline: string, files: string][] = [
   [icons.delete, 'common/011 common/023'],
   [icons.scan, 'home/014 home/017'],
   ['M8 3h8v4l-2 3v11h-4V10L8 7zM8 7h8M12 13v2', 'home/019'],
+  ['M12 3.5a8.5 8.5 0 1 0 0 17 8.5 8.5 0 0 0 0-17zM12 7.5v5l3 2', 'car/004'],
   [icons.filter, 'customer/005'],
   [icons.play, 'car/019'],
   [icons.search, 'home/002'],

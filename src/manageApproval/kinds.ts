@@ -34,8 +34,10 @@ export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
   /** The screens of the list and of one approval. */
   list: string
   detail: string
+  title: string
   detailTitle: string
-  /** The picture behind its number in the centre. */
+  /** Its own picture, and the one behind its number in the centre. */
+  icon: string
   picture: string
   /** The search's word for it. */
   searchType: string
@@ -48,11 +50,14 @@ export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
   decide(id: Id, result: 1 | 2, comment: string): Promise<unknown>
 }
 
-const screens = (examination: string, title: string, picture: string) => ({
+const pictureAt = (name: string) => `app-icon/approval/${name}.png`
+const screens = (examination: string, title: string, icon: string, picture: string) => ({
   list: `/manageApproval/approvalList/${examination}${examination.endsWith('Return') ? '' : 'List'}`,
   detail: `/manageApproval/approvalDetail/${examination}Detail`,
+  title: `${title}审批`,
   detailTitle: `${title}审批详情`,
-  picture: `app-icon/approval/${picture}.png`,
+  icon: pictureAt(icon),
+  picture: pictureAt(picture),
   examination,
   examinationTitle: `${title}审核`,
 })
@@ -89,11 +94,11 @@ const defeatKind = (
 })
 
 export const kinds = {
-  '01': documentKind('01', getPurchaseOrderApprovalDetail, 'approvalPurchase', '采购', '04'),
-  '02': documentKind('02', getSalePricingApprovalDetail, 'approvalSalePrice', '销售定价', '05'),
-  '03': documentKind('03', getSaleOrderApprovalDetail, 'approvalSale', '销售', '06'),
-  '04': documentKind('04', getPurchaseReturnApprovalDetail, 'approvalPurchaseReturn', '采购退车', '14'),
-  '05': documentKind('05', getSaleReturnApprovalDetail, 'approvalSaleReturn', '销售退车', '15'),
+  '01': documentKind('01', getPurchaseOrderApprovalDetail, 'approvalPurchase', '采购', '01', '04'),
+  '02': documentKind('02', getSalePricingApprovalDetail, 'approvalSalePrice', '销售定价', '03', '05'),
+  '03': documentKind('03', getSaleOrderApprovalDetail, 'approvalSale', '销售', '02', '06'),
+  '04': documentKind('04', getPurchaseReturnApprovalDetail, 'approvalPurchaseReturn', '采购退车', '16', '14'),
+  '05': documentKind('05', getSaleReturnApprovalDetail, 'approvalSaleReturn', '销售退车', '17', '15'),
   '06': defeatKind(
     '5',
     getPurchaseLeadDefeatList,
@@ -101,6 +106,7 @@ export const kinds = {
     purchaseLeadDefeatReview,
     'approvalPurchaseClue',
     '采购线索战败',
+    '21',
     '18',
   ),
   '07': defeatKind(
@@ -110,6 +116,7 @@ export const kinds = {
     ticketDefeatReview,
     'approvalAssess',
     '评估工单战败',
+    '23',
     '19',
   ),
   '08': defeatKind(
@@ -119,6 +126,7 @@ export const kinds = {
     saleLeadDefeatReview,
     'approvalSaleClue',
     '销售线索战败',
+    '22',
     '20',
   ),
 } satisfies Record<ApprovalType, Kind>

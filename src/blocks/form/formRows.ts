@@ -6,7 +6,7 @@ import type { TextKind } from './typedText'
 
 /** What is typed: the kinds of `TextField` and, over several lines, "long". */
 export const textControls = [
-  ...(['text', 'plate', 'whole', 'decimal', 'phone', 'digits'] satisfies TextKind[]),
+  ...(['text', 'plate', 'whole', 'decimal', 'number', 'phone', 'digits'] satisfies TextKind[]),
   'long',
 ] as const
 

@@ -1,14 +1,15 @@
 /**
- * What a text field takes: any text, a number plate, a whole number, an amount with two decimals, a mobile number, or
- * bare digits (an account).
+ * What a text field takes: any text, a number plate, a whole number, an amount with two decimals, a number with any (a
+ * price in 万), a mobile number, or bare digits (an account).
  */
-export type TextKind = 'text' | 'plate' | 'whole' | 'decimal' | 'phone' | 'digits'
+export type TextKind = 'text' | 'plate' | 'whole' | 'decimal' | 'number' | 'phone' | 'digits'
 
 export const keypads: Record<TextKind, 'text' | 'decimal' | 'numeric'> = {
   text: 'text',
   plate: 'text',
   whole: 'numeric',
   decimal: 'decimal',
+  number: 'decimal',
   phone: 'numeric',
   digits: 'numeric',
 }
@@ -23,6 +24,8 @@ export function typedText(kind: TextKind, typed: string, max = Infinity): string
   return cleaned(kind, typed.normalize('NFKC')).slice(0, max)
 }
 
+const decimals: Partial<Record<TextKind, number>> = { whole: 0, decimal: 2 }
+
 function cleaned(kind: TextKind, text: string): string {
   // Plates are written "浙A·7K628", with any of a dozen dots, or with a blank.
   if (kind === 'plate') return text.toUpperCase().replace(/[^\p{L}\p{N}]/gu, '')
@@ -32,7 +35,7 @@ function cleaned(kind: TextKind, text: string): string {
   if (kind === 'phone') return digits.replace(/^86(?=1)/, '')
   const [whole = '', ...rest] = text.replace(/[^\d.]/g, '').split('.')
   if (!rest.length) return whole
-  return `${whole}.${kind === 'decimal' ? rest.join('').slice(0, 2) : ''}`
+  return `${whole}.${rest.join('').slice(0, decimals[kind])}`
 }
 
 /** The same for the field of an input event; what it shows is put right, and the caret keeps its place. */
