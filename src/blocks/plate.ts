@@ -19,15 +19,20 @@ export function usePlate(form: PlateForm): (plate: string) => void {
     text: () => form.plate,
     ask: plateNumber => getPlageBelongPlace({ plateNumber }),
     apply({ data }) {
-      if (!data) return
-      const { provinceCode, provinceName, cityCode, cityName, isXGCS } = data
-      Object.assign(form, {
-        plateProvinceId: provinceCode,
-        plateProvinceName: provinceName,
-        plateCityId: cityCode,
-        plateCityName: cityName,
-      })
-      if (typeof isXGCS === 'number' && isXGCS >= 0) form.isRestrictedCity = isXGCS
+      if (data?.provinceCode) {
+        const { provinceCode, provinceName, cityCode, cityName } = data
+        Object.assign(form, {
+          plateProvinceId: provinceCode,
+          plateProvinceName: provinceName,
+          plateCityId: cityCode,
+          plateCityName: cityName,
+        })
+      }
+      // Work orders don't ask for it.
+      const isRestricted = data?.isXGCS
+      if (typeof isRestricted === 'number' && isRestricted >= 0 && 'isRestrictedCity' in form) {
+        form.isRestrictedCity = isRestricted
+      }
     },
   })
   return plate => {

@@ -1,26 +1,21 @@
-import type { Ref } from 'vue'
+import type { useCarModel } from '@/blocks/carModel'
+import {
+  certificateRows,
+  hasPlate,
+  isMadeLater,
+  office,
+  plateCityRow,
+  plateRow,
+  tradeInRows,
+  validityRows,
+} from '@/blocks/carRows'
 import { rowsFor, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import type { CarForm } from '@/common/api/types/carManage'
 import { isCityList, readioList } from '@/common/helpers/data'
-import { dateFormat } from '@/common/helpers/tools'
-import { checkCarNum, checkVIN, noPlate } from '@/common/helpers/verification'
+import { noPlate } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
 
 const row = rowsFor<CarForm>()
-
-/** A car may be without a plate for now, or have none at all: then nothing about the plate is asked. */
-type Dates = Partial<Record<'plate' | 'productionDate' | 'registrationDate', string>>
-const hasPlate = ({ plate }: Dates) => plate !== noPlate && plate !== '无'
-
-/** No car is registered before it is made. */
-export function isMadeLater(car: Dates) {
-  const [made = '', registered = ''] = [car.productionDate, car.registrationDate].map(date =>
-    dateFormat('YYYYmmdd', date),
-  )
-  return hasPlate(car) && !!registered && made > registered
-}
-
-const isTradeIn = ({ purchaseTypeSecond }: CarForm) => ['0101', '0102'].includes(String(purchaseTypeSecond))
 
 /** What a stored car may lack. */
 export const emptyParts = () => ({
@@ -82,20 +77,15 @@ export function newCarForm(): CarForm {
   }
 }
 
-interface Doing {
-  selectBrand(): unknown
-  selectReplaced(): unknown
-  goToCarConfig(): unknown
-  shownModel(form: CarForm): string
-  isConfigEnter: Ref<boolean>
-}
-
 type Row = FormRow<CarForm>
 
 /** The car form, card by card. */
-export function carFormCards(doing: Doing, seller: FormCard<CarForm>): FormCard<CarForm>[] {
+export function carFormCards(
+  form: CarForm,
+  model: ReturnType<typeof useCarModel>,
+  seller: FormCard<CarForm>,
+): FormCard<CarForm>[] {
   const common = useCommonStore()
-  const office = '*最终以当地车管所为准'
   const amount = (field: Row['field'], label: string, unit: string, more: Partial<Row> = {}): Row =>
     row.whole(field, label, { unit, ...more })
   return [
@@ -104,32 +94,9 @@ export function carFormCards(doing: Doing, seller: FormCard<CarForm>): FormCard<
       title: '车辆信息',
       note: office,
       rows: [
-        row.own('vin', 'VIN码', {
-          required: '请填写VIN码',
-          rule: (vin: string) => !checkVIN(vin) && '请输入正确VIN码',
-        }),
-        row.tap('brandName', '品牌车型', { required: true, text: doing.shownModel, tap: doing.selectBrand }),
-        row.tap('configs', '车辆配置', {
-          text: () => (doing.isConfigEnter.value ? '已录入' : ''),
-          placeholder: '未录入',
-          tap: doing.goToCarConfig,
-        }),
-        row.own('plate', '车牌号码', {
-          required: '请输入车牌',
-          rule: (plate: string, form) => hasPlate(form) && !checkCarNum(plate) && '亲，车牌格式不对哦',
-          note: '*车辆提档过程中无车牌请填写“无”，新车未上牌请勾选未上牌',
-        }),
-        row.city('plateCityId', '车牌所属地', {
-          placeholder: '车牌所属地',
-          level: '2',
-          required: form => hasPlate(form) && '请选择车牌所属地',
-          place: {
-            provinceCode: 'plateProvinceId',
-            provinceName: 'plateProvinceName',
-            cityCode: 'plateCityId',
-            cityName: 'plateCityName',
-          },
-        }),
+        ...model.rows,
+        plateRow(),
+        plateCityRow(),
         row.buttons('isRestrictedCity', '是否限购城市', {
           options: () => isCityList,
           keys: { label: 'name', value: 'value' },
@@ -158,39 +125,15 @@ export function carFormCards(doing: Doing, seller: FormCard<CarForm>): FormCard<
           options: () => common.purchaseType,
           required: '请选择采购类型',
         }),
-        row.buttons('isOffsetPrice', '是否抵充车款', {
-          options: () => readioList,
-          when: isTradeIn,
-          starred: true,
-        }),
-        row.tap('replaceModelName', '置换车型', {
-          when: isTradeIn,
-          required: true,
-          text: ({ replaceBrandName, replaceSeriesName, replaceModelName }) =>
-            [replaceBrandName, replaceSeriesName, replaceModelName].filter(Boolean).join(' '),
-          tap: doing.selectReplaced,
-        }),
-        amount('replaceSubsidy', '厂商置换补贴', '元', { when: isTradeIn }),
+        ...tradeInRows(form, model.models),
       ],
     },
     {
       title: '手续信息',
       rows: [
-        row.date('njValidityPeriod', '年检有效期'),
-        row.date('jqxValidityPeriod', '交强险有效期'),
-        row.date('syxValidityPeriod', '商业险有效期'),
+        ...validityRows(),
         row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus }),
-        row.single('certificateStatus', '办证状态', {
-          options: () => common.certificateProcessingStatus,
-          note: office,
-        }),
-        row.multiple('certificateChangeRecordList', '产证变更记录', {
-          options: () => common.certificateChange,
-        }),
-        amount('transfersCount', '过户次数', '次', {
-          when: ({ certificateChangeRecordList }) =>
-            !!certificateChangeRecordList?.map(String).includes('1402'),
-        }),
+        ...certificateRows(),
         amount('violationDeduction', '违规扣分', '分'),
         amount('violationFine', '违规罚款', '元'),
       ],

@@ -1,7 +1,8 @@
+import { certificateRows, hasPlate, office, plateCityRow, plateRow, validityRows } from '@/blocks/carRows'
 import { rowsFor, type FormCard } from '@/blocks/form/formRows'
 import type { AuctionForm, AuctionSession } from '@/common/api/types/auctionManage'
 import { auctionModeList, isCityList, readioList } from '@/common/helpers/data'
-import { checkCarNum, noPlate } from '@/common/helpers/verification'
+import { noPlate } from '@/common/helpers/verification'
 import { useCommonStore, type DictionaryItem } from '@/store'
 
 /** Sent as they are, also when nobody fills them in. */
@@ -43,9 +44,6 @@ export const newAuctionForm = (vehicleId: string): AuctionForm => ({
 
 export const emptyVideo = () => ({ id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' })
 
-/** No plate: the car is new, or its file is on the way to another office. */
-const hasPlate = ({ plate }: AuctionForm) => ![noPlate, '无'].includes(plate)
-
 const ownerTypeList = [
   { name: '私车', code: 0 },
   { name: '公车-非租赁或汽车服务公司', code: 1 },
@@ -54,7 +52,6 @@ const ownerTypeList = [
 ]
 
 const row = rowsFor<AuctionForm>()
-const office = '*最终以当地车管所为准'
 const whole = (field: 'violationDeduction' | 'violationFine' | 'keyCount', label: string, unit: string) =>
   row.whole(field, label, { unit, required: true })
 /** The auction decides which fees the form shows, and which of them the dealer sets. */
@@ -93,22 +90,8 @@ export function auctionFormCards(
       rows: [
         row.own('vin', 'VIN码', { required: '请填写VIN码' }),
         row.own('brandName', '品牌车型', { required: '请选择品牌车型' }),
-        row.own('plate', '车牌号码', {
-          required: '请输入车牌',
-          rule: (plate: string, form) => hasPlate(form) && !checkCarNum(plate) && '亲，车牌格式不对哦',
-          note: '*车辆提档过程中无车牌请填写“无”，新车未上牌请勾选未上牌',
-        }),
-        row.city('plateCityId', '车牌所属地', {
-          placeholder: '车牌所属地',
-          level: '2',
-          required: form => hasPlate(form) && '请选择车牌所属地',
-          place: {
-            provinceCode: 'plateProvinceId',
-            provinceName: 'plateProvinceName',
-            cityCode: 'plateCityId',
-            cityName: 'plateCityName',
-          },
-        }),
+        plateRow(),
+        plateCityRow(),
         row.buttons('isRestrictedCity', '是否限购城市', {
           options: () => isCityList,
           keys: { label: 'name', value: 'value' },
@@ -137,24 +120,9 @@ export function auctionFormCards(
     {
       title: '手续信息',
       rows: [
-        row.date('njValidityPeriod', '年检有效期', { required: true }),
-        row.date('jqxValidityPeriod', '交强险有效期', { required: true }),
-        row.date('syxValidityPeriod', '商业险有效期', { required: true }),
+        ...validityRows(true),
         row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus, required: true }),
-        row.single('certificateStatus', '办证状态', {
-          options: () => common.certificateProcessingStatus,
-          required: true,
-          note: office,
-        }),
-        row.multiple('certificateChangeRecordList', '产证变更记录', {
-          options: () => common.certificateChange,
-          required: true,
-        }),
-        row.whole('transfersCount', '过户次数', {
-          unit: '次',
-          when: ({ certificateChangeRecordList: codes }) => !!codes?.map(String).includes('1402'),
-          required: true,
-        }),
+        ...certificateRows(true),
         whole('violationDeduction', '违规扣分', '分'),
         whole('violationFine', '违规罚款', '元'),
       ],

@@ -1,12 +1,20 @@
 import { ref } from 'vue'
+import type { useCarModel } from '@/blocks/carModel'
+import {
+  certificateRows,
+  hasPlate,
+  isMadeLater,
+  office,
+  plateCityRow,
+  plateRow,
+  validityRows,
+} from '@/blocks/carRows'
 import { rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import { useSellerCard } from '@/blocks/sellerCard'
 import type { TicketForm } from '@/common/api/types/ticketManage'
 import { readioList } from '@/common/helpers/data'
-import { checkCarNum, checkVIN, noPlate } from '@/common/helpers/verification'
-import { isMadeLater } from '@/manageCar/carAdd/carForm'
+import { noPlate } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
-import type { useTicketCar } from './ticketCar'
 
 const row = rowsFor<TicketForm>()
 
@@ -89,17 +97,13 @@ export const newTicket = (): TicketForm => ({
   valuationTime: '',
 })
 
-/** A new car has no plate yet, another may be without one for now: then nothing about the plate is asked. */
-const hasPlate = ({ plate }: TicketForm) => plate !== noPlate && plate !== '无'
-
 /** The form of a work order, card by card. */
 export function useTicketCards(
   form: TicketForm,
-  car: ReturnType<typeof useTicketCar>,
+  model: ReturnType<typeof useCarModel>,
   selectFollower: () => unknown,
 ): FormCard<TicketForm>[] {
   const common = useCommonStore()
-  const office = '*最终以当地车管所为准'
   const amount = (field: Row['field'], label: string, more: Partial<Row> = {}): Row =>
     row.whole(field, label, { ...more })
   const single = (field: Row['field'], label: string, options: Row['options'], note?: string): Row =>
@@ -122,32 +126,9 @@ export function useTicketCards(
     {
       title: '车辆信息',
       rows: [
-        row.own('vin', 'VIN码', {
-          required: '请填写VIN码',
-          rule: (vin: string) => !checkVIN(vin) && '请输入正确VIN码',
-        }),
-        row.tap('brandName', '品牌车型', { required: true, text: car.shownModel, tap: car.selectBrand }),
-        row.tap('configs', '车辆配置', {
-          text: () => (car.isConfigEnter.value ? '已录入' : ''),
-          placeholder: '未录入',
-          tap: car.goToCarConfig,
-        }),
-        row.own('plate', '车牌号码', {
-          required: '请输入车牌号码',
-          rule: (plate: string, it) => hasPlate(it) && !checkCarNum(plate) && '请填写正确的车牌号码',
-          note: '*车辆提档过程中无车牌请填写“无”，新车未上牌请勾选未上牌',
-        }),
-        row.city('plateProvinceId', '车牌所属地', {
-          placeholder: '车牌所属地',
-          level: '2',
-          required: it => hasPlate(it) && '请选择车牌所属地',
-          place: {
-            provinceCode: 'plateProvinceId',
-            provinceName: 'plateProvinceName',
-            cityCode: 'plateCityId',
-            cityName: 'plateCityName',
-          },
-        }),
+        ...model.rows,
+        plateRow('请输入车牌号码', '请填写正确的车牌号码'),
+        plateCityRow('plateProvinceId'),
         row.date('registrationDate', '注册日期', {
           when: ({ plate }) => plate !== noPlate,
           required: it => hasPlate(it) && '请选择注册日期',
@@ -165,18 +146,9 @@ export function useTicketCards(
     {
       title: '手续信息',
       rows: [
-        row.date('njValidityPeriod', '年检有效期'),
-        row.date('jqxValidityPeriod', '交强险有效期'),
-        row.date('syxValidityPeriod', '商业险有效期'),
+        ...validityRows(),
         single('purchaseTaxStatus', '购置税', () => common.purchaseTaxStatus),
-        single('certificateStatus', '办证状态', () => common.certificateProcessingStatus, office),
-        row.multiple('certificateChangeRecordList', '产证变更记录', {
-          options: () => common.certificateChange,
-        }),
-        amount('transfersCount', '过户次数', {
-          unit: '次',
-          when: ({ certificateChangeRecordList: codes }) => !!codes?.map(String).includes('1402'),
-        }),
+        ...certificateRows(),
       ],
     },
     {

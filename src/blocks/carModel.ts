@@ -1,15 +1,25 @@
 import { ref } from 'vue'
-import { modelFields, type BrandModelChoice } from '@/blocks/brandModel'
-import { useLookup } from '@/blocks/lookup'
-import { modelText, useModelPicker } from '@/blocks/modelPicker'
 import { getResolveVIN } from '@/common/api/module/sassV5'
 import type { CarForm } from '@/common/api/types/carManage'
 import type { VinDecoding } from '@/common/api/types/sassV5'
 import { checkVIN } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
+import { modelFields, type BrandModelChoice } from './brandModel'
+import { rowsFor, type FormRow } from './form/formRows'
+import { useLookup } from './lookup'
+import { modelText, useModelPicker } from './modelPicker'
+
+interface ModelForm extends Partial<BrandModelChoice> {
+  vin: string
+  /** Work orders hold the whole name of the model that the VIN stands for. */
+  carName?: string
+  configs?: CarForm['configs']
+}
+
+const row = rowsFor<ModelForm>()
 
 /** The VIN of a car form, the model that it stands for, and that model's configuration. */
-export function useCarModel(form: CarForm) {
+export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   const page = usePage()
   const models = useModelPicker()
   const isConfigEnter = ref(false)
@@ -28,9 +38,9 @@ export function useCarModel(form: CarForm) {
     },
   })
 
-  function setModel(choice?: Partial<BrandModelChoice>) {
-    for (const field of modelFields)
-      (form as Partial<BrandModelChoice>)[field] = (choice?.[field] ?? '') as string
+  function setModel(choice?: Partial<BrandModelChoice>, carName = '') {
+    for (const field of modelFields) (form[field] as unknown) = choice?.[field] ?? ''
+    if (type === 'ticket') form.carName = carName
   }
 
   function onVin(vin: string) {
@@ -49,18 +59,19 @@ export function useCarModel(form: CarForm) {
     void resolve()
   }
 
-  function takeDecoding({ brandID, brandName, seriesID, carSession, year, modelID, modelName }: VinDecoding) {
+  function takeDecoding({ brandID, seriesID, carSession, year, modelID, carName, ...names }: VinDecoding) {
     const choice = {
       brandId: brandID,
-      brandName,
+      brandName: names.brandName,
       seriesId: seriesID,
       seriesName: carSession,
       year: String(year ?? ''),
       modelId: modelID,
-      modelName,
+      modelName: names.modelName,
     }
     isDecoded.value = !!modelID
-    setModel(modelID ? choice : undefined)
+    if (modelID) setModel(choice, carName)
+    else setModel()
     partial.value = modelID ? undefined : choice
     if (!modelID && asked && page.isTop()) void selectBrand()
   }
@@ -74,20 +85,13 @@ export function useCarModel(form: CarForm) {
       partial.value = undefined
     })
 
-  /** The form holds a second model, "replaceBrandId" and so on: the one that was taken in exchange. */
-  const replacedField = (field: string) => `replace${field[0]!.toUpperCase()}${field.slice(1)}`
-  const selectReplaced = () =>
-    models.pick(Object.fromEntries(modelFields.map(field => [field, form[replacedField(field)]])), choice => {
-      for (const field of modelFields) form[replacedField(field)] = choice[field]
-    })
-
   function goToCarConfig() {
     const { modelId, configs } = form
     const query = {
-      type: 'car',
+      type,
       id: page.query.id,
       modelid: modelId,
-      configItemList: configs.configItemList ?? '',
+      configItemList: configs?.configItemList ?? '',
       isPerm: 1,
     }
     return page.open('/manageCommon/commonCarParameter/commonCarParameter', query)
@@ -97,15 +101,22 @@ export function useCarModel(form: CarForm) {
     isConfigEnter.value = true
   })
 
-  const shownModel = (car: CarForm) => (partial.value ? '为您匹配多款车型' : modelText(car))
-  return {
-    isConfigEnter,
-    isDecoded,
-    onVin,
-    decodeVin,
-    selectBrand,
-    selectReplaced,
-    shownModel,
-    goToCarConfig,
-  }
+  const modelRow: FormRow<ModelForm> = row.tap('brandName', '品牌车型', {
+    required: true,
+    text: car => (partial.value ? '为您匹配多款车型' : modelText(car)),
+    tap: selectBrand,
+  })
+  const rows: FormRow<ModelForm>[] = [
+    row.own('vin', 'VIN码', {
+      required: '请填写VIN码',
+      rule: (vin: string) => !checkVIN(vin) && '请输入正确VIN码',
+    }),
+    modelRow,
+    row.tap('configs', '车辆配置', {
+      text: () => (isConfigEnter.value ? '已录入' : ''),
+      placeholder: '未录入',
+      tap: goToCarConfig,
+    }),
+  ]
+  return { models, isConfigEnter, isDecoded, onVin, decodeVin, modelRow, rows }
 }
