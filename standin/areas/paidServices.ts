@@ -225,15 +225,11 @@ contractPages['common/4sstoremaintenance/index.html'] = `<!doctype html>
   const vin = new URLSearchParams(location.search).get('vin') ?? ''
   async function show(type) {
     const { data } = await (await fetch('/standin/reports/orders?vin=' + encodeURIComponent(vin))).json()
-    list.replaceChildren(
-      ...data
-        .filter(it => !type || it.payType === type)
-        .flatMap(({ name, paid, link }) => {
-          const pay = Object.assign(document.createElement('a'), { href: link, textContent: '支付' + name })
-          const records = Object.assign(document.createElement('p'), { innerText: paid.join('\\n') })
-          return type ? [name + '查询记录', records] : [pay, records]
-        }),
+    const links = data.map(({ name, link }) =>
+      Object.assign(document.createElement('a'), { href: link, textContent: '支付' + name }),
     )
+    const asked = data.filter(it => it.payType === type)
+    list.replaceChildren(...links, ...asked.map(({ name, paid }) => name + '查询记录：' + paid.join('，')))
   }
   const gotowbqueryrecord = () => show('wb')
   const gotoqueryrecord = () => show('cx')
