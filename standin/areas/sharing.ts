@@ -9,7 +9,7 @@ import { box, code, drawn, letters, svg, words } from './posters'
 const service = 'erp-manage-vehicle/share'
 
 /** The frames and texts that are laid over the photos of one car: 1 on each tile of a grid, 4 on a whole poster. */
-const frames = kind(world => [
+export const frames = kind(world => [
   {
     id: 901,
     type: 1,
@@ -20,8 +20,8 @@ const frames = kind(world => [
       svg('<path d="M0 0h750v750H0zM24 24v560h702V24z" fill="#1e6fff" fill-rule="evenodd"/>', 750),
     ),
     locationJson: JSON.stringify([
-      box(24, 400, { field: 'name', width: '452px', ...letters(26, '#fff', 700) }),
-      box(24, 440, {
+      box(24, 392, { field: 'name', width: '452px', ...letters(26, '#fff', 700) }),
+      box(24, 408, {
         field: 'suggestedSellingPrice',
         ...letters(30, '#ffe27a', 700),
         matchField: { field: 'newCarGuidePrice', marginLeft: '12px', ...letters(20, '#fff') },
