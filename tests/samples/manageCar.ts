@@ -13,6 +13,11 @@ export default {
   'carList/carList': { query: { status: 1, typeCode: 'stock_manage' } },
   'carList/carShareList': { query: { status: 1, typeCode: 'stock_manage' } },
   'carList/carShareListSelect': { query: { status: 1, typeCode: 'stock_manage' } },
+  'carShare/carShareSingle': { gives: { acceptShareDetail: { id: 5, name: '奥迪A4L 2023款', images: [] } } },
+  'carShare/carShareChangeSingleCarImg': {
+    query: { vehicleIds: 5 },
+    gives: { selectedCarImgList: { carImgList: [], pictureCount: 8, type: 'multi' } },
+  },
   'carSendOutAuction/carSendOutAuction': { query: { id: 2 } },
   'carPickUp/carPickUp': { query: { no: 88000008 } },
   'carCostApply/carCostApply': { query: { carid: 4, id: 4 } },
