@@ -16,7 +16,7 @@ import { nicknameOf } from '../records/log'
 import { purchaseOrderOf, purchaseOrders } from '../records/orders'
 import { tickets } from '../records/tickets'
 import { stepRow } from './approvals'
-import { leadOf, purchaseKind, saleKind } from './clue'
+import { leadOf, levelName, purchaseKind, saleKind } from './clue'
 import { ticketOf } from './workOrder'
 
 /** What another endpoint says of the record that an approval is about. */
@@ -65,10 +65,10 @@ const documents = {
     const purchaseReturnInfo = recordAt(call, `erp-manage-vehicle/purchaseReturn/app/getDetails/${carId}`)
     return { ...purchaseReturnInfo, ...(order && purchase(call, order.id)), purchaseReturnInfo }
   },
-  '05': (call: Call, orderId: number) => ({
-    ...sale(call, orderId),
-    vehicleSaleReturnDTO: recordAt(call, `erp-manage-vehicle/saleReturn/vehicle/${orderId}`),
-  }),
+  '05'(call: Call, orderId: number) {
+    const vehicleSaleReturnDTO = recordAt(call, `erp-manage-vehicle/saleReturn/vehicle/${orderId}`)
+    return { ...sale(call, orderId), remark: vehicleSaleReturnDTO.remark, vehicleSaleReturnDTO }
+  },
 } satisfies Partial<Record<ApprovalType, (call: Call, id: number) => object>>
 
 /** Who asked for what, who has decided and who may, step by step. */
@@ -159,7 +159,7 @@ for (const { key, perm, recordOf, subjects, reviews } of defeats) {
       ...{ id, [key]: record.id, code, status, applyTime, applyUserName: nicknameOf(call, applyUserId) },
       ...{ statusName: statusNames[status - 1], statusList: stepsOf(approval) },
       ...{ customerName: name, customerPhone: phone, avatarUrl: headPortrait, isImportant: isImportance },
-      customerLevel: subject.intentionLevel,
+      customerLevel: levelName(subject.intentionLevel),
       followupTypeName: nameOf('GJLX', asked?.followupType),
       followupContent: asked?.content,
       followupPicUrls: asked?.picUrls.map(({ url }) => url),

@@ -22,15 +22,19 @@ const documentOf = (call: Call, it: Approval) => ({
 
 // Leads and work orders that somebody wants to give up
 
-const ofCustomer = ({ customerPhoneNumber, intentionLevel, ...row }: ReturnType<typeof leadRow>) => ({
-  ...row,
-  customerPhone: customerPhoneNumber,
-  customerLevel: intentionLevel,
-})
+function customerOf({ world }: Call, kind: typeof purchaseKind | typeof saleKind, id: number) {
+  const lead = leadOf(world, kind, id)
+  const {
+    customerPhoneNumber: customerPhone,
+    intentionLevel: customerLevel,
+    ...row
+  } = leadRow(world, kind, lead)
+  return { ...row, customerPhone, customerLevel, isImportant: lead.form.customerInfo.isImportance }
+}
 function subjectRow(call: Call, { type, businessId }: Approval) {
   const { world } = call
-  if (type === '06') return ofCustomer(leadRow(world, purchaseKind, leadOf(world, purchaseKind, businessId)))
-  if (type === '08') return ofCustomer(leadRow(world, saleKind, leadOf(world, saleKind, businessId)))
+  if (type === '06') return customerOf(call, purchaseKind, businessId)
+  if (type === '08') return customerOf(call, saleKind, businessId)
   const { drivenDistance, ...row } = ticketRow(world, ticketOf(call, businessId))
   return { ...row, drivenDistance: drivenDistance && Number(drivenDistance) / 10000 }
 }

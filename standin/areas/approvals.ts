@@ -18,7 +18,7 @@ import { nicknameOf } from '../records/log'
 import { carBy, purchaseRow, saleRow, vehicleOf } from '../records/orderViews'
 import { purchaseOrderOf, saleOrderOf } from '../records/orders'
 import { placeOf, staff } from '../records/organisation'
-import { leadOf, purchaseKind, saleKind } from './clue'
+import { leadOf, levelName, purchaseKind, saleKind } from './clue'
 import { addToDos } from './toDos'
 import { ticketOf, ticketRow } from './workOrder'
 
@@ -162,7 +162,7 @@ function taskRow(call: Call, approval: Approval): object {
     const { name: customerName, phone, isImportance, headPortrait } = form.customerInfo
     const customer = {
       ...{ customerName, customerPhone: phone, isImportant: isImportance, avatarUrl: headPortrait },
-      ...{ customerLevel: form.intentionLevel, storeName: place.storeName, applyTime },
+      ...{ customerLevel: levelName(form.intentionLevel), storeName: place.storeName, applyTime },
     }
     return {
       ...{ ...place, customerName },

@@ -24,7 +24,7 @@ const service = 'erp-manage-opportunity/v1'
 
 const levelNames: Record<string, string> = { H: 'H级', A: 'A级', B: 'B级', C: 'C级' }
 const levels = Object.entries(levelNames).map(([value, label]) => ({ value, label }))
-const levelName = (code: unknown) => levelNames[String(code)]
+export const levelName = (code: unknown) => levelNames[String(code)]
 
 /** A follow-up as the record's tab and its head show it. */
 export const followUpRow = (call: Call, it: FollowUp, statusNames = ['跟进中', '战败', '成交']) => ({
