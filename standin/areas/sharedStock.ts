@@ -1,5 +1,5 @@
 import type { InspectionOrder, InspectionOrderRecord } from '@/common/api/types/carManage'
-import { on, paged } from '../api'
+import { on, paged, type Call } from '../api'
 import { cars } from '../records/cars'
 import { carFor, carOf, carRow } from '../records/carViews'
 import { now } from '../records/log'
@@ -16,7 +16,7 @@ const columns: Record<string, string> = {
 }
 
 /** What all stores of the group have to sell, whoever asks. */
-on.post(`${service}/vehicle/shared/pageList`, ({ world, userId, params }) => {
+export function sharedStock({ world, userId, params }: Call) {
   const group = ownOf(world, userId, world.of(stores)).map(it => it.id)
   const words = String(params.keywords ?? '').toLowerCase()
   const same = (name: string, value: unknown) => !params[name] || String(params[name]) === String(value)
@@ -46,8 +46,10 @@ on.post(`${service}/vehicle/shared/pageList`, ({ world, userId, params }) => {
     )
   const column = (columns[params.orderBy] ?? 'createTime') as 'createTime'
   const direction = params.order === 'asc' ? 1 : -1
-  found.sort((a, b) => direction * ((a[column] ?? 0) > (b[column] ?? 0) ? 1 : -1))
-  const { data: list, total } = paged(found, params).fields
+  return found.sort((a, b) => direction * ((a[column] ?? 0) > (b[column] ?? 0) ? 1 : -1))
+}
+on.post(`${service}/vehicle/shared/pageList`, call => {
+  const { data: list, total } = paged(sharedStock(call), call.params).fields
   return { list, total }
 })
 

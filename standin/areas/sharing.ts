@@ -74,8 +74,9 @@ export const frames = kind(world => [
 /** Each record has a code of its own, and each mini program another one. */
 function codePicture(world: World, busId: unknown, platform: unknown): string {
   const size = 300
+  const own = `<text x="150" y="298" font-size="12" text-anchor="middle">${busId}</text>`
   const mark = platform === 'dy' ? '#111' : '#07c160'
-  const art = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}">${code(0, 0, size)}<circle cx="150" cy="150" r="34" fill="${mark}" stroke="#fff" stroke-width="8"/></svg>`
+  const art = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}">${code(0, 0, size)}<circle cx="150" cy="150" r="34" fill="${mark}" stroke="#fff" stroke-width="8"/>${own}</svg>`
   return drawn(world, `code-${busId}-${platform}`, art)
 }
 

@@ -1,5 +1,11 @@
 import type { Samples } from '.'
 
+const photo = '/standin/picture/car/sedan-c8ccd0/front.jpg'
+const sharedCars = [
+  { id: 4, name: '奔驰E级 2019款', firstImage: photo, images: [photo] },
+  { id: 5, name: '奥迪A4L 2023款', suggestedSellingPrice: '24.9万', images: [] },
+]
+
 export default {
   'carAddOffer/carAddOffer': {
     query: { carid: 7, carInfo: { id: 7, name: '大众途观L 2024款', vin: 'LSV6A24G0RN362745' } },
@@ -13,6 +19,14 @@ export default {
   'carList/carList': { query: { status: 1, typeCode: 'stock_manage' } },
   'carList/carShareList': { query: { status: 1, typeCode: 'stock_manage' } },
   'carList/carShareListSelect': { query: { status: 1, typeCode: 'stock_manage' } },
+  'carShare/carShareMulti': {
+    gives: { acceptShareMultiDetail: sharedCars },
+  },
+  'carShare/specialCarShare': { query: { templateid: 52 }, gives: { acceptShareSpecialList: sharedCars } },
+  'carShare/carShareChangeMultiCarImg': { gives: { selectedCarImgList: { carImgList: sharedCars } } },
+  'carShare/carShareList': {
+    gives: { acceptShareCarList: { searchFilter: { stockStatus: '1' }, carList: sharedCars } },
+  },
   'carShare/carShareSingle': { gives: { acceptShareDetail: { id: 5, name: '奥迪A4L 2023款', images: [] } } },
   'carShare/carShareChangeSingleCarImg': {
     query: { vehicleIds: 5 },

@@ -69,6 +69,8 @@ interface PosterOptions {
   record: { data?: ShareInfo }
   /** Of the templates; 1 begins with the built-in grid, the photos alone. */
   type: number
+  /** The one template to show. */
+  only?: string
   /** Of the codes that they print. */
   busType: number
   codes: ShareCodes
@@ -77,7 +79,7 @@ interface PosterOptions {
 }
 
 /** The posters of one kind that a share offers, each with its own photos and its own kind of code. */
-export function usePosters({ record, type, busType, codes, cars }: PosterOptions) {
+export function usePosters({ record, type, only, busType, codes, cars }: PosterOptions) {
   const list = ref<Poster[]>([])
   const active = ref(0)
   const current = computed<Poster | undefined>(() => list.value[active.value])
@@ -87,7 +89,9 @@ export function usePosters({ record, type, busType, codes, cars }: PosterOptions
     () => record.data,
     info => {
       if (!info) return
-      const offered = (info.templateList ?? []).filter(it => it.type === type)
+      const offered = (info.templateList ?? []).filter(
+        it => it.type === type && (!only || String(it.id) === only),
+      )
       const carImgList = cars(info)
       list.value = [...(type === 1 ? [{ id: 0, type, name: '默认' }] : []), ...offered].flatMap(template => {
         const elements = elementsOf(template)
