@@ -121,7 +121,7 @@ async function create(url: string, query: QueryInput, from?: Page): Promise<Page
   const entry = routes.get(path)
   const load = options.screen(path)
   if (!entry || !load) {
-    toast(entry ? '敬请期待' : '页面不存在')
+    toast('页面不存在')
     return undefined
   }
   try {
