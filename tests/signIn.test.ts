@@ -121,7 +121,7 @@ test('a push message asks above a web page and opens its record', async () => {
 
   // Its screen may still be to come; then the user is told.
   await tell(page, 'push_message', { extras: JSON.stringify({ fb: 900, pid: 7 }) })
-  await screen('manageCar/carOpportunityDetail/carOpportunityDetail').or(page.getByText('敬请期待')).waitFor()
+  await screen('manageCar/carOpportunityDetail/carOpportunityDetail').waitFor()
 })
 
 test('changed permissions change the tools on home', async () => {
