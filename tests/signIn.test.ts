@@ -119,7 +119,6 @@ test('a push message asks above a web page and opens its record', async () => {
   await screen('manageCar/carDetail/carDetail').getByText('车辆详情').first().waitFor()
   expect(await webPage.isVisible()).toBe(false)
 
-  // Its screen may still be to come; then the user is told.
   await tell(page, 'push_message', { extras: JSON.stringify({ fb: 900, pid: 7 }) })
   await screen('manageCar/carOpportunityDetail/carOpportunityDetail').waitFor()
 })
