@@ -9,7 +9,7 @@ const outlines: [outline: string, files: string][] = [
   ],
   [
     'M6 3.5h9l3.5 3.5v13.5H6zM9 10h6.5M9 13.5h6.5M9 17h4',
-    'home/icon/029 order/001 order/002 car/operation/010 car/operation/018 car/020 center/icon/013 home/007',
+    'home/icon/029 payment/05 order/001 order/002 car/operation/010 car/operation/018 car/020 center/icon/013 home/007',
   ],
   [
     'M4.5 17.5a8.5 8.5 0 1 1 15 0M12 15l3.5-5M12 14a1.5 1.5 0 1 0 0 3 1.5 1.5 0 0 0 0-3z',
@@ -71,7 +71,7 @@ const outlines: [outline: string, files: string][] = [
   ],
   [
     'M3 7.5h18v9H3zM6.5 10.5v3M10 10.5v3M13.5 12h.01M17.5 10.5v3',
-    'home/icon/042 car/operation/019 car/upload/001',
+    'home/icon/042 payment/02 car/operation/019 car/upload/001',
   ],
   [
     'M12 3.5a8.5 8.5 0 1 0 0 17 8.5 8.5 0 0 0 0-17zM12 10a2 2 0 1 0 0 4 2 2 0 0 0 0-4zM3.5 11.5H10M14 11.5h6.5M12 14v6.5',
