@@ -15,13 +15,6 @@ function amount(field: Row['field'], label: string, more: Partial<Row> = {}): Ro
   return row.decimal(field, label, { unit: '元', max: 10, rule, ...more })
 }
 
-/** A panel that is closed still shows what is wrong in it. */
-const folded = (title: string, rows: Row[], isOpen: Ref<boolean>): FormCard<Quotation> => ({
-  title,
-  rows: rows.map(it => ({ ...it, when: quotation => isOpen.value || !!rowFailure(it, quotation) })),
-  link: unfolding(isOpen, '展开'),
-})
-
 /** Keeps the amounts that are reckoned. A monthly payment that was typed stays until the terms change. */
 function useReckoning(quotation: Quotation): void {
   watchEffect(() => Object.assign(quotation, totals(quotation)))
@@ -36,8 +29,8 @@ function useReckoning(quotation: Quotation): void {
   }
 }
 
-/** The cards of a quotation under their headings. */
-export function useOfferForm(quotation: Quotation): { title: string; cards: FormCard<Quotation>[] }[] {
+/** The cards of a quotation under their headings, and what is wrong in those that are folded. */
+export function useOfferForm(quotation: Quotation) {
   const common = useCommonStore()
   useReckoning(quotation)
   watch(
@@ -48,6 +41,23 @@ export function useOfferForm(quotation: Quotation): { title: string; cards: Form
     // The field must have shown the new text to take it back.
     { flush: 'post' },
   )
+
+  const panels: { rows: Row[]; isOpen: Ref<boolean> }[] = []
+  function folded(title: string, rows: Row[]): FormCard<Quotation> {
+    const isOpen = ref(false)
+    panels.push({ rows, isOpen })
+    const when = () => isOpen.value
+    return { title, rows: rows.map(it => ({ ...it, when })), link: unfolding(isOpen, '展开') }
+  }
+  /** The form asks no rows that are hidden: a fault among them opens their panel. */
+  function check(): string | undefined {
+    for (const { rows, isOpen } of panels) {
+      const failure = rows.map(it => rowFailure(it, quotation)).find(Boolean)
+      if (!failure) continue
+      isOpen.value = true
+      return failure
+    }
+  }
 
   const basics = [
     row.own('quotationDate', '报价日期', { starred: true }),
@@ -89,19 +99,19 @@ export function useOfferForm(quotation: Quotation): { title: string; cards: Form
   ]
   const insurance = [amount('insuranceAmount', '保险预估'), row.own('insuranceList', { wide: true })]
 
-  return [
+  const sections: { title: string; cards: FormCard<Quotation>[] }[] = [
     { title: '基础信息', cards: [{ rows: basics }] },
     {
       title: '购车方式',
       cards: [
         { title: '一次性付款', rows: [row.own('totalPayment', '全款', { starred: true })] },
-        folded('按揭付款', loan, ref(false)),
+        folded('按揭付款', loan),
       ],
     },
     {
       title: '增值服务',
       cards: [
-        folded('保险', insurance, ref(false)),
+        folded('保险', insurance),
         { title: '延保', rows: warranty },
         { rows: [amount('decorationFee', '装潢')] },
       ],
@@ -111,4 +121,5 @@ export function useOfferForm(quotation: Quotation): { title: string; cards: Form
       cards: [{ rows: [row.text('replacementVehicleName', '车型'), amount('usedCarValuation', '旧车估值')] }],
     },
   ]
+  return { sections, check }
 }

@@ -1,0 +1,77 @@
+import type { Route } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+test('a quotation with a loan is written once for a customer, shared, and found with its car', async () => {
+  const { page, screen, pause } = await openPhone('/manageCar/carDetail/carDetail?id=7')
+  const car = screen('manageCar/carDetail/carDetail')
+  const saves: Record<string, unknown>[] = []
+  page.on('request', request => {
+    if (request.url().endsWith('vehicleQuotationPrices/save')) saves.push(request.postDataJSON())
+  })
+  await car.getByRole('button', { name: '更多' }).tap()
+  // Stands on a later page of the menu.
+  await page.getByRole('button', { name: '新增报价' }).evaluate((entry: HTMLElement) => entry.click())
+
+  const form = screen('manageCar/carAddOffer/carAddOffer')
+  await pause()
+  await form.getByRole('button', { name: '选择', exact: true }).tap()
+  const customers = screen('manageCar/carAddOffer/carAddOfferCustomer')
+  await pause()
+  await customers.getByRole('button', { name: '搜索' }).tap()
+  const search = screen('manageCar/carAddOffer/carAddOfferCustomerSearch')
+  await search.getByRole('searchbox').fill('徐明')
+  await search.getByRole('button', { name: '搜索' }).tap()
+  await search.getByRole('radio', { name: '徐明' }).tap()
+  await search.getByRole('button', { name: '确定' }).tap()
+  await customers.waitFor({ state: 'detached' })
+
+  await form.getByLabel('报价单有效期').fill('9')
+  await form.getByLabel('综合服务费').fill('1200.999')
+  await form.getByLabel('线索来源').tap()
+  await page.getByRole('radio', { name: '电话咨询' }).tap()
+  await form.getByRole('button', { name: '展开' }).first().tap()
+  await form.getByLabel('金融购车价').fill('100000')
+  await form.getByLabel('产品名称').fill('车贷分期')
+  // The loan must be whole, and its panel opens to say so.
+  await form.getByRole('button', { name: '收起' }).tap()
+  await form.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('请选择贷款期限').first().waitFor()
+  await form.getByLabel('贷款期限').tap()
+  await page.getByRole('radio', { name: '36期' }).tap()
+  await form.getByLabel('首付款').fill('30000')
+  await form.getByLabel('月利率').fill('0.5')
+  await expect.poll(() => form.getByPlaceholder('系统自动计算').inputValue()).toBe('2129.54')
+
+  const lose = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await page.route('**/vehicleQuotationPrices/save', lose, { times: 1 })
+  await form.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('网络请求失败').waitFor()
+  await form.getByRole('button', { name: '提交' }).tap()
+  const letter = screen('manageCar/carAddOffer/carAddOfferDetail')
+  await letter.getByText('致徐明').waitFor()
+  await letter.getByText('2129.54元').waitFor()
+  expect(saves).toHaveLength(1)
+  expect(saves[0]).toMatchObject({ validDays: 7, customerId: 11, mortgageDownPayment: '31200.99' })
+
+  await pause()
+  await letter.getByRole('button', { name: '分享' }).tap()
+  const report = page.waitForRequest(/share\/shareSucceed/)
+  await page.getByRole('button', { name: '微信' }).tap()
+  expect((await report).postDataJSON()).toMatchObject({ path: 'wx' })
+  await page.getByText('您有一份报价单请查收').waitFor()
+  await page.getByText('取消').tap()
+  await page.touchscreen.tap(200, 200)
+  await screen('manageCar/carAddOffer/carAddOfferShare').waitFor({ state: 'detached' })
+
+  await pause()
+  await letter.getByRole('button', { name: '返回' }).tap()
+  await car.getByText('报价单', { exact: true }).first().tap()
+  await car.getByText('共 1 条报价信息').waitFor()
+  await car.getByText('31200.99元').waitFor()
+})
