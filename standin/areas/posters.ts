@@ -1,7 +1,6 @@
 import { on, paged, Refusal } from '../api'
 import { uploads } from '../pictures'
-import { placeOf, staff } from '../records/organisation'
-import { newShare } from '../records/shares'
+import { shareInfo } from '../records/shares'
 import { kind, type World } from '../world'
 
 /** A marketing template: 2 presents cars under a topic, 3 is a poster of its own. */
@@ -347,17 +346,17 @@ on.post(`${service}/getPage`, ({ world, userId, params }) => {
   )
 })
 
-on.get(`${service}/getDetails/{id}`, ({ world, userId, params }) => {
+on.get(`${service}/getDetails/{id}`, call => {
+  const { world, params } = call
   const template = world.of(templates).find(it => it.id === Number(params.id))
   if (!template) throw new Refusal('A0400', '模板不存在')
-  const { storeId } = world.of(staff).find(it => it.id === userId)!
-  const { id, name: title, showUrl: picUrl } = template
-  const { shareId } = newShare(world, { userId, businessType: 30, businessId: id, title, picUrl })
+  const { id: businessId, name: title, showUrl: picUrl } = template
+  const { shareId, storeName } = shareInfo(call, { businessType: 30, businessId, title, picUrl })
   return {
     ...template,
     shareId,
     storeQRCode: drawn(world, 'store-code', code(0, 0, 300)),
-    storeName: placeOf(world, storeId ?? 101).storeName,
+    storeName,
     storeDescribe: '每台车都有检测报告',
   }
 })

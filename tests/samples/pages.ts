@@ -23,6 +23,9 @@ export default {
     gives: { acceptDataFromOpenerPage: { id: 1, qrcodePic: '/standin/picture/二维码.png' } },
   },
   'home/scanCode/scanResult': { query: { code: '扫到的文字' } },
+  'marketTemplate/marketCreativePoster': { query: { secondType: 3005 } },
+  'marketTemplate/marketCreativePosterDetail': { query: { id: 9 } },
+  'marketTemplate/marketTemplateDetail': { query: { id: 49 } },
   'message/messageList': { query: { pushMessageClass: 1, title: '车辆消息' } },
   'myPayment/paymentDetail/paymentDetail': {
     gives: {
