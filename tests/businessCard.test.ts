@@ -76,7 +76,13 @@ test('one sees who opened a share, and where one stands in the store; sharing th
   const before = Number(await own.locator('b').last().innerText())
 
   await ranking.getByRole('button', { name: '分享' }).tap()
-  await screen('pages/operateData/myShareRankSharePanel').getByText('复制链接').tap()
+  // The panel stays for a second: another tap on it is no second share.
+  await screen('pages/operateData/myShareRankSharePanel')
+    .getByRole('button', { name: '复制链接' })
+    .evaluate((button: HTMLElement) => {
+      button.click()
+      setTimeout(() => button.click(), 400)
+    })
   await page.getByText('已复制').waitFor()
   expect((await lastCall(phone, 'copyText'))!.text).toMatch(/^\S+ {2}分享排行榜$/)
   // The panel closes by itself.

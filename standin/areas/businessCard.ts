@@ -31,10 +31,11 @@ function cardOf({ world, params }: Call): BusinessCard {
   }
 }
 
-function write({ world, userId }: Call, card: Partial<BusinessCard>): void {
+/** The picture is that of the person, under all accounts. */
+function write({ world, userId }: Call, { avatar, ...card }: Partial<BusinessCard>): void {
   const user = userOf(world, userId)
-  if (card.avatar) for (const account of accountsOf(world, user)) account.avatar = card.avatar
-  world.of(written).set(userId, { ...world.of(written).get(userId), ...card, avatar: user.avatar as string })
+  if (avatar) for (const account of accountsOf(world, user)) account.avatar = avatar
+  world.of(written).set(userId, { ...world.of(written).get(userId), ...card })
 }
 
 on.get('erp-system/v1/users/getVisitingCard/{id}', cardOf)

@@ -34,7 +34,8 @@ export interface ShareOptions {
   card?(): { title?: string; summary?: string }
   /** A copied link is followed by its title. */
   titled?: boolean
-  after?(): void
+  /** Once it has been reported, whatever became of it. The next tap waits for this. */
+  after?(): unknown
 }
 
 /** Says what failed and ends the share there: nothing is reported, no other app opens. */
@@ -91,8 +92,11 @@ export function useShare(options: ShareOptions) {
       }
       updateShareSucceed(report).catch(logFault)
     }
-    await pass(button, info, pictures)
-    options.after?.()
+    try {
+      await pass(button, info, pictures)
+    } finally {
+      await options.after?.()
+    }
   }
 
   async function picturesFor({ gives }: ShareButton): Promise<string[]> {
