@@ -129,7 +129,7 @@ function row(world: World, car: Car, entry: Entry) {
   }
 }
 
-const rows = (world: World) =>
+export const auctionRows = (world: World) =>
   world.of(cars).flatMap(car => {
     const entry = entryOf(world, car)
     return entry ? [row(world, car, entry)] : []
@@ -138,7 +138,7 @@ const rows = (world: World) =>
 addListType('auction_manage', {
   module: 'auction',
   typeName: '竞拍车辆',
-  rows,
+  rows: auctionRows,
   filters: [
     field(
       'auctionStatus',
@@ -161,7 +161,7 @@ addListType('auction_manage', {
   },
   firstId: 600,
 })
-on.post(`${service}/app/getPage`, call => applyQuery(rows(call.world), call))
+on.post(`${service}/app/getPage`, call => applyQuery(auctionRows(call.world), call))
 
 on.get(`${service}/getAppDetails/{id}`, call => {
   const { car, entry } = entryFor(call, call.params.id)

@@ -1,52 +1,33 @@
 import dayjs from 'dayjs'
 import { envelope, on, paged, type Call } from '../api'
 import { filtered } from '../listQuery'
-import { cars } from '../records/cars'
-import { carRow } from '../records/carViews'
 import { today } from '../records/log'
-import { placeOf } from '../records/organisation'
+import { auctionRows } from './auction'
 import { addToDos } from './toDos'
 
-/** Cars that dealers bid for tonight. */
+const [waiting, running, sold, won] = [0, 1, 4, 7]
+
+/** Cars that wait to be sent, for bids, or for the end of their deal. */
 addToDos(4, 'erp-manage-auction/v2/GavelryAuction', ({ world }) =>
-  world
-    .of(cars)
-    .map(car => carRow(world, car))
-    .filter(car => car.auctionTime)
-    .map(car => ({
-      title: `拍卖：${car.name}`,
+  auctionRows(world)
+    .filter(({ auctionStatus }) => [waiting, running, won].includes(auctionStatus))
+    .map(row => ({
+      title: `拍卖：${row.vehicleName}`,
       date: today(),
-      row: {
-        ...placeOf(world, car.storeId),
-        id: car.id,
-        vehicleName: car.name,
-        auctionStatusName: car.gavelryAuctionStatusName,
-        firstImage: car.firstImage,
-        plate: car.plate,
-        vin: car.vin,
-        registrationDate: car.registrationDate,
-        vehicleNumber: `HY${10000 + car.id}`,
-        startingPrice: car.suggestedSellingPrice,
-        sendTime: car.enterStockDate,
-        sendUser: car.createUser,
-      },
+      row: { ...row, vehicleNumber: row.vehicleCode, sendUser: row.sendUserName },
     })),
 )
 
 const paperStates = ['待办证', '办证中', '已完成']
 /** Sold cars whose papers go to the buyer: within a week of the sale. */
 const papers = (call: Call) =>
-  call.world
-    .of(cars)
-    .filter(car => car.saleStatus === 2)
+  auctionRows(call.world)
+    .filter(({ auctionStatus }) => auctionStatus === sold)
     .map((car, at) => {
-      const { name, firstImage, plate, vin, registrationDate, storeId } = carRow(call.world, car)
       const status = 1 + (at % 3)
-      const sendTime = (car.sellingDate ?? car.createTime).slice(0, 10)
       const site = `http://${call.headers.host ?? 'localhost'}/standin/picture/poster`
       return {
-        ...placeOf(call.world, storeId),
-        ...{ vehicleName: name, firstImage, plate, vin, registrationDate, sendTime, status },
+        ...{ ...car, id: undefined, sendTime: car.sendTime?.slice(0, 10), status },
         statusName: paperStates[status - 1],
         accreditationStatusName: paperStates[status - 1],
         gavelryAuctionId: car.id,
