@@ -75,6 +75,8 @@ export function useShare(options: ShareOptions) {
     if (!record.loaded) await record.reload()
     const info = record.data
     if (!info) return
+    const isPage = button.gives === 'web' || button.gives === 'link'
+    if (isPage && !info.h5ShareInfo?.url) return toast('暂无可分享的链接')
     const template = options.template ? options.template() : { id: '', type: '' }
     if (!template) return
     if (text && button.gives !== 'link') {

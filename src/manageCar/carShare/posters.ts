@@ -46,8 +46,8 @@ function elementsOf({ locationJson }: ShareTemplate): PosterElement[] | undefine
   try {
     const elements: unknown = JSON.parse(locationJson)
     return Array.isArray(elements) ? elements : undefined
-  } catch (error) {
-    logFault(error)
+  } catch {
+    return undefined
   }
 }
 
