@@ -5,15 +5,13 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 test('a quotation with a loan is written once for a customer, shared, and found with its car', async () => {
-  const { page, screen, pause } = await openPhone('/manageCar/carDetail/carDetail?id=7')
+  const { page, screen, pause } = await openPhone('/manageCar/carDetail/carDetail?id=1', { user: 'sales' })
   const car = screen('manageCar/carDetail/carDetail')
   const saves: Record<string, unknown>[] = []
   page.on('request', request => {
     if (request.url().endsWith('vehicleQuotationPrices/save')) saves.push(request.postDataJSON())
   })
-  await car.getByRole('button', { name: '更多' }).tap()
-  // Stands on a later page of the menu.
-  await page.getByRole('button', { name: '新增报价' }).evaluate((entry: HTMLElement) => entry.click())
+  await car.getByRole('button', { name: '新增报价' }).tap()
 
   const form = screen('manageCar/carAddOffer/carAddOffer')
   await pause()
@@ -72,6 +70,6 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   await pause()
   await letter.getByRole('button', { name: '返回' }).tap()
   await car.getByText('报价单', { exact: true }).first().tap()
-  await car.getByText('共 1 条报价信息').waitFor()
+  await car.getByText('共 2 条报价信息').waitFor()
   await car.getByText('31200.99元').waitFor()
 })

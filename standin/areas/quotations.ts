@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import type { Quotation } from '@/common/api/types/carManage'
-import { on, paged, Refusal } from '../api'
+import { on, paged } from '../api'
 import { carDetail, carFor, carOf } from '../records/carViews'
 import { customers } from '../records/customers'
 import { nameOf } from '../records/dictionaries'
 import { nicknameOf } from '../records/log'
-import { quotations } from '../records/quotations'
+import { quotationOf, quotations } from '../records/quotations'
 
 const service = 'erp-manage-vehicle/vehicleQuotationPrices'
 
@@ -35,8 +35,7 @@ on.post(`${service}/listVehicleQuotationPricesList`, ({ world, params }) => {
 })
 
 on.get(`${service}/{id}`, call => {
-  const quotation = call.world.of(quotations).find(({ id }) => id === Number(call.params.id))
-  if (!quotation) throw new Refusal('A0400', '报价单不存在')
+  const quotation = quotationOf(call, call.params.id)
   const { name: vehicleName, vin, firstImage } = carDetail(call, carOf(call, quotation.vehicleId))
   // What was left empty is no field of the record.
   const given = Object.fromEntries(Object.entries(quotation).filter(([, value]) => value !== ''))

@@ -2,9 +2,11 @@ import { on, Refusal, type Call } from '../api'
 import { carOf, carRow } from '../records/carViews'
 import { now } from '../records/log'
 import { staff } from '../records/organisation'
+import { quotationOf } from '../records/quotations'
 import { shareInfo, shares } from '../records/shares'
 import { kind, type World } from '../world'
 import { box, code, drawn, letters, svg, words } from './posters'
+import { ticketOf, ticketRow } from './workOrder'
 
 const service = 'erp-manage-vehicle/share'
 
@@ -87,8 +89,16 @@ function subjectOf(call: Call, businessType: number): { title: string; picUrl: s
     const { name, firstImage = '' } = carRow(world, carOf(call, params.businessId))
     return { title: name, picUrl: firstImage }
   }
+  if (businessType === 6) {
+    const { firstImage = '' } = carRow(world, carOf(call, quotationOf(call, params.businessId).vehicleId))
+    return { title: '报价单', picUrl: firstImage }
+  }
+  if ([9, 10, 14].includes(businessType)) {
+    const { carName, carImageUrl = '' } = ticketRow(world, ticketOf(call, params.businessId))
+    return { title: carName, picUrl: carImageUrl }
+  }
   const { nickname, avatar } = world.of(staff).find(it => it.id === userId)!
-  const titles: Record<number, string> = { 2: `${nickname}的名片`, 6: '报价单', 11: '分享排行榜' }
+  const titles: Record<number, string> = { 2: `${nickname}的名片`, 11: '分享排行榜' }
   return { title: titles[businessType] ?? '微店', picUrl: businessType === 2 ? String(avatar ?? '') : '' }
 }
 

@@ -126,8 +126,8 @@ const positionNames = ['总经理', '大区经理', '店长', '销售顾问', '�
 export const positions = kind(() => positionNames.map((name, at) => ({ id: at + 1, name })))
 
 const perms = (codes: string) => codes.split(/\s+/)
-const salesPerms = perms(`vehicle:manage vehicle:share vehicle:sales_pricing clew:manage clew:manage:sale
-  sale_lead:add sale_lead:followup customer:manage customer:add order:manage order:manage:purchase
+const salesPerms = perms(`vehicle:manage vehicle:share vehicle:sales_pricing
+  vehicle:add_quotation_prices clew:manage clew:manage:sale sale_lead:add sale_lead:followup customer:manage customer:add order:manage order:manage:purchase
   order:manage:sale purchaseorder:add purchaseorder:edit purchaseorder:apply purchaseorder:apply_payment
   purchaseorder:apply_return saleorder:add saleorder:edit saleorder:apply saleorder:apply_receive_payment
   saleorder:apply_return`)

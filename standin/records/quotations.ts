@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Quotation } from '@/common/api/types/carManage'
+import { Refusal, type Call } from '../api'
 import { kind } from '../world'
 import { cars } from './cars'
 import { customers } from './customers'
@@ -13,7 +14,7 @@ export const quotations = kind((world): Quotation[] => {
     const { id: customerId, name: customerName, phone: customerPhone } = world.of(customers)[12 + at]!
     const { suggestedSellingPrice: price = 0, specialLoanPrice: loanPurchasePrice = 0 } = car.pricings[0]!
     const written = dayjs()
-      .subtract(at * 4, 'day')
+      .subtract(at * 4 + 1, 'day')
       .hour(9)
       .minute(12 + at)
     const { storeId, storeName } = car.form
@@ -33,3 +34,9 @@ export const quotations = kind((world): Quotation[] => {
     }
   })
 })
+
+export function quotationOf({ world }: Call, id: unknown): Quotation {
+  const quotation = world.of(quotations).find(it => it.id === Number(id))
+  if (!quotation) throw new Refusal('A0400', '报价单不存在')
+  return quotation
+}

@@ -97,7 +97,7 @@ export function useOfferForm(quotation: Quotation) {
     row.text('extendedWarrantyOther', '其他', { placeholder: '请输入其他延保项' }),
     amount('extendedWarrantyOtherFee', '', { placeholder: '请输入其他延保费用' }),
   ]
-  const insurance = [amount('insuranceAmount', '保险预估'), row.own('insuranceList', { wide: true })]
+  const insurance = [amount('insuranceAmount', '保险预估'), row.own('insuranceList')]
 
   const sections: { title: string; cards: FormCard<Quotation>[] }[] = [
     { title: '基础信息', cards: [{ rows: basics }] },
