@@ -41,6 +41,7 @@ await startApp({
       ...names.map(name => screen(name, name.split('/')[1]!)),
     ),
   ],
-  screen: path => screens[path.replace(/^\/gallery/, '.') + '.vue'] ?? screens[`../src${path}.vue`],
+  screen: async path =>
+    (screens[path.replace(/^\/gallery/, '.') + '.vue'] ?? screens[`../src${path}.vue`])?.(),
   entry: '/gallery/contents',
 })

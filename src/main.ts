@@ -2,10 +2,14 @@ import type { Component } from 'vue'
 import { routes } from './routes'
 import { startApp } from './start'
 
-/** Every screen lies at its route's path and is loaded when it first opens. */
-const screens = import.meta.glob<Component>(['./{pages,manage*}/**/*.vue', '!./**/components/**'], {
-  import: 'default',
-})
+/** The app starts without the list of all screens, a fifth of its first file, and reads it once the first one stands. */
+const first = import.meta.glob<Component>('./pages/{home/home,login/login}.vue', { import: 'default' })
+const others = async () => (await import('./screens')).screens
+
+async function screen(path: string): Promise<Component | undefined> {
+  const file = `.${path}.vue`
+  return (first[file] ?? (await others())[file])?.()
+}
 
 // Not awaited: while this module waits, no screen that shares code with it could load.
-void startApp({ routes, screen: path => screens[`.${path}.vue`], entry: '/pages/home/home' })
+void startApp({ routes, screen, entry: '/pages/home/home' }).then(others)

@@ -41,7 +41,7 @@ const globals = {
 /** Starts the client with the given screens: those of the app, or of the gallery in development. */
 export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promise<void> {
   // The first screen loads while the host answers, and ahead of the data that every screen takes.
-  void options.screen(options.entry)?.()
+  void options.screen(options.entry)
   await startHost()
   document.documentElement.style.setProperty('--status-bar', `${hostInfo.statusBarHeight}px`)
 

@@ -8,7 +8,7 @@ import { parseUrl, queryTexts, type QueryInput, type RouteEntry } from './route'
 export interface RuntimeOptions {
   routes: RouteEntry[]
   /** Loads a screen's component by its route path; undefined when it has none. */
-  screen: (path: string) => (() => Promise<Component>) | undefined
+  screen: (path: string) => Promise<Component | undefined>
   /** The first screen, unless the address names another. */
   entry: string
   /** The user goes back on a root screen. */
@@ -119,14 +119,13 @@ async function place(url: string, query: QueryInput, from: Page | undefined, bel
 async function create(url: string, query: QueryInput, from?: Page): Promise<Page | undefined> {
   const { path, query: inUrl } = parseUrl(url, from?.entry.path)
   const entry = routes.get(path)
-  const load = options.screen(path)
-  if (!entry || !load) {
-    toast('页面不存在')
-    return undefined
-  }
   try {
-    const component = markRaw(await load())
-    return new Page(entry, { ...inUrl, ...queryTexts(query) }, component, {
+    const component = entry && (await options.screen(path))
+    if (!component) {
+      toast('页面不存在')
+      return undefined
+    }
+    return new Page(entry, { ...inUrl, ...queryTexts(query) }, markRaw(component), {
       top: topPage,
       open,
       replace,
