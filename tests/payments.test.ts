@@ -119,3 +119,21 @@ test('points whose answer got lost are not spent again, not even by another meth
   await order('维保报告')
   await payment.getByText('账户余额795分').waitFor()
 })
+
+test('who goes back before the order has come is not asked to pay for it', async () => {
+  const { page, payment, button, dialog, order } = await openReports()
+  await order('维保报告', '微信支付')
+  let answer = () => {}
+  const held = new Promise<void>(resolve => (answer = resolve))
+  const orders = /GetUnionOrderStrByOrderNo$/
+  await page.route(orders, async request => {
+    await held
+    await request.continue()
+  })
+  await Promise.all([page.waitForRequest(orders), button.tap()])
+  await page.goBack()
+  await payment.waitFor({ state: 'detached' })
+  await Promise.all([page.waitForResponse(orders), answer()])
+  await page.getByText('加载中').waitFor({ state: 'detached' })
+  expect(await dialog.count()).toBe(0)
+})

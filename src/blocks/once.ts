@@ -17,6 +17,8 @@ export interface Booked<Sent, Row extends object> {
   /** Where the record would stand, the newest at least. Nothing at all is a failure, not an empty list. */
   rows(): Promise<readonly Row[] | null | undefined>
   isIt(row: Row, sent: Sent): boolean
+  /** A row names the one thing that it is for: whenever it was made, nothing may be sent for that again. */
+  unique?: boolean
   /** How the user is told of it: "定金 5000元". */
   says(row: Row): string
   /** Who made it: an equal one by somebody else is not the user's own. */
@@ -44,7 +46,7 @@ export function bookOnce<Sent, Row extends object>(booked: Booked<Sent, Row>) {
   /** What was sent and not answered, as text. */
   let lost: string[] = []
   /** What stood there before; undefined when that can't be read. */
-  let before: Set<string> | undefined
+  let before = booked.unique ? new Set<string>() : undefined
   let isAdopted = false
   const typed = () => JSON.stringify(booked.form())
   const nameOf = (row: Row) => String(('id' in row && row.id) || JSON.stringify(row))
@@ -55,7 +57,7 @@ export function bookOnce<Sent, Row extends object>(booked: Booked<Sent, Row>) {
     /** Called just before each send. */
     async sending(): Promise<void> {
       if (isAdopted) return
-      if (!lost.length) {
+      if (!lost.length && !booked.unique) {
         // Who may not read the list can make a record all the same.
         const rows = await read().catch(() => undefined)
         before = rows ? new Set(rows.map(nameOf)) : undefined

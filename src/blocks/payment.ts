@@ -3,7 +3,7 @@ import { getMemberShipByMemberShipID } from '@/common/api/module/sassV5'
 import { withData } from '@/common/api/request'
 import { payer } from '@/common/helpers/utilUrlJump'
 import { host, type PayOptions } from '@/host'
-import { toast } from '@/runtime'
+import { onUnload, toast } from '@/runtime'
 import { useUserInfoStore } from '@/store'
 import { useRecord } from './record'
 import { stay, useSave, type SaveOptions, type Way } from './save'
@@ -57,11 +57,15 @@ export interface PaymentOptions<Order> extends Pick<
  * The way of every payment: check, order, pay, and only then say so. `run` takes the method and whatever else the user
  * may still change: the tap decides what is paid, and how.
  */
-export const usePayment = <Order>({ order, paid, ...checks }: PaymentOptions<Order>) =>
-  useSave<{ data: PayOptions | null }, Order>({
+export function usePayment<Order>({ order, paid, ...checks }: PaymentOptions<Order>) {
+  let hasLeft = false
+  onUnload(() => (hasLeft = true))
+  return useSave<{ data: PayOptions | null }, Order>({
     ...checks,
     send: async subject => ({ data: (await order(subject)) ?? null }),
     async leave({ data }, subject) {
+      // Whoever has gone back is no longer asked for money.
+      if (data && hasLeft) return stay
       try {
         if (data) await host.pay(data)
       } catch {
@@ -71,6 +75,7 @@ export const usePayment = <Order>({ order, paid, ...checks }: PaymentOptions<Ord
       return paid(subject)
     },
   })
+}
 
 /** The points account of the user's institution. */
 export const usePointsAccount = () =>
