@@ -39,6 +39,12 @@ test('a car is shared as a grid, as a poster without its price and as a card, ea
   await share.getByAltText('小程序码').first().waitFor()
   await answer('share', {})
 
+  // Shown on the screen, but out of reach when it is drawn: no grid with a hole leaves the phone.
+  await page.route(/x-oss-process/, route => route.abort())
+  await send('保存图片')
+  await page.getByText('图片生成失败，请重试').waitFor()
+  expect(await called('saveToAlbum')).toEqual([])
+  await page.unroute(/x-oss-process/)
   await send('保存图片')
   await expect.poll(() => reports).toEqual([['bc', 0]])
   // Eight photos with the code in their middle: the only tile without a photo.
@@ -47,14 +53,14 @@ test('a car is shared as a grid, as a poster without its price and as a card, ea
   expect(tiles.filter(tile => tile === tiles[4])).toHaveLength(1)
 
   await share.getByRole('button', { name: '拼图', exact: true }).tap()
-  await share.locator('li', { hasText: '精品车源' }).getByRole('button').tap()
+  // The first poster hides the price, and so does the text, without a tap on it.
   // What can't be saved is not reported, and may be tried again.
   await answer('startRequestPermissions', { result: 0 })
   await send('朋友圈')
   await page.getByText('图片保存失败，请重试').waitFor()
   await answer('startRequestPermissions', { result: 1 })
   await send('朋友圈')
-  await expect.poll(() => reports.slice(1)).toEqual([['wxpyq', 912]])
+  await expect.poll(() => reports.slice(1)).toEqual([['wxpyq', 911]])
   expect((await called('copyText')).at(-1)!.text).toContain('14.???')
 
   await pause()

@@ -32,8 +32,8 @@ export const frames = kind(world => [
   },
   { id: 902, type: 1, name: '读不出的模板', locationJson: '{' },
   ...[
-    ['好车推荐', '#1e6fff'],
     ['精品车源', '#20242b'],
+    ['好车推荐', '#1e6fff'],
   ].map(([name, colour], at) => ({
     id: 911 + at,
     type: 4,

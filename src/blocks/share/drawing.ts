@@ -1,9 +1,13 @@
-/** Settles once a picture has come or failed. */
+const patience = 10_000
+
+/** Settles once a picture has come or failed, or takes too long. One that had failed before is asked for again. */
 const settled = (picture: HTMLImageElement) =>
   new Promise<void>(done => {
-    if (picture.complete) return done()
+    if (picture.complete && picture.naturalWidth) return done()
     picture.addEventListener('load', () => done(), { once: true })
     picture.addEventListener('error', () => done(), { once: true })
+    setTimeout(done, patience)
+    if (picture.complete) picture.setAttribute('src', picture.src)
   })
 
 /**
@@ -19,7 +23,8 @@ export async function drawn(
   const missing = pictures.find(({ naturalWidth }) => !naturalWidth)
   if (missing) throw new Error(`missing: ${missing.src}`)
   const { domToPng } = await import('modern-screenshot')
-  return domToPng(element, {
+  let isWhole = true
+  const png = await domToPng(element, {
     width: element.offsetWidth,
     height: element.offsetHeight,
     scale,
@@ -27,8 +32,16 @@ export async function drawn(
     style: { transform: 'none', position: 'static' },
     timeout: 5000,
     // What the screen shows may lie in the cache without the right to be drawn.
-    fetch: { requestInit: { cache: 'reload' } },
+    fetch: {
+      requestInit: { cache: 'reload' },
+      placeholderImage() {
+        isWhole = false
+        return ''
+      },
+    },
   })
+  if (!isWhole) throw new Error('a picture could not be drawn')
+  return png
 }
 
 /** Draws what is marked with `data-drawing` in an area, in its order. */

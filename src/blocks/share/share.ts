@@ -7,7 +7,7 @@ import { thumbnail } from '@/common/helpers/pictures'
 import { clickReport } from '@/common/helpers/statistics'
 import { launchApp } from '@/common/helpers/tools'
 import { host } from '@/host'
-import { openLoading, toast } from '@/runtime'
+import { openLoading, toast, usePage } from '@/runtime'
 import { settings } from '@/settings'
 import type { ShareButton } from './buttons'
 
@@ -56,6 +56,7 @@ async function save(pictures: string[]): Promise<void> {
 
 /** The way of every share: copy the text, draw, save, count, report, send or open the other app. */
 export function useShare(options: ShareOptions) {
+  const page = usePage()
   const busy = ref(false)
 
   async function share(button: ShareButton): Promise<void> {
@@ -74,14 +75,14 @@ export function useShare(options: ShareOptions) {
     const { record, text, reported, counted } = options
     if (!record.loaded) await record.reload()
     const info = record.data
-    if (!info) return
+    if (!info || !page.isTop()) return
     const isPage = button.gives === 'web' || button.gives === 'link'
     if (isPage && !info.h5ShareInfo?.url) return toast('暂无可分享的链接')
     const template = options.template ? options.template() : { id: '', type: '' }
-    if (!template) return
+    if (!template) return toast('暂无可分享的图片')
     if (text && button.gives !== 'link') {
-      await host.copyText({ text: text() })
-      toast('文案已复制')
+      // The pictures go out without it too.
+      await host.copyText({ text: text() }).then(() => toast('文案已复制'), logFault)
     }
     const pictures = await picturesFor(button)
     if (counted) clickReport({ page: counted[0], eventName: counted[1] })
@@ -108,6 +109,7 @@ export function useShare(options: ShareOptions) {
     const endLoading = openLoading(drawing, { forcedEnd: false })
     try {
       const pictures = await orSay(options.draw(), '图片生成失败，请重试')
+      if (!page.isTop()) throw new Error('the screen was left')
       if (isSaved) await orSay(save(pictures), '图片保存失败，请重试')
       const said = done ?? (isSaved && '图片下载成功')
       if (said) toast(said)
@@ -143,7 +145,7 @@ export function useShare(options: ShareOptions) {
         miniProgram: {
           id: info.originalId ?? '',
           path: info.pagePath ?? '',
-          type: info.miniProgramType ?? 0,
+          type: info.miniProgramType || 0,
           webUrl: settings.mobileUrl,
         },
       }),

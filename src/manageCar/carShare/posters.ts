@@ -1,5 +1,6 @@
 import { computed, nextTick, reactive, ref, watch } from 'vue'
 import type { Platform, ShareCodes } from '@/blocks/share/codes'
+import { elementsOf, type PosterElement } from '@/blocks/share/elements'
 import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
 import type { OpenRecord } from '@/common/api/types/common'
 import { logFault } from '@/common/helpers/logFault'
@@ -7,15 +8,6 @@ import { logFault } from '@/common/helpers/logFault'
 /** A car as a poster prints it: its texts with those of the share, and the one photo that is shown. */
 export interface PosterCar extends OpenRecord {
   firstImage?: string
-}
-
-/** A box on a poster: what it prints, and its style. */
-export interface PosterElement extends OpenRecord {
-  field?: string
-  text?: string
-  matchField?: PosterElement
-  secondField?: PosterElement
-  children?: PosterElement[]
 }
 
 export interface Poster extends ShareTemplate {
@@ -31,23 +23,6 @@ declare module '@/runtime' {
   }
   interface ChannelMessages {
     selectedCarImgList: { carImgList: PosterCar[]; pictureCount?: number; type?: 'multi' | 'splice' }
-  }
-}
-
-const ownKeys = ['field', 'text', 'matchField', 'secondField', 'children']
-export const styleOf = (element: PosterElement): Record<string, string> =>
-  Object.fromEntries(
-    Object.entries(element as Record<string, string>).filter(([key]) => !ownKeys.includes(key)),
-  )
-
-/** Undefined when the template can't be read: it is left out, the others stay. */
-function elementsOf({ locationJson }: ShareTemplate): PosterElement[] | undefined {
-  if (!locationJson) return []
-  try {
-    const elements: unknown = JSON.parse(locationJson)
-    return Array.isArray(elements) ? elements : undefined
-  } catch {
-    return undefined
   }
 }
 
@@ -94,6 +69,7 @@ export function usePosters({ record, type, only, busType, codes, cars }: PosterO
       )
       const carImgList = cars(info)
       list.value = [...(type === 1 ? [{ id: 0, type, name: '默认' }] : []), ...offered].flatMap(template => {
+        // One that can't be read is left out, the others stay.
         const elements = elementsOf(template)
         return elements ? [{ ...template, elements, carImgList, platformType: 'wx' as const }] : []
       })

@@ -4,8 +4,9 @@ import type { CopyText } from './copyTexts'
 
 /** What goes with the pictures of one car. */
 export function textsOfCar(car: OpenRecord, share: ShareInfo, price: unknown): CopyText[] {
-  const { name = '', registrationDate, drivenDistance } = car
-  const mileage = drivenDistance ?? ''
+  const { registrationDate } = car
+  const name = car.name ?? ''
+  const mileage = car.drivenDistance ?? ''
   const nickname = share.nickname ?? ''
   const phone = share.sharerPhone || '-'
   const lines = (...texts: string[]) => texts.join('\n')

@@ -1,0 +1,32 @@
+import type { OpenRecord } from '@/common/api/types/common'
+import { logFault } from '@/common/helpers/logFault'
+
+/** A box on a poster: what it prints, and its style. */
+export interface PosterElement extends OpenRecord {
+  /** The value that it prints; without one, the fixed text. */
+  field?: string
+  text?: string
+  matchField?: PosterElement
+  secondField?: PosterElement
+  children?: PosterElement[]
+  /** The user's own picture in its place. */
+  photo?: string
+}
+
+const ownKeys = ['field', 'text', 'matchField', 'secondField', 'children', 'photo']
+export const styleOf = (element: PosterElement): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(element as Record<string, string>).filter(([key]) => !ownKeys.includes(key)),
+  )
+
+/** The elements of a template; undefined when they can't be read. */
+export function elementsOf({ locationJson }: { locationJson?: string }): PosterElement[] | undefined {
+  if (!locationJson) return []
+  try {
+    const elements: unknown = JSON.parse(locationJson)
+    return Array.isArray(elements) ? elements : undefined
+  } catch (error) {
+    logFault(error)
+    return undefined
+  }
+}
