@@ -8,6 +8,16 @@ declare module '@/runtime' {
   }
 }
 
+export const noModel: BrandModelChoice = {
+  brandId: '',
+  brandName: '',
+  seriesId: '',
+  seriesName: '',
+  year: '',
+  modelId: '',
+  modelName: '',
+}
+
 export const modelFields = [
   'brandId',
   'brandName',

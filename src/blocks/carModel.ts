@@ -38,8 +38,8 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     },
   })
 
-  function setModel(choice?: Partial<BrandModelChoice>, carName = '') {
-    for (const field of modelFields) (form[field] as unknown) = choice?.[field] ?? ''
+  function setModel(choice: Partial<BrandModelChoice> = {}, carName = '') {
+    for (const field of modelFields) (form[field] as unknown) = choice[field] ?? ''
     if (type === 'ticket') form.carName = carName
   }
 

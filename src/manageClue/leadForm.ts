@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { noModel } from '@/blocks/brandModel'
 import { useCustomerLookup } from '@/blocks/customer'
 import { rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/intentionLevels'
@@ -45,7 +46,7 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
     },
     intentionLevel: '',
     carType: 1,
-    ...{ brandId: '', brandName: '', seriesId: '', seriesName: '', year: '', modelId: '', modelName: '' },
+    ...noModel,
   }
 }
 

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, toRefs } from 'vue'
-import { modelFields } from '@/blocks/brandModel'
+import { noModel } from '@/blocks/brandModel'
 import { pageSize, usePagedList, type PagedList } from '@/blocks/pagedList'
 import { getSharedList } from '@/common/api/module/carManage'
 import type { CarListRow } from '@/common/api/types/carManage'
@@ -18,7 +18,7 @@ declare module '@/runtime' {
 export type SharedStockFilter = OpenRecord
 
 export const emptyFilter = (): SharedStockFilter => ({
-  ...Object.fromEntries(modelFields.map(field => [field, ''])),
+  ...noModel,
   ...{ keywords: '', plate: '', vin: '', emissionStd: '', exteriorColorId: [] },
   ...{ drivenDistanceBegin: '', drivenDistanceEnd: '', stockAgeBegin: '', stockAgeEnd: '' },
   ...{ suggestedSellingPriceBegin: '', suggestedSellingPriceEnd: '' },

@@ -152,6 +152,24 @@ export interface CityChoice {
   areaName: string
 }
 
+/** Where most records keep the parts of a place; customers and stores have the chooser's own names. */
+export const placeIds = {
+  provinceCode: 'provinceId',
+  provinceName: 'provinceName',
+  cityCode: 'cityId',
+  cityName: 'cityName',
+  areaCode: 'areaId',
+  areaName: 'areaName',
+} as const
+export const placeCodes = {
+  provinceCode: 'provinceCode',
+  provinceName: 'provinceName',
+  cityCode: 'cityCode',
+  cityName: 'cityName',
+  areaCode: 'areaCode',
+  areaName: 'areaName',
+} as const
+
 type Fields = { [field: string]: unknown }
 
 export const read = (model: object, field: string): unknown =>

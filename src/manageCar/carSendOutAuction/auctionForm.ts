@@ -1,5 +1,5 @@
 import { certificateRows, hasPlate, office, plateCityRow, plateRow, validityRows } from '@/blocks/carRows'
-import { rowsFor, type FormCard } from '@/blocks/form/formRows'
+import { placeIds, rowsFor, type FormCard } from '@/blocks/form/formRows'
 import type { AuctionForm, AuctionSession } from '@/common/api/types/auctionManage'
 import { auctionModeList, isCityList, readioList } from '@/common/helpers/data'
 import { noPlate } from '@/common/helpers/verification'
@@ -158,14 +158,7 @@ export function auctionFormCards(
           placeholder: '看车省市',
           level: '3',
           required: true,
-          place: {
-            provinceCode: 'provinceId',
-            provinceName: 'provinceName',
-            cityCode: 'cityId',
-            cityName: 'cityName',
-            areaCode: 'areaId',
-            areaName: 'areaName',
-          },
+          place: placeIds,
         }),
         row.long('detailAddress', '看车地址', {
           max: 200,

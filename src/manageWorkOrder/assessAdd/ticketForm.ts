@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { noModel } from '@/blocks/brandModel'
 import type { useCarModel } from '@/blocks/carModel'
 import {
   certificateRows,
@@ -57,13 +58,7 @@ export const newTicket = (): TicketForm => ({
   ...emptyParts(),
   id: '',
   imageDeleteIds: [],
-  brandId: '',
-  brandName: '',
-  seriesId: '',
-  seriesName: '',
-  year: '',
-  modelId: '',
-  modelName: '',
+  ...noModel,
   carName: '',
   plateProvinceId: '',
   plateProvinceName: '',
