@@ -1,8 +1,8 @@
 import { ref, watch, watchEffect, type Ref } from 'vue'
 import { rowFailure, rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import type { Quotation } from '@/common/api/types/carManage'
+import { isMissing } from '@/common/helpers/amounts'
 import { isPhone } from '@/common/helpers/verification'
-import { isMissing } from '@/manageOrder/orderSalesAdd/loan'
 import { useCommonStore } from '@/store'
 import { monthlyPayment, totals } from './quotation'
 

@@ -1,5 +1,5 @@
 import type { Quotation } from '@/common/api/types/carManage'
-import { hundredths, isMissing } from '@/manageOrder/orderSalesAdd/loan'
+import { hundredths, isMissing } from '@/common/helpers/amounts'
 import type { Page } from '@/runtime'
 
 /** What is paid each month, principal and interest together always the same. */

@@ -1,11 +1,7 @@
 import type { RowFault } from '@/blocks/form/formRows'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
-
-/** A point alone is no amount yet. */
-export const isMissing = (value: unknown) => (value ?? '') === '' || Number.isNaN(Number(value))
-/** 元 as 分, percent as hundredths of one: sums of money are reckoned in whole numbers. */
-export const hundredths = (value: unknown) => Math.round(Number(value) * 100)
+import { hundredths, isMissing } from '@/common/helpers/amounts'
 
 type Loan = Pick<
   SaleOrderForm,

@@ -1,9 +1,7 @@
 import type { CarFinancePlan } from '@/common/api/types/carManage'
+import { isMissing } from '@/common/helpers/amounts'
 
 type Figures = Pick<CarFinancePlan, 'firstPayment' | 'loanAmount' | 'monthlyPayment'>
-
-/** A point alone is no amount yet. */
-const isMissing = (value: unknown) => (value ?? '') === '' || Number.isNaN(Number(value))
 
 /** Each month an equal part of the loan, in 万, and the interest on the whole of it, in 元. */
 const monthly = (loan: string, months: number, rate: number) =>
