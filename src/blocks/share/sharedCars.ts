@@ -26,7 +26,7 @@ export async function getSharedCars(vehicleIds: Id[]): Promise<SharedCar[]> {
 /** One ticked car has a share screen of its own. */
 export async function shareCars(page: Page, vehicleIds: Id[]): Promise<void> {
   const cars = await getSharedCars(vehicleIds)
-  if (!cars.length) return
+  if (!cars.length || !page.isTop()) return
   if (vehicleIds.length > 1) {
     const share = await page.open('/manageCar/carShare/carShareMulti')
     share.emit('acceptShareMultiDetail', cars)
