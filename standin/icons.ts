@@ -5,7 +5,7 @@ import { inspectionDrawings } from './unfoldedCar'
 const outlines: [outline: string, files: string][] = [
   [
     'M4 16.5H3v-4l2.5-1.5L8 7h7l3.5 4 2.5 1.5v4h-1M9.5 16.5h5M5.5 11h13M7 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8zM17 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8z',
-    'home/icon/028 home/icon/041 car/001 message/005 market/003 common/logo2 common/logo3',
+    'home/icon/028 home/icon/041 car/001 message/005 market/003 common/logo common/logo2 common/logo3',
   ],
   [
     'M6 3.5h9l3.5 3.5v13.5H6zM9 10h6.5M9 13.5h6.5M9 17h4',
