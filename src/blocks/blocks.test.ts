@@ -89,6 +89,23 @@ test('a record keeps what it has when an answer brings none, and asks nothing wi
   expect(empty.loaded).toBe(false)
 })
 
+test('what could not be refreshed under another screen is asked for when the user is back', async () => {
+  const { ask: load, asked } = later<never>()
+  const { page } = withPage(() => [
+    useRecord({ load, refreshOn: ['onTestRefresh'] }),
+    usePagedList({ load, refreshOn: ['onTestRefresh'] }),
+  ])
+  await asked[0]!.settle({ code: '00000', data: { id: 1 } } as never)
+  await asked[1]!.settle({ rows: rows(1), total: 1 } as never)
+  page.run('show')
+  expect(load).toHaveBeenCalledTimes(2)
+  emit('onTestRefresh')
+  await asked[2]!.fail()
+  await asked[3]!.fail()
+  page.run('show')
+  expect(load).toHaveBeenCalledTimes(6)
+})
+
 test('a save is sent once, tells the others after the user has left, and closes nobody else’s screen', async () => {
   const { ask: send, asked } = later<void>()
   const heard = vi.fn()

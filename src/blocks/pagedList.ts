@@ -1,7 +1,7 @@
 import { computed, reactive, toRefs, watch } from 'vue'
 import { inBackground, type RequestControl, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
-import { onPullDown, useEvent, usePage, type AppEvents } from '@/runtime'
+import { onPullDown, onShow, useEvent, usePage, type AppEvents } from '@/runtime'
 import { useStore } from '@/store'
 
 export const pageSize = 10
@@ -87,6 +87,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   }
 
   if (options.pullDown !== false) onPullDown(() => reload())
+  // Rows that could not be refreshed under another screen must not pass for the present ones.
+  onShow(() => void (list.loaded && !pageNum && more()))
   if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
   if (options.scoped) {
     const store = useStore()

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { inBackground, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
-import { onPullDown, onScroll, useEvent, usePage, type AppEvents } from '@/runtime'
+import { onPullDown, onScroll, onShow, useEvent, usePage, type AppEvents } from '@/runtime'
 
 export interface RecordOptions<Record> {
   /** Undefined, and nothing is asked, when the screen was opened without its subject. */
@@ -65,6 +65,8 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   }
 
   onPullDown(() => reload())
+  // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
+  onShow(() => void (state.value === 'failed' && data.value && reload()))
   onScopeDispose(() => asked++)
   if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
   if (options.title) {
