@@ -10,6 +10,8 @@ import { ticketOf, ticketRow } from './workOrder'
 
 const service = 'erp-manage-vehicle/share'
 
+const oneLine = { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' }
+
 /** The frames and texts that are laid over the photos of one car: 1 on each tile of a grid, 4 on a whole poster. */
 export const frames = kind(world => [
   {
@@ -22,7 +24,7 @@ export const frames = kind(world => [
       svg('<path d="M0 0h750v750H0zM24 24v560h702V24z" fill="#1e6fff" fill-rule="evenodd"/>', 750),
     ),
     locationJson: JSON.stringify([
-      box(24, 392, { field: 'name', width: '452px', ...letters(26, '#fff', 700) }),
+      box(24, 392, { field: 'name', width: '452px', ...oneLine, ...letters(26, '#fff', 700) }),
       box(24, 408, {
         field: 'suggestedSellingPrice',
         ...letters(30, '#ffe27a', 700),
