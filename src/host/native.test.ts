@@ -40,6 +40,7 @@ test('a command that the host refuses or does not know fails with its words', as
 test.each([
   ['copyText', 10_000],
   ['pay', 30 * 60_000],
+  ['start', 30 * 60_000],
   ['startRequestPermissions', 30 * 60_000],
 ])('%s without an answer fails after %i ms; a late one is ignored', async (command, limit) => {
   const ended = vi.fn()

@@ -15,8 +15,8 @@ interface NativeWindow {
 
 type HostMessage = { id: number; result?: unknown; error?: string } | { event: string; payload?: unknown }
 
-/** Commands that a host answers at once. Others wait for the user, the network or much work. */
-const quick = /^(start$|closeSplash|lock|leave|show|statusBar|secure|copy|vibrate|networkType|webView)/
+/** Commands that a host answers at once. Others wait for the user, the network or much work, `start` for a slow phone. */
+const quick = /^(closeSplash|lock|leave|show|statusBar|secure|copy|vibrate|networkType|webView)/
 const quickLimit = 10_000
 const longLimit = 30 * 60_000
 

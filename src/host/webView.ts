@@ -2,6 +2,7 @@ import { host, onHostEvent } from '.'
 import type { WebViewEvent, WebViewOptions } from './types'
 
 let count = 0
+const doubleTap = 500
 
 /** A web page in a view of its own above the screen; the screen hides it while something covers it. */
 export interface WebView {
@@ -20,7 +21,17 @@ export interface WebView {
 /** Only http and https addresses load; any other ends as "failed", like a page that can't be reached. */
 export function openWebView(options: WebViewOptions, hear: (event: WebViewEvent) => void): WebView {
   const id = ++count
-  const stop = onHostEvent('web_view', event => event.id === id && hear(event))
+  /** The link that was followed last: a double tap follows it once. */
+  let link = ''
+  const stop = onHostEvent('web_view', event => {
+    if (event.id !== id) return
+    if (event.kind === 'navigate') {
+      if (event.url === link) return
+      link = event.url
+      setTimeout(() => (link = ''), doubleTap)
+    }
+    hear(event)
+  })
   const act = (action: Parameters<typeof host.webViewDo>[0]['action'], value?: string) =>
     void host.webViewDo({ id, action, value }).catch(error => console.error(error))
 
