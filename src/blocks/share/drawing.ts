@@ -32,7 +32,8 @@ export async function drawn(
     style: { transform: 'none', position: 'static' },
     // Browsers report this box under another name, and a long text would lose its "…".
     onCloneEachNode(copy) {
-      if (copy instanceof HTMLElement && Number(copy.style.webkitLineClamp)) copy.style.display = '-webkit-box'
+      if (copy instanceof HTMLElement && Number(copy.style.webkitLineClamp))
+        copy.style.display = '-webkit-box'
     },
     timeout: 5000,
     // What the screen shows may lie in the cache without the right to be drawn.
