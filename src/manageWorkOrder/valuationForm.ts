@@ -10,6 +10,10 @@ import { usePage } from '@/runtime'
 
 const row = rowsFor<ValuationForm>()
 
+/** What a formatted text says; the service breaks its lines in its own way. */
+const lettersOf = (html: string) =>
+  new DOMParser().parseFromString(html, 'text/html').body.textContent.replace(/\s/g, '')
+
 /** A price for a work order's car with a note: one that is asked for ("1"), or the decision (2). */
 export function useValuationForm(options: {
   type: '1' | 2
@@ -36,7 +40,7 @@ export function useValuationForm(options: {
     once: bookOnce({
       form: () => form,
       rows: () => getValuationList({ ticketId: id, ...firstPage }).then(({ data }) => data),
-      isIt: ({ remark }, sent) => remark.includes(sent.remark),
+      isIt: ({ remark }, sent) => lettersOf(remark ?? '').includes(lettersOf(sent.remark)),
       says: () => `${label} ${form.valuationPrice}元`,
       by: row => row.createUser,
     }),
