@@ -50,7 +50,7 @@ export default {
   'carOwnerInfo/carOwnerInfo': { query: { id: 5 } },
   'carVideo/carVideo': { query: { id: 5 } },
   'carAssessDetection/carAssessDetection': { query: { id: 5 } },
-  'carDetection/carDetection': { query: { url: 'https://example.com/report' } },
+  'carDetection/carDetection': { query: { url: 'http://127.0.0.1:1/' } },
   'carInspectionDispatch/carInspectionDispatch': {
     query: { data: { id: 5, name: '奥迪A4L 2023款', plate: '浙A12345', suggestedSellingType: 0 } },
   },
