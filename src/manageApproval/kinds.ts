@@ -2,6 +2,7 @@ import type { ResponseEnvelope } from '@/common/api/request'
 import {
   approvalReview,
   getApprovalList,
+  getApprovalProcessDetail,
   getPurchaseLeadDefeatDetail,
   getPurchaseLeadDefeatList,
   getPurchaseOrderApprovalDetail,
@@ -62,6 +63,8 @@ const screens = (examination: string, title: string, icon: string, picture: stri
   examinationTitle: `${title}审核`,
 })
 
+const decideDocument: Kind['decide'] = (id, optype, remark) => approvalReview({ id, optype, remark })
+
 /** Documents pass step by step. */
 const documentKind = (
   type: ApprovalType,
@@ -75,7 +78,7 @@ const documentKind = (
     return { ...answer, data: answer.data?.list ?? [], total: answer.data?.total }
   },
   getDetail,
-  decide: (id, optype, remark) => approvalReview({ id, optype, remark }),
+  decide: decideDocument,
 })
 
 /** Whether a lead or work order may be given up is decided at once. */
@@ -130,3 +133,13 @@ export const kinds = {
     '20',
   ),
 } satisfies Record<ApprovalType, Kind>
+
+/** A document of a kind that the app doesn't know is decided like the others. */
+export const unknownKind: Pick<Kind, 'examinationTitle' | 'getDetail' | 'decide'> = {
+  examinationTitle: '',
+  async getDetail(query) {
+    const answer = await getApprovalProcessDetail(query)
+    return { ...answer, data: answer.data && { approvalProcessDetail: answer.data } }
+  },
+  decide: decideDocument,
+}

@@ -39,9 +39,13 @@ export function useEvent<N extends Name>(
   }
 }
 
-/** Tells everybody who listens, covered screens included: the way of all refresh events. */
+/**
+ * Tells everybody who listens, covered screens included: the way of all refresh events. A screen that still slides away
+ * has been left: it must not ask for the record that was removed on it.
+ */
 export function emit<N extends Name>(name: N, ...values: AppEvents[N]): void {
-  for (const { handler } of [...(listeners.get(name) ?? [])]) call(handler, values)
+  for (const { handler, page } of [...(listeners.get(name) ?? [])])
+    if (!page?.state.leaving) call(handler, values)
 }
 
 /**

@@ -185,8 +185,8 @@ function enter(page: Page, moving: boolean): void {
 function leave(page: Page, moving: boolean): void {
   // It may still be sliding away when the next move closes everything.
   if (page.state.leaving) return
-  page.run('unload')
   page.state.leaving = true
+  page.run('unload')
   const remove = () => pages.splice(pages.indexOf(page), 1)
   if (moving && page.duration) setTimeout(remove, page.duration)
   else remove()
