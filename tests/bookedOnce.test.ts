@@ -68,7 +68,7 @@ const cases: Case[] = [
   {
     form: 'manageWorkOrder/assessNoticeValuation/assessNoticeValuation',
     query: { id: 1 },
-    typed: { 建议评估价: '80000', 估价备注: '漆面较好' },
+    typed: { 建议评估价: '80000', 估价备注: '漆面较好\n内饰干净' },
     save: 'valuationRecords/save',
     list: 'erp-manage-ticket/v1/valuationRecords/pageList',
   },
