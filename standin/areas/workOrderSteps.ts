@@ -67,8 +67,9 @@ on.post(`${service}/v1/valuationRecords/save`, call => {
   const ticket = openTicket(call, ticketId)
   const isDecided = Number(type) === 2
   const title = isDecided ? '采购定价' : '建议评估价'
+  const lines = remark.replaceAll('\n', '<br>')
   ticket.valuations = [
-    { type: Number(type), remark: `<b>${title}：${valuationPrice}元</b><br>${remark}`, ...byNow(call) },
+    { type: Number(type), remark: `<b>${title}：${valuationPrice}元</b><br>${lines}`, ...byNow(call) },
     ...(ticket.valuations ?? []),
   ]
   ticket.isValuationAsked = !isDecided
