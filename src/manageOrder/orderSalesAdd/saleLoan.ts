@@ -85,12 +85,22 @@ export function useSaleLoan(order: SaleOrderForm) {
     if (chosen) order.monthlyInterestRate = chosen.rate
   }
   const check = () => (isLoan(order) ? loanFault(order, product.value) : undefined)
+  const hasTerms = ({ financeProductId }: SaleOrderForm) => !financeProductId || !!product.value
   const rows = [
     row.own('loanProduct', '产品名称'),
-    row.single('loanTerm', '贷款期限', { options: () => terms.value, chosen: takeRate }),
+    // Terms that did not come are asked for again by a tap.
+    row.tap('loanTerm', '贷款期限', {
+      when: it => !hasTerms(it),
+      text: ({ loanTerm }) => (loanTerm ? `${loanTerm}期` : ''),
+      tap: loadProduct,
+    }),
+    row.single('loanTerm', '贷款期限', { options: () => terms.value, chosen: takeRate, when: hasTerms }),
     row.decimal('loanAmount', '贷款金额', { unit: '元' }),
     row.decimal('monthlyInterestRate', '月利率', { unit: '%' }),
     row.own('monthlyPaymentAmount', '月供金额'),
-  ].map(it => ({ ...it, when: isLoan }))
+  ].map(({ when, ...it }) => ({
+    ...it,
+    when: (order: SaleOrderForm) => isLoan(order) && (!when || when(order)),
+  }))
   return { rows, selectProduct, clearProduct, loaded, check }
 }
