@@ -47,6 +47,11 @@ test('the account of an edited record does not pass to another known customer', 
   expect(info.receiverAccounts ?? '').toBe('')
 })
 
+test('a slip in the number of an edited record does not part it from its customer', async () => {
+  const record = { id: 7, phone: '13700000000', name: '王磊' }
+  expect(await typed(record, '1370000000', '13700000000')).toMatchObject(record)
+})
+
 test.for([
   ['李四', null],
   ['王磊', '6222'],

@@ -35,7 +35,8 @@ export function useCustomerLookup(customer: () => CustomerInfo, phone: () => str
       if (toRaw(info[field]) === filled[field]) info[field] = before[field]
     }
     filled = before = {}
-    info.id = ''
+    // The record's own number, put right after a slip, needs no answer to be that of its customer.
+    info.id = (phone() === stored.phone && stored.id) || ''
   }
 
   const ask = useLookup({

@@ -49,8 +49,9 @@ export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
   function onPhone() {
     if (!former.phone && !found.phone) former = order.customerInfo
     const since = Object.entries(order.customerInfo).filter(([field, value]) => value !== found[field])
-    // Orders that began as a lead hold the customer's id under this name too.
-    order.customerInfo = { ...typed, ...Object.fromEntries(since), customerId: '', id: undefined }
+    // Orders that began as a lead hold the customer's id under this name too. The order's own number keeps its buyer.
+    const { customerId = '', id } = order.customerPhone === former.phone ? former : {}
+    order.customerInfo = { ...typed, ...Object.fromEntries(since), customerId, id }
     typed = found = {}
     if (isPhone(order.customerPhone)) void ask()
   }
