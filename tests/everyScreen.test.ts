@@ -114,7 +114,9 @@ test.concurrent.for(cases)(
       await open(page, sample)
       await settled()
       if (!empty.includes(route)) await holds('blank', () => textOf(page, route))
-      const read = unfit.exec((await textOf(page, route)) ?? '')
+      const text = (await textOf(page, route)) ?? ''
+      if (name === 'good' && text.includes('加载失败')) faults.push(`${route}: its sample names no record`)
+      const read = unfit.exec(text)
       if (read) faults.push(`${route}: "${read.input.slice(Math.max(0, read.index - 20), read.index + 12)}"`)
       if (name !== 'silent') await holds('still loading', () => page.locator('.loading').isHidden())
       if (name === 'good') await checkForAll()

@@ -21,4 +21,8 @@ test('an answer reaches the nearest asker below its picker, a refresh everybody'
   expect(heard).toHaveBeenCalledOnce()
   emit('onTestChoice', 3)
   expect(heard).toHaveBeenCalledTimes(4)
+  // It still slides away.
+  form!.state.leaving = true
+  emit('onTestChoice', 4)
+  expect(heard).toHaveBeenCalledTimes(6)
 })

@@ -1,5 +1,4 @@
 import type { OpenRecord } from '@/common/api/types/common'
-import { logFault } from '@/common/helpers/logFault'
 
 /** A box on a poster: what it prints, and its style. */
 export interface PosterElement extends OpenRecord {
@@ -25,8 +24,7 @@ export function elementsOf({ locationJson }: { locationJson?: string }): PosterE
   try {
     const elements: unknown = JSON.parse(locationJson)
     return Array.isArray(elements) ? elements : undefined
-  } catch (error) {
-    logFault(error)
+  } catch {
     return undefined
   }
 }
