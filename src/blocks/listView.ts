@@ -84,7 +84,7 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
 
   /** Shows another view with its own filter and sorting; what the user had filtered is kept for the filter screen. */
   function show(listId: Id): void {
-    Object.assign(view, { listId, filterFields: [], sortFields: [] })
+    Object.assign(view, { listId, filterFields: [], sortFields: [], searchFilter: {} })
     hasFields = false
     void list.reload()
   }
