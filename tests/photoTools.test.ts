@@ -6,7 +6,7 @@ useBrowser()
 const folder = 'manageCommon/commonImgUpload'
 
 test('a certificate is painted over and cut; its first version is kept and cancelling changes nothing', async () => {
-  const { page, screen } = await openPhone('/pages/home/home', { gallery: true })
+  const { page, screen, standIn } = await openPhone('/pages/home/home', { gallery: true })
   await screen('pages/home/home').getByText('每日关注').waitFor({ timeout: 60_000 })
   const photo = {
     id: 1,
@@ -23,6 +23,12 @@ test('a certificate is painted over and cut; its first version is kept and cance
   const edit = screen(`${folder}/commonCarImgEdit`)
   const paint = screen(`${folder}/commonCarImgEditPaint`)
   const crop = screen(`${folder}/commonCarImgEditCrop`)
+
+  // Whoever does not want to wait for the service goes back, and on with something else.
+  await standIn('standin/failures', { 'erp-manage-file/file/maskImage': { silent: true } })
+  await edit.getByText('自动涂抹').tap()
+  await page.getByText('自动涂抹中').waitFor()
+  await page.goBack()
 
   await edit.getByText('涂抹', { exact: true }).tap()
   await paint.getByLabel('涂黑').tap()

@@ -22,6 +22,7 @@ interface Loader {
   text: string
   mask: boolean
   forcedEnd: boolean
+  lasting: boolean
 }
 
 /** What lies above all screens: one toast, one modal at a time, one loading box. */
@@ -65,14 +66,21 @@ let forcedEnd: ReturnType<typeof setTimeout> | undefined
 /**
  * Opens the loading box, which all openers share, and gives the function that ends this one's use of it. It
  * closes shortly after the last use has ended. Uses with `forcedEnd` are dropped 10 s after the first of them
- * began, so that a lost answer never blocks the app; others, such as an upload's, last until they end.
+ * began, so that a lost answer never blocks the app; others, such as an upload's, last until they end or the user
+ * leaves the screen. Only a `lasting` one, for what must not be disturbed, outlives even that.
  */
-export function openLoading(text = '', { mask = true, forcedEnd: forced = true } = {}): () => void {
-  feedback.loaders.push({ text, mask, forcedEnd: forced })
+export function openLoading(
+  text = '',
+  { mask = true, forcedEnd: forced = true, lasting = false } = {},
+): () => void {
+  feedback.loaders.push({ text, mask, forcedEnd: forced, lasting })
   const loader = feedback.loaders.at(-1)!
   if (forced) forcedEnd ??= setTimeout(() => drop(other => other.forcedEnd), forcedEndAfter)
   return () => setTimeout(() => drop(other => other === loader), closeDelay)
 }
+
+/** Whoever leaves a screen no longer waits for it. */
+export const leaveLoading = () => drop(loader => !loader.lasting)
 
 function drop(ended: (loader: Loader) => boolean): void {
   feedback.loaders = feedback.loaders.filter(loader => !ended(loader))

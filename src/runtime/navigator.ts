@@ -1,6 +1,6 @@
 import { markRaw, nextTick, shallowReactive, shallowRef, type Component } from 'vue'
 import { Channel } from './channel'
-import { closeQuestions, feedback, toast } from './feedback'
+import { closeQuestions, feedback, leaveLoading, toast } from './feedback'
 import { mirrorHistory, startHistory } from './history'
 import { Page } from './page'
 import { parseUrl, queryTexts, type QueryInput, type RouteEntry } from './route'
@@ -105,6 +105,7 @@ export function pressBack(level?: number): Promise<void> {
     } else if (target < 0) {
       options.leaveApp()
     } else {
+      leaveLoading()
       await settle(stack.value.slice(0, target + 1))
     }
   })

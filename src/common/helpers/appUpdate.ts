@@ -47,7 +47,8 @@ export function installWhenIdle(): void {
 export async function updateAppProgram(force = true): Promise<void> {
   if (installing) return
   installing = true
-  const endLoading = openLoading(hostInfo.platform === 'android' ? '资源更新中...' : '', { forcedEnd: false })
+  const text = hostInfo.platform === 'android' ? '资源更新中...' : ''
+  const endLoading = openLoading(text, { forcedEnd: false, lasting: true })
   try {
     const version = announced
     await host.installPackage({ path: await checkedFile(), force })
