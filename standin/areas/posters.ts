@@ -65,10 +65,18 @@ export const letters = (size: number, color: string, fontWeight = 400) => ({
 })
 export const middle = { width: '750px', textAlign: 'center' }
 
+/** Long names end in "…": below them stands the next text. */
+export const lines = (count: number) => ({
+  display: '-webkit-box',
+  overflow: 'hidden',
+  WebkitBoxOrient: 'vertical',
+  WebkitLineClamp: count,
+})
+
 /** The store at the foot, with its code at the right. */
 const foot = (color: string): Box[] => [
-  box(60, 1176, { field: 'storeName', width: '460px', ...letters(34, color, 700) }),
-  box(60, 1230, { field: 'tip', width: '460px', ...letters(24, color) }),
+  box(60, 1176, { field: 'storeName', width: '460px', ...lines(1), ...letters(34, color, 700) }),
+  box(60, 1230, { field: 'tip', width: '460px', ...lines(2), ...letters(24, color) }),
   box(560, 1160, { field: 'qrCode', width: '130px', height: '130px' }),
 ]
 
@@ -192,7 +200,7 @@ const topic = (name: string, at: number): Design => ({
     )
     .join(''),
   elements: [
-    box(60, 1160, { field: 'storeName', width: '460px', ...letters(34, '#fff', 700) }),
+    box(60, 1160, { field: 'storeName', width: '460px', ...lines(1), ...letters(34, '#fff', 700) }),
     box(60, 1214, { field: 'nickname', ...letters(28, '#fff') }),
     box(60, 1256, { field: 'sharerPhone', ...letters(28, '#fff') }),
     box(560, 1160, { field: 'qrCode', width: '130px', height: '130px' }),

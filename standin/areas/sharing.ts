@@ -5,12 +5,10 @@ import { staff } from '../records/organisation'
 import { quotationOf } from '../records/quotations'
 import { shareInfo, shares } from '../records/shares'
 import { kind, type World } from '../world'
-import { box, code, drawn, letters, svg, words } from './posters'
+import { box, code, drawn, letters, lines, svg, words } from './posters'
 import { ticketOf, ticketRow } from './workOrder'
 
 const service = 'erp-manage-vehicle/share'
-
-const oneLine = { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' }
 
 /** The frames and texts that are laid over the photos of one car: 1 on each tile of a grid, 4 on a whole poster. */
 export const frames = kind(world => [
@@ -24,7 +22,7 @@ export const frames = kind(world => [
       svg('<path d="M0 0h750v750H0zM24 24v560h702V24z" fill="#1e6fff" fill-rule="evenodd"/>', 750),
     ),
     locationJson: JSON.stringify([
-      box(24, 392, { field: 'name', width: '452px', ...oneLine, ...letters(26, '#fff', 700) }),
+      box(24, 392, { field: 'name', width: '452px', ...lines(1), ...letters(26, '#fff', 700) }),
       box(24, 408, {
         field: 'suggestedSellingPrice',
         ...letters(30, '#ffe27a', 700),
@@ -53,7 +51,7 @@ export const frames = kind(world => [
       box(30, 180, { field: 'firstImage', width: '690px', height: '420px' }),
       box(30, 620, { field: 'secondImage', width: '335px', height: '200px' }),
       box(385, 620, { field: 'thirdImage', width: '335px', height: '200px' }),
-      box(40, 850, { field: 'name', width: '670px', ...letters(36, '#fff', 700) }),
+      box(40, 850, { field: 'name', width: '670px', ...lines(2), ...letters(36, '#fff', 700) }),
       box(40, 960, { field: 'registrationDate', ...letters(28, '#fff') }),
       box(300, 960, { field: 'drivenDistance', ...letters(28, '#fff') }),
       box(40, 1020, {
@@ -68,7 +66,7 @@ export const frames = kind(world => [
           { field: 'suggestedSellingPrice', ...letters(56, '#ffe27a', 700) },
         ],
       }),
-      box(40, 1210, { field: 'storeName', ...letters(30, '#fff') }),
+      box(40, 1210, { field: 'storeName', width: '480px', ...lines(1), ...letters(30, '#fff') }),
       box(40, 1255, { field: 'sharerPhone', ...letters(26, '#fff') }),
       box(540, 1110, { field: 'qrCode', width: '170px', height: '170px' }),
     ]),

@@ -63,7 +63,7 @@ export function usePosters({ record, type, only, busType, codes, cars }: PosterO
   watch(
     () => record.data,
     info => {
-      if (!info) return
+      if (!info) return void (list.value = [])
       const offered = (info.templateList ?? []).filter(
         it => it.type === type && (!only || String(it.id) === only),
       )
@@ -81,7 +81,9 @@ export function usePosters({ record, type, only, busType, codes, cars }: PosterO
 
   const select = (at: number) => (active.value = at)
   function setPlatform(platform: Platform): void {
-    current.value!.platformType = platform
+    // The posters may have gone while the user was choosing.
+    if (!current.value) return
+    current.value.platformType = platform
     codes.ask(codeOf(platform)).catch(logFault)
   }
 
