@@ -131,7 +131,7 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
 
   async function send(subject: Subject): Promise<{ answer: Answer } | undefined> {
     // The form is closed to touch as long as it takes: what was changed meanwhile would not be saved.
-    endLoading = openLoading('加载中...', { forcedEnd: false, lasting: !!once })
+    if (once || !hasLeft) endLoading = openLoading('加载中...', { forcedEnd: false, lasting: !!once })
     let answer
     try {
       if (once) await once.sending()
