@@ -48,7 +48,7 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
     view.filterFields = data?.filterFields ?? []
     view.sortFields = data?.sortFields ?? []
     view.searchFilter = filterHandle(view.filterFields)
-    view.sort = view.sortFields[0] ?? view.sort
+    view.sort = view.sortFields[0]
     hasFields = true
   }
 

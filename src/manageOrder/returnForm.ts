@@ -28,7 +28,8 @@ const storedReturn = ({
   reason: reason ?? '',
   remark: remark ?? '',
   paymentAmount: Number(paymentAmount ?? 0),
-  returnDate: returnDate ?? '',
+  // The service may add a time to the day.
+  returnDate: (returnDate ?? '').slice(0, 10),
 })
 
 export interface ReturnOptions<Info> {
