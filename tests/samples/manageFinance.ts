@@ -6,5 +6,5 @@ export default {
   'financeEntry/financeEntry': { query: { status: 440, typeCode: 'vehicle_finance' } },
   'financeEntry/financeEntryDetail': { query: { id: 1 } },
   'financeDetail/financePurchasePaymentDetail': { query: { id: 2 } },
-  'financeDetail/financeSalesCollectionDetail': { query: { id: 2 } },
+  'financeDetail/financeSalesCollectionDetail': { query: { id: 3 } },
 } satisfies Samples
