@@ -15,6 +15,7 @@ test('a part payment shows on the finance desk, in its record and in its new pla
   await record.getByText('已收金额：0万元').waitFor()
   await pause()
   await record.getByText('去处理').tap()
+  await pause()
   await page.getByText('新增收款').tap()
   const form = screen('manageOrder/orderSalesCollectionHandle/orderSalesCollectionAdd')
   const row = (label: string) => form.locator('.form-row', { hasText: label })
