@@ -18,6 +18,7 @@ import {
 } from '../records/orders'
 import { heldPerms } from '../records/organisation'
 import { profitOf } from '../records/profit'
+import { tickets } from '../records/tickets'
 import { kind, type World } from '../world'
 
 // What is paid for purchases and collected for sales: the orders that are agreed to, with their own payments
@@ -33,12 +34,16 @@ const rowsOf = (world: World, typeCode: string) =>
   (listTypes.get(typeCode)!.rows(world) as Row[]).filter(({ approvalStatus }) => approvalStatus === 2)
 
 const payments = (world: World) =>
-  rowsOf(world, 'purchase_order').map(row => ({
-    ...row,
-    statusName: row.paymentStatusName,
-    totalAmount: row.purchasePrice,
-    paidAmount: row.paid / 10000,
-  }))
+  rowsOf(world, 'purchase_order').map(row => {
+    const valued = world.of(tickets).find(it => it.purchaseOrderId === row.id)?.valuationPrice
+    return {
+      ...row,
+      statusName: row.paymentStatusName,
+      valuationPrice: valued && valued / 10000,
+      totalAmount: row.purchasePrice,
+      paidAmount: row.paid / 10000,
+    }
+  })
 const collections = (world: World) =>
   rowsOf(world, 'sale_order').map(row => {
     const order = world.of(saleOrders).find(it => it.id === row.id)!

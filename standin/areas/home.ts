@@ -30,6 +30,7 @@ on.get('erp-system/v1/homepage/data/realtime', call => {
     todoCount: todoList.length,
     todoList: todoList.slice(0, 10),
     newCarList: inStock
+      .filter(car => car.saleStatus === 1)
       .toSorted((a, b) => b.createTime.localeCompare(a.createTime))
       .slice(0, 8)
       .map(car => ({ ...car, price: car.suggestedSellingPrice })),

@@ -108,7 +108,7 @@ on.post(`${service}/purchaseOrder/add`, call => addPurchaseOrder(call, call.para
 on.post(`${service}/purchaseOrder/update`, call => {
   const order = purchaseOrderOf(call, call.params.id)
   order.form = call.params as PurchaseOrderForm
-  keepCustomer(call.world, order.form.customerInfo)
+  keepCustomer(call.world, order.form)
   order.logs.unshift(logEntry(call, '编辑订单'))
   // The car in stock was bought as the order says.
   const car = carBy(call.world, order.carId)

@@ -97,7 +97,7 @@ on.post(`${service}/v1/saleOrders/save`, call => {
   set(order.form.vehicleId, 1)
   set(form.vehicleId, 3)
   order.form = form
-  keepCustomer(call.world, form.customerInfo)
+  keepCustomer(call.world, form)
   order.logs.unshift(logEntry(call, '编辑订单'))
   return order.id
 })

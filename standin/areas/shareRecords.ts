@@ -151,7 +151,7 @@ export function opportunities(call: Call) {
     .flatMap(share =>
       visitorsOf(world, share)
         .filter(it => it.hasLeftPhone)
-        .map(({ customer, avatarUrl, viewCount }) => {
+        .map(({ customer, avatarUrl, viewCount, time: lastView }) => {
           const { path, time } = share.reports[0]!
           const [sourceCode, sourceName] = sources[path] ?? ['0016', '微信小程序']
           return {
@@ -159,9 +159,11 @@ export function opportunities(call: Call) {
             customerHeadPortrait: avatarUrl,
             customerName: customer.name,
             customerPhone: customer.phone,
-            operateTime: dayjs(time)
-              .add(viewCount * 10, 'minute')
-              .format('YYYY-MM-DD HH:mm'),
+            operateTime:
+              lastView ??
+              dayjs(time)
+                .add(viewCount * 10, 'minute')
+                .format('YYYY-MM-DD HH:mm'),
             ...{ sourceCode, sourceName },
             operate: `浏览了${share.title}，并留下电话`,
           }

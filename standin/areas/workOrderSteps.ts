@@ -9,10 +9,11 @@ import { askFor } from '../records/approvals'
 import { cars } from '../records/cars'
 import { dictionaries, nameOf } from '../records/dictionaries'
 import { logEntry, nicknameOf, now } from '../records/log'
+import { tell } from '../records/messages'
 import type { Ticket } from '../records/tickets'
 import { orderFromTicket } from '../records/trade'
 import { followUpRow } from './clue'
-import { ticketOf } from './workOrder'
+import { ticketOf, ticketRow } from './workOrder'
 
 const service = 'erp-manage-ticket'
 
@@ -75,6 +76,12 @@ on.post(`${service}/v1/valuationRecords/save`, call => {
   ticket.isValuationAsked = !isDecided
   if (isDecided) ticket.valuationPrice = Number(valuationPrice)
   log(call, ticket, `${isDecided ? '估价' : '通知估价'}：${valuationPrice}元`)
+  if (isDecided) return
+  const { carName, customerName } = ticketRow(call.world, ticket)
+  tell(call.world, {
+    ...{ pushMessageClass: 2, fb: 209, pid: ticket.id, title: '通知估价', operator: nicknameOf(call) },
+    ...{ shortMessage: `客户：${customerName}`, longMessage: `${carName} 待估价` },
+  })
 })
 on.get(`${service}/v1/valuationRecords/pageList`, call => {
   const { ticketId, type } = call.params

@@ -97,10 +97,12 @@ const actions: [codes: string, isReady: (car: Car) => unknown][] = [
   ['vehicle:quick_in_stock vehicle:in_stock vehicle:apply_return', car => isHere(car) && !car.stockStatus],
   [
     `vehicle:sales_pricing vehicle:sales_pricing:apply vehicle:evaluate_detect vehicle:bidding_detect
-    vehicle:detect_dispatch vehicle:quick_move_stock vehicle:quick_out_stock vehicle:authentication
+    vehicle:detect_dispatch vehicle:quick_move_stock vehicle:authentication
     vehicle:add_quotation_prices`,
     isOnSale,
   ],
+  // Sold cars too: they are handed over.
+  ['vehicle:quick_out_stock', car => isHere(car) && car.stockStatus],
   ['vehicle:put_on', car => isPriced(car) && !car.putOnStatus],
   ['vehicle:send_auction', car => isPriced(car) && !car.putOnStatus && !car.isInAuction],
   ['vehicle:put_off vehicle:query_put_on_info', car => car.putOnStatus],

@@ -4,7 +4,7 @@ import { kind, type World } from '../world'
 import { cars } from './cars'
 import { keeperOf } from './followed'
 import { now } from './log'
-import { stores } from './organisation'
+import { placeOf, stores } from './organisation'
 
 const names =
   '王建国 李秀英 张伟 刘洋 陈静 杨帆 赵磊 黄丽 周涛 吴敏 徐明 孙悦 林志远 何雪 郭强 马晓燕 罗丹 梁勇'.split(
@@ -51,13 +51,26 @@ function registered(world: World, at: number) {
   }
 }
 
+/** What brings a customer: a lead, a work order or an order. */
+interface Origin {
+  customerInfo: Partial<Customer>
+  storeId?: unknown
+  source?: Customer['sourceCode']
+  sourceCode?: Customer['sourceCode']
+}
+
 /** The customer with a form's phone number, with what the form says laid over; a new one for a new number. */
-export function keepCustomer(world: World, info: Partial<Customer>): Customer {
-  const known = world.of(customers).find(it => it.phone === info.phone)
-  const said = Object.fromEntries(Object.entries(info).filter(([, value]) => (value ?? '') !== ''))
+export function keepCustomer(
+  world: World,
+  { customerInfo, storeId, source, sourceCode = source }: Origin,
+): Customer {
+  const known = world.of(customers).find(it => it.phone === customerInfo.phone)
+  const said = Object.fromEntries(Object.entries(customerInfo).filter(([, value]) => (value ?? '') !== ''))
   if (known) return Object.assign(known, said, { id: known.id })
+  const place = placeOf(world, storeId)
   const customer: Customer = {
     ...{ typeCode: 1, tagList: [], interestList: [], createTime: now() },
+    ...{ storeId: place.storeId, storeName: place.storeName, sourceCode },
     ...said,
     id: world.nextId(),
   }

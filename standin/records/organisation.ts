@@ -138,7 +138,9 @@ const storePerms = perms(`vehicle:add vehicle:put_on common:purchase_price:view
   vehicle:query_evaluate_detect_report vehicle:cover_plate common:internal_price:view
   clew:manage:purchase purchase_lead:add purchase_lead:followup ticket:manage ticket:add ticket:followup
   purchaseorder:cancel purchaseorder:payment:apply purchaseorder:apply_transfer saleorder:delete
-  saleorder:collection:apply saleorder:apply_transfer auction:manage approval:manage ticket:detect ticket:edit ticket:distribute ticket:quotation ticket:notice_valuation`)
+  saleorder:collection:apply saleorder:apply_transfer auction:manage approval:manage ticket:detect ticket:edit
+  ticket:distribute ticket:quotation ticket:notice_valuation ticket:valuation ticket:clew:view
+  vehicle:query_opportunity customer:convert_clue finance_product:manage`)
 const financePerms = perms(
   `vehicle:manage order:manage order:manage:purchase order:manage:sale purchaseorder:payment:apply
   saleorder:collection:apply finance:manage finance:manage:purchase finance:manage:sale finance:payment:process
@@ -166,7 +168,7 @@ export function firstRights(
   }
 }
 
-/** Everybody's password is the username and "123". The region stands in the store's place for regional managers. */
+/** Everybody's password is the username and "123". The region stands in the store's place for those who work for all of it. */
 const people: [nickname: string, username: string, position: string, place?: number][] = [
   ['陈立', 'admin', '总经理'],
   ['周婷', 'sales', '销售顾问', 101],
@@ -183,7 +185,7 @@ const people: [nickname: string, username: string, position: string, place?: num
   ['吴新宇', 'newcomer', '销售顾问', 105],
   ['钱佳怡', 'qianjiayi', '店长', 106],
   ['严俊杰', 'yanjunjie', '店长', 107],
-  ['曹雪梅', 'caoxuemei', '财务专员', 107],
+  ['曹雪梅', 'caoxuemei', '财务专员', east],
   ['梁志伟', 'liangzhiwei', '店长', 108],
   ['何咏琪', 'heyongqi', '销售顾问', 108],
   ['邓伟雄', 'dengweixiong', '店长', 109],

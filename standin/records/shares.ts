@@ -17,8 +17,8 @@ export interface Share {
   title: string
   picUrl: string
   reports: { path: string; templateId: string; templateType: string; time: string }[]
-  /** Who opened it, how often, and whether he left his number: a new opportunity. */
-  visitors: { customerId: number; viewCount: number; hasLeftPhone: boolean }[]
+  /** Who opened it, how often and when last, and whether he left his number: a new opportunity. */
+  visitors: { customerId: number; viewCount: number; time?: string; hasLeftPhone: boolean }[]
 }
 
 /** The shares of the last three weeks; those of today come on top. */

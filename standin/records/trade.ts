@@ -67,7 +67,7 @@ export function ticketFromLead(call: Call, lead: PurchaseLead, appraiserId?: unk
 
 export function addPurchaseOrder(call: Call, form: PurchaseOrderForm): PurchaseOrder {
   const order = openedOrder(call, 'CG', form)
-  keepCustomer(call.world, form.customerInfo)
+  keepCustomer(call.world, form)
   call.world.of(purchaseOrders).unshift(order)
   return order
 }
@@ -137,7 +137,7 @@ export function carFromOrder(call: Call, order: PurchaseOrder): Car {
 export function addSaleOrder(call: Call, form: SaleOrderForm, saleLeadId?: number): SaleOrder {
   const seller = { followerId: call.userId, followerName: nicknameOf(call) }
   const order: SaleOrder = { ...openedOrder(call, 'XS', { ...seller, ...form }), saleLeadId }
-  keepCustomer(call.world, form.customerInfo)
+  keepCustomer(call.world, form)
   call.world.of(saleOrders).unshift(order)
   const car = call.world.of(cars).find(it => it.id === Number(form.vehicleId))
   if (car) car.saleStatus = 3

@@ -1,0 +1,74 @@
+import { on, Refusal, type Call } from '../api'
+import { carOf, carRow } from '../records/carViews'
+import { keepCustomer } from '../records/customers'
+import { now } from '../records/log'
+import { tell } from '../records/messages'
+import { staff } from '../records/organisation'
+import { shares } from '../records/shares'
+import { contractPages } from './contractPages'
+
+// What a customer sees who opens a shared car, and where a phone number is left.
+
+function shareOf({ world, params }: Call) {
+  const share = world.of(shares).find(it => it.shareId === Number(params.shareId))
+  if (!share) throw new Refusal('A0400', '分享已失效')
+  return share
+}
+
+on.get(
+  'visits/{shareId}',
+  call => {
+    const { businessType, businessId, title, picUrl } = shareOf(call)
+    const car = businessType === 1 ? carRow(call.world, carOf(call, businessId)) : undefined
+    return { title, picUrl, price: car?.suggestedSellingPrice }
+  },
+  { open: true },
+)
+on.post(
+  'visits/{shareId}',
+  call => {
+    const { world, params } = call
+    const share = shareOf(call)
+    const customerInfo = { name: params.name, phone: params.phone }
+    const storeId = world.of(staff).find(it => it.id === share.userId)?.storeId
+    const { id } = keepCustomer(world, { customerInfo, storeId: storeId ?? 101, source: '1005' })
+    const visit = { customerId: Number(id), viewCount: 1, time: now(), hasLeftPhone: true }
+    share.visitors = [visit, ...share.visitors.filter(it => it.customerId !== visit.customerId)]
+    tell(world, {
+      ...{ pushMessageClass: 9, fb: 900, pid: id, longMessage: '有客户浏览了您分享的车辆' },
+      ...{ customerName: params.name, customerPhone: params.phone, customerMessage: `浏览 ${share.title}` },
+    })
+  },
+  { open: true },
+)
+
+contractPages['mobile/share'] = `<!doctype html>
+<meta name="viewport" content="width=device-width" />
+<title>车辆详情</title>
+<style>
+  body { margin: 0; padding: 16px; font: 15px/1.6 sans-serif; color: #292d33 }
+  :is(img, input, button) { display: block; box-sizing: border-box; width: 100%; margin-bottom: 16px; font: inherit }
+  :is(input, button) { height: 44px }
+</style>
+<img alt="" />
+<h1></h1>
+<p></p>
+<form>
+  <input name="name" placeholder="您的称呼" required />
+  <input name="phone" type="tel" placeholder="手机号码" pattern="1\\d{10}" required />
+  <button>预约看车</button>
+</form>
+<script>
+  const [picture, title, price, form] = document.body.children
+  const visit = '/standin/visits/' + new URLSearchParams(location.search).get('shareId')
+  fetch(visit).then(it => it.json()).then(({ data, msg }) => {
+    picture.src = data?.picUrl ?? ''
+    title.textContent = data?.title ?? msg
+    price.textContent = data?.price ? data.price + '万' : ''
+  })
+  form.onsubmit = async event => {
+    event.preventDefault()
+    const { msg } = await (await fetch(visit, { method: 'POST', body: new URLSearchParams(new FormData(form)) })).json()
+    form.replaceWith(msg || '已预约，销售顾问会尽快联系您')
+  }
+</script>`
