@@ -16,26 +16,26 @@ async function phoneOf(user: string, route: string, world?: string) {
     await (typeof target === 'string' ? top.getByText(target, { exact: true }).last() : target).tap()
     tapped = Date.now()
   }
+  const back = async (screens = 1) => {
+    for (; screens; screens--) await tap(top.getByLabel('返回'))
+  }
   const confirm = () => phone.page.getByText('确定', { exact: true }).last().tap()
-  return { ...phone, top, tap, confirm, ...formOn(top) }
+  return { ...phone, top, tap, back, confirm, ...formOn(top) }
 }
 
 test('a car is bought, paid, priced, shared, sold on a loan and handed over, and all screens tell the same sums', async () => {
   const clerk = await phoneOf('fangyuqing', 'manageClue/clueManage/clueManage')
   const { page, world, top, tap, fill, choose, confirm } = clerk
-  const manager = await phoneOf('shenguoqiang', 'pages/home/home', world)
-  const accountant = await phoneOf('caoxuemei', 'pages/home/home', world)
-  const chief = await phoneOf('admin', 'pages/operateData/allIndicators', world)
+  const manager = await phoneOf('shenguoqiang', 'manageApproval/approvalManage/approvalManage', world)
+  const accountant = await phoneOf('caoxuemei', 'manageFinance/financeManage/financeManage', world)
 
   const figures = async () => {
-    const numbers: Record<string, number> = {}
-    for (const figure of await chief.top.locator('dl > div').allInnerTexts()) {
-      const [name = '', number] = figure.split(/\s+/)
-      numbers[name] = Number(number)
-    }
-    return numbers
+    const chief = await phoneOf('admin', 'pages/operateData/allIndicators', world)
+    await chief.top.getByText('采购金额(万)').waitFor()
+    const rows = await chief.top.locator('dl > div').allInnerTexts()
+    await chief.page.close()
+    return Object.fromEntries(rows.map(row => row.split(/\s+/)))
   }
-  await chief.top.getByText('采购金额(万)').waitFor()
   const before = await figures()
 
   const openFirst = async (view: string | Locator) => {
@@ -53,13 +53,13 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
     await confirm()
   }
   const approve = async (kind: string) => {
-    await manager.restart('manageApproval/approvalManage/approvalManage')
     await manager.tap(kind)
     await manager.tap(manager.top.locator('.record-card').first())
     await manager.tap('去审核')
     await manager.tap('核准')
     await manager.confirm()
     await manager.top.getByText('审批详情').first().waitFor()
+    await manager.back(2)
   }
 
   // The lead becomes a work order, whose car is inspected, valued and bought.
@@ -109,7 +109,6 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await apply('采购申请')
   await approve('采购审批')
 
-  await accountant.restart('manageFinance/financeManage/financeManage')
   await accountant.tap('待付款')
   await accountant.tap(accountant.top.locator('.record-card').first())
   await accountant.top.getByText('12.6万').waitFor()
@@ -118,8 +117,9 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await fillInPayment(accountant.top, '付款', '全款', 128000, true)
   await accountant.tap('保存')
   await accountant.top.getByText('0元', { exact: true }).waitFor()
-  await accountant.tap(accountant.top.getByLabel('返回'))
+  await accountant.back()
   await accountant.top.getByText('已付金额：12.8万').waitFor()
+  await accountant.back(2)
 
   // The car comes into stock, gets its price and goes out to customers.
   await clerk.restart('manageCar/carManage/carManage')
@@ -133,7 +133,8 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await tap('提交')
   await top.getByText('定价审批中').waitFor()
   await approve('销售定价审批')
-  await clerk.pullDown(top)
+  await clerk.restart('manageCar/carManage/carManage')
+  await openFirst('在库')
   await top.getByText('15万').waitFor()
   await tap(top.getByText('微信/抖音/快手微店'))
   await clerk.picks('left_anterior_45')
@@ -194,7 +195,6 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await apply('销售申请')
   await approve('销售审批')
 
-  await accountant.restart('manageFinance/financeManage/financeManage')
   await accountant.tap('待收款')
   await accountant.tap(accountant.top.locator('.record-card').first())
   await accountant.top.getByText('14.92万').waitFor()
@@ -224,11 +224,8 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await tap(top.getByText('查看明细').first())
   await top.getByText('毛利计算规则').waitFor()
 
-  await chief.restart('pages/home/home')
-  await chief.restart('pages/operateData/allIndicators')
-  await chief.top.getByText('采购金额(万)').waitFor()
   const after = await figures()
-  const growth = (name: string) => Math.round((after[name]! - before[name]!) * 100) / 100
+  const growth = (name: string) => Math.round((after[name] - before[name]) * 100) / 100
   expect({
     bought: growth('采购金额(万)'),
     sold: growth('销售金额(万)'),

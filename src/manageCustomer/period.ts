@@ -9,6 +9,7 @@ export function thisMonth(now = new Date()): DateRange {
 
 /** A period as it is read: today, this week and this month are named. Weeks begin on Monday. */
 export function periodText({ startDate, endDate }: DateRange, now = new Date()): string {
-  const name = endDate === dayText(now) && ['(今日)', '(本周)', '(本月)'][periodStarts(now).indexOf(startDate)]
+  const name =
+    endDate === dayText(now) && ['(今日)', '(本周)', '(本月)'][periodStarts(now).indexOf(startDate)]
   return `${startDate} - ${endDate}${name || ''}`
 }
