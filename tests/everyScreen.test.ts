@@ -54,7 +54,11 @@ const barriers = (page: Page) =>
   })
 
 /** They have a title and nothing else. */
-const empty = ['manageCommon/commonFilterList/commonFilterSet', 'manageAuction/auctionOther/auctionService']
+const empty = [
+  'manageCommon/commonFilterList/commonFilterSet',
+  'manageAuction/auctionOther/auctionService',
+  'pages/marketTemplate/marketSpecialTopic',
+]
 
 const unit = '(万|万元|元|公里|万公里|天|次|%)'
 const unfit = new RegExp(String.raw`\b(null|undefined|NaN)\b|\[object|(^|[\s：:|/])-?${unit}(?=$|\s)`, 'm')
