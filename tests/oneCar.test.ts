@@ -7,12 +7,12 @@ useBrowser()
 
 /** A phone on whose topmost screen all happens. */
 async function phoneOf(user: string, route: string, world?: string) {
-  const phone = await openPhone(`/${route}`, { user, world })
+  const phone = await openPhone(`/${route}`, { user, world, still: true })
   const top = phone.page.locator('[data-route]').last()
   let tapped = 0
   /** Of two taps that open a screen the second counts only half a second later. */
   const tap = async (target: string | Locator) => {
-    if (Date.now() < tapped + 500) await phone.pause()
+    await phone.page.waitForTimeout(Math.max(0, tapped + 500 - Date.now()))
     await (typeof target === 'string' ? top.getByText(target, { exact: true }).last() : target).tap()
     tapped = Date.now()
   }
@@ -157,6 +157,7 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await customer.getByPlaceholder('手机号码').fill('13700001234')
   await customer.getByText('预约看车').tap()
   await customer.getByText('已预约').waitFor()
+  await customer.close()
 
   // The customer becomes a lead, an order with a loan, and leaves with the car.
   await tap(top.getByLabel('关闭'))
