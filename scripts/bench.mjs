@@ -106,8 +106,8 @@ async function measureSizes(name, { user, ready }) {
   await page.locator(ready).first().waitFor()
   await Promise.all(bodies)
   await context.close()
-  row(`script before ${name}, zipped`, size.js, 'KB', 150)
-  row(`styles before ${name}, zipped`, size.css, 'KB', 40)
+  row(`script before ${name}, zipped`, size.js, 'KB', 115)
+  row(`styles before ${name}, zipped`, size.css, 'KB', 10)
 }
 
 async function measureStarts() {
