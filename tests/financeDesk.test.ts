@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { fillInPayment } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -18,12 +19,7 @@ test('a part payment shows on the finance desk, in its record and in its new pla
   await pause()
   await page.getByText('新增收款').tap()
   const form = screen('manageOrder/orderSalesCollectionHandle/orderSalesCollectionAdd')
-  const row = (label: string) => form.locator('.form-row', { hasText: label })
-  await row('收款类型').getByText('请选择').tap()
-  await form.locator('.app-sheet').getByText('定金').tap()
-  await row('收款金额').locator('input').fill('1000')
-  await row('收款方式').getByText('请选择').tap()
-  await form.locator('.app-sheet').getByText('银行转账').tap()
+  await fillInPayment(form, '收款', '定金', 1000)
   await form.getByText('保存').tap()
   await form.waitFor({ state: 'detached' })
 

@@ -1,5 +1,6 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { fillInPayment } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -9,24 +10,17 @@ async function openPayments() {
   const order = screen('manageOrder/orderPurchaseDetail/orderPurchaseDetail')
   const payments = screen('manageOrder/orderPaymentHandle/orderPaymentHandle')
   const form = screen('manageOrder/orderPaymentAdd/orderPaymentAdd')
-  const row = (label: string) => form.locator('.form-row', { hasText: label })
-  const choose = async (label: string, choice: string) => {
-    await row(label).getByText('请选择').tap()
-    await page.locator('.app-sheet').getByText(choice, { exact: true }).tap()
-  }
-  async function fillIn(type: string, amount: number) {
+  async function fillIn(type: string, amount: number, isLast = false) {
     await pause()
     await payments.getByText('新增付款').tap()
-    await choose('付款类型', type)
-    await choose('付款方式', '银行转账')
-    await row('付款金额').locator('input').fill(String(amount))
+    await fillInPayment(form, '付款', type, amount, isLast)
   }
   await order.getByText('付款处理').tap()
-  return { page, order, payments, form, row, fillIn }
+  return { page, order, payments, form, fillIn }
 }
 
 test('a car is paid in two parts, and a nervous finger pays none of them twice', async () => {
-  const { page, order, payments, form, row, fillIn } = await openPayments()
+  const { page, order, payments, form, fillIn } = await openPayments()
   const due = payments.locator('.amount-due b')
   const price = parseInt(await due.innerText())
 
@@ -34,8 +28,7 @@ test('a car is paid in two parts, and a nervous finger pays none of them twice',
     ['定金', 5000, price - 5000],
     ['尾款', price - 5000, 0],
   ] as const) {
-    await fillIn(type, amount)
-    if (!left) await row('全部付款完成').getByRole('switch').tap()
+    await fillIn(type, amount, !left)
     const tapTwice = () =>
       form.getByText('保存').evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()))
     await tapTwice()

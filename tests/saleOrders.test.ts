@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { fillInPayment } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -26,16 +27,10 @@ test('the price of a car is collected in two parts, each booked once, and proved
   await expect.poll(() => handling.getByLabel('查看照片').count()).toBe(3)
 
   const form = screen('manageOrder/orderSalesCollectionHandle/orderSalesCollectionAdd')
-  const row = (label: string) => form.locator('.form-row', { hasText: label })
   async function collect(type: string, amount: string, isLast: boolean) {
     await pause()
     await handling.getByText('新增收款').tap()
-    await row('收款类型').getByText('请选择').tap()
-    await form.locator('.app-sheet').getByText(type).tap()
-    await row('收款金额').locator('input').fill(amount)
-    await row('收款方式').getByText('请选择').tap()
-    await form.locator('.app-sheet').getByText('银行转账').tap()
-    if (isLast) await row('全部收款完成').getByRole('switch').tap()
+    await fillInPayment(form, '收款', type, amount, isLast)
     const save = form.getByText('保存')
     await save.tap()
     await save.tap({ force: true, timeout: 500 }).catch(() => {})
