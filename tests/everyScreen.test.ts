@@ -17,9 +17,9 @@ const answers: [name: string, failure?: Failure][] = [
   ['garbled', { text: 'no JSON' }],
   ['silent'],
 ]
-const cases = [...packages.keys()].flatMap(folder =>
-  answers.map(([name, failure]) => ({ folder, name, failure })),
-)
+/** The largest packages first: the last to end would hold up all. */
+const folders = [...packages].sort(([, some], [, others]) => others.length - some.length)
+const cases = folders.flatMap(([folder]) => answers.map(([name, failure]) => ({ folder, name, failure })))
 
 /** Calls the runtime of the app that is shown. */
 const runtime = (page: Page, code: string) => page.evaluate(`(async () => { ${code} })()`)
