@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { hostInfo } from '@/host'
+import { routes } from '@/routes'
 import { modal, onEvent, open } from '@/runtime'
 import { useMessageInfoStore } from '@/store'
 import { messageHandle, messageJumpPage, oneKeyLogin, type PushMessage } from './appHandle'
@@ -27,6 +28,13 @@ test.each<[PushMessage, ...unknown[]]>([
 ])('message %o opens its screen', (message, ...call) => {
   messageJumpPage(message)
   expect(opened()).toEqual([call])
+})
+
+test('every code of the table leads to a screen of the app', () => {
+  for (let fb = 0; fb < 1000; fb++) messageJumpPage({ fb, pid: 1 })
+  const paths = routes.map(({ path }) => path)
+  expect(opened().length).toBeGreaterThan(50)
+  expect(opened().filter(([url]) => !paths.includes(url))).toEqual([])
 })
 
 test('a code outside the table, or one given as text, opens nothing', () => {
