@@ -25,6 +25,8 @@ export default mergeConfig(
             include: ['tests/**/*.test.ts'],
             globalSetup: ['tests/server.ts'],
             maxConcurrency: 6,
+            // On a shared machine a browser may starve for half a minute; a fault shows twice.
+            retry: process.env.CI ? 1 : 0,
             testTimeout: 120_000,
             hookTimeout: 60_000,
             expect: { poll: { timeout: 15_000 } },

@@ -148,7 +148,7 @@ test('a user signs in, is known after a restart and signs out; the back key clos
   await form.waitFor()
   tell('back_press')
   await form.waitFor({ state: 'detached' })
-  expect(heard).toContain('closeSplash')
+  await expect.poll(() => heard).toContain('closeSplash')
   await pause()
   await welcome.tap()
   await form.getByPlaceholder('请输入账号').fill('sales')
@@ -157,12 +157,15 @@ test('a user signs in, is known after a restart and signs out; the back key clos
   await form.getByRole('button', { name: '登录', exact: true }).tap()
   await screen(home).getByText('每日关注').waitFor()
   await expect.poll(() => heard).toContain('loginJPush')
+  // The notice of the day comes in its own time, and once.
+  await screen(home).getByLabel('关闭').tap()
+  await page.locator('.app-sheet').waitFor({ state: 'detached' })
 
   await start()
   await screen(home).getByText('每日关注').waitFor()
   await expect.poll(() => heard).toContain('closeSplash')
-  // The first press may only close what has opened over home.
-  await expect.poll(() => (tell('back_press'), heard)).toContain('leaveApp')
+  tell('back_press')
+  await expect.poll(() => heard).toContain('leaveApp')
 
   await screen(home).locator('.home-user').tap()
   await screen('pages/center/myCenter').getByRole('button', { name: '退出' }).tap()

@@ -8,8 +8,8 @@ const chooserRoute = 'manageCar/carList/carShareList'
 const shareRoute = 'manageCar/carShare/carShareMulti'
 
 /** What the phone asks of the share service, and what it hands to the host, which takes everything. */
-async function watch({ page, screen }: Phone) {
-  await screen(chooserRoute).getByRole('checkbox').first().waitFor()
+async function watch({ page }: Phone) {
+  await page.waitForFunction(() => 'hostAnswers' in window)
   await page.evaluate(() => {
     const taken = { share: null, saveToAlbum: null, launchApp: null, copyText: null }
     Object.assign((window as unknown as { hostAnswers: object }).hostAnswers, taken)
