@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { updateShareSucceed } from '@/common/api/module/carManage'
 import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
 import { logFault } from '@/common/helpers/logFault'
@@ -57,17 +56,17 @@ async function save(pictures: string[]): Promise<void> {
 /** The way of every share: copy the text, draw, save, count, report, send or open the other app. */
 export function useShare(options: ShareOptions) {
   const page = usePage()
-  const busy = ref(false)
+  let isBusy = false
 
   async function share(button: ShareButton): Promise<void> {
-    if (busy.value) return
-    busy.value = true
+    if (isBusy) return
+    isBusy = true
     try {
       await take(button)
     } catch (error) {
       logFault(error)
     } finally {
-      busy.value = false
+      isBusy = false
     }
   }
 
@@ -154,7 +153,7 @@ export function useShare(options: ShareOptions) {
     host.share({ to: to!, ...given[gives]() }).catch(logFault)
   }
 
-  return { buttons: options.buttons, share, busy }
+  return { buttons: options.buttons, share }
 }
 
 export type Sharing = ReturnType<typeof useShare>

@@ -4,6 +4,11 @@ import type { CarPhoto } from '@/common/api/types/carManage'
 export const thumbnail = (url: string, width = 640, height = 480, quality = 90) =>
   `${url}?x-oss-process=image/resize,w_${width},h_${height}/quality,q_${quality}`
 
+/** A photo as records of a car hold it: some only by its address. */
+export type CarImage = string | { imgUrl: string; coveredImgUrl?: string }
+export const imageAddress = (image: CarImage) =>
+  typeof image === 'string' ? image : image.coveredImgUrl || image.imgUrl
+
 /** The version of a car photo to be shown: with its plate covered, else with its background blurred. */
 export const shownPicture = (photo?: Partial<CarPhoto>) =>
   photo?.coveredImgUrl || photo?.blurredBackgroundUrl || photo?.url || ''
