@@ -17,7 +17,8 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
   }
 
   await hub.getByText('新增客户').first().tap()
-  await list.getByText('共找到 6 个客户').waitFor()
+  const found = list.getByText(/共找到 \d+ 个客户/)
+  const before = parseInt((await found.textContent())!.slice(4))
   await list.getByLabel('新增').tap()
   await pause()
   await list.locator('.app-sheet').getByText('新增客户').tap()
@@ -38,7 +39,7 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
   await form.getByLabel('身份证号').fill('330106198805171234')
   await form.getByText('保存').tap()
 
-  await list.getByText('共找到 7 个客户').waitFor()
+  await list.getByText(`共找到 ${before + 1} 个客户`).waitFor()
   await pause()
   await list.getByText('高远').tap()
   await detail.getByText('330106198805171234').waitFor()
@@ -64,5 +65,5 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
 
   await detail.getByText('删除').tap()
   await page.getByText('确定', { exact: true }).tap()
-  await list.getByText('共找到 6 个客户').waitFor()
+  await list.getByText(`共找到 ${before} 个客户`).waitFor()
 })

@@ -66,17 +66,19 @@ test('figures stand under their own dates, also after others were refused or ask
   const block = board.locator('.van-swipe-item').nth(1)
   const shown = async () => [
     await block.locator('[aria-pressed=true]').textContent(),
-    (await block.locator('.board-figures b').first().textContent()) === '0',
+    await block.locator('.board-figures b').first().textContent(),
   ]
-  await expect.poll(shown).toEqual(['本月', false])
+  await block.locator('.board-figures b').first().waitFor()
+  const [, bought] = await shown()
 
   await standIn('standin/failures', { 'erp-manage-bi': { code: 'A0500', msg: '服务繁忙' } })
   await block.getByText('今日').tap()
   await page.getByText('服务繁忙').waitFor()
-  await expect.poll(shown).toEqual(['本月', false])
+  await expect.poll(shown).toEqual(['本月', bought])
 
-  await standIn('standin/failures', { 'erp-manage-bi': { delay: 300 } })
+  const data = { type: 2, typeName: '采购', list: [{ name: '采购数量(辆)', num: 77 }] }
+  await standIn('standin/failures', { 'erp-manage-bi': { delay: 300, code: '00000', data } })
   await block.getByText('今日').tap()
   await block.getByText('今日').tap()
-  await expect.poll(shown).toEqual(['今日', true])
+  await expect.poll(shown).toEqual(['今日', '77'])
 })

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import type { ConfigGroup } from '@/common/api/types/carDetectionManage'
 
 /**
@@ -128,8 +127,8 @@ for (const [at, manufacturers] of Object.values(catalogue).entries()) {
   }
 }
 
-const newest = dayjs().year()
-/** The years of every series, the newest first. */
+const newest = 2026
+/** The years of every series, the newest first. They stay, so that a car is called the same next year. */
 export const years = Array.from({ length: 10 }, (_, at) => newest - at)
 
 /** The models of a year, each with what the list can be narrowed down by. */
