@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { emit, modal, onEvent, toast } from '@/runtime'
-import { withPage } from '../../tests/withPage'
 import { useUserInfoStore } from '@/store'
-import { useLookup } from './lookup'
-import { bookOnce } from './once'
-import { usePagedList, type ListPage } from './pagedList'
-import { useRecord } from './record'
-import { useSave } from './save'
+import { withPage } from '../../tests/withPage'
+import { useLookup } from './form/lookup'
+import { bookOnce } from './form/once'
+import { useSave } from './form/save'
+import { usePagedList, type ListPage } from './list/pagedList'
+import { useRecord } from './record/record'
 
 declare module '@/runtime' {
   interface AppEvents {

@@ -1,4 +1,3 @@
-import type { ResponseEnvelope } from '@/common/api/request'
 import {
   approvalReview,
   getApprovalList,
@@ -18,6 +17,7 @@ import {
   saleLeadDefeatReview,
   ticketDefeatReview,
 } from '@/common/api/module/approvalManage'
+import type { ResponseEnvelope } from '@/common/api/request'
 import type {
   ApprovalDetail,
   ApprovalQuery,
@@ -27,8 +27,7 @@ import type {
   DefeatDetail,
   DefeatRow,
 } from '@/common/api/types/approvalManage'
-import type { ById } from '@/common/api/types/common'
-import type { Id } from '@/store'
+import type { ById, Id } from '@/common/api/types/common'
 
 /** One kind of approval: its screens, and how the service is asked about it. */
 export interface Kind<Detail = ApprovalDetail | DefeatDetail> {

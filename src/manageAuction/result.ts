@@ -1,4 +1,4 @@
-import { bookOnce } from '@/blocks/once'
+import { bookOnce } from '@/blocks/form/once'
 import { getAppAuctionDetails, getAuctionRecord } from '@/common/api/module/auctionManage'
 import { inBackground } from '@/common/api/request'
 import type { AuctionOperation } from '@/common/api/types/auctionManage'

@@ -1,11 +1,12 @@
 import { watch } from 'vue'
 import { rowsFor, type FormRow, type PhotoRules } from '@/blocks/form/formRows'
-import { useIntentionLevels } from '@/blocks/intentionLevels'
+import { useIntentionLevels } from '@/blocks/form/intentionLevels'
 import type { ClueFollowUpForm } from '@/common/api/types/clueManage'
+import type { Id } from '@/common/api/types/common'
 import { readioList } from '@/common/helpers/data'
 import { today } from '@/common/helpers/tools'
 import { usePage } from '@/runtime'
-import { useCommonStore, useStore, type Id } from '@/store'
+import { useCommonStore, useStore } from '@/store'
 
 const row = rowsFor<ClueFollowUpForm>()
 

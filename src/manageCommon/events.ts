@@ -1,6 +1,7 @@
 import type { CarListRow, CarVideo } from '@/common/api/types/carManage'
 import type { StockCarFilter } from '@/common/api/types/clueManage'
-import type { Id, StoreInfo } from '@/store'
+import type { Id } from '@/common/api/types/common'
+import type { StoreInfo } from '@/store'
 
 /** A member of staff as the picker answers it; empty texts when nobody was chosen. */
 export type FollowerChoice = StoreInfo & { followerId: Id; follower: string }

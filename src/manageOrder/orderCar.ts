@@ -1,4 +1,4 @@
-import { modelFields } from '@/blocks/brandModel'
+import { modelFields } from '@/blocks/form/brandModel'
 import type { OrderCar } from '@/common/api/types/orderManage'
 
 /** The car as its entry knows it: opened again, it goes on where it was left. */

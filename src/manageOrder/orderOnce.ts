@@ -1,4 +1,4 @@
-import { bookOnce, searched } from '@/blocks/once'
+import { bookOnce, searched } from '@/blocks/form/once'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { ListViewQuery } from '@/common/api/types/common'
 import type { OrderRow, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'

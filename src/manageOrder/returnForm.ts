@@ -1,13 +1,14 @@
 import { reactive } from 'vue'
 import { rowsFor, useForm } from '@/blocks/form/formRows'
-import { bookOnce } from '@/blocks/once'
-import { useRecord } from '@/blocks/record'
-import { useSave, type PlainEvent } from '@/blocks/save'
+import { bookOnce } from '@/blocks/form/once'
+import { useSave, type PlainEvent } from '@/blocks/form/save'
+import { useRecord } from '@/blocks/record/record'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { PurchaseReturnForm } from '@/common/api/types/carManage'
+import type { Id } from '@/common/api/types/common'
 import { today } from '@/common/helpers/tools'
 import { onTitleButton } from '@/runtime'
-import { useCommonStore, useUserInfoStore, type Id } from '@/store'
+import { useCommonStore, useUserInfoStore } from '@/store'
 
 const row = rowsFor<PurchaseReturnForm>()
 

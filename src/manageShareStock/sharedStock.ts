@@ -1,6 +1,6 @@
 import { computed, reactive, ref, toRefs } from 'vue'
-import { noModel } from '@/blocks/brandModel'
-import { pageSize, usePagedList, type PagedList } from '@/blocks/pagedList'
+import { noModel } from '@/blocks/form/brandModel'
+import { pageSize, usePagedList, type PagedList } from '@/blocks/list/pagedList'
 import { getSharedList } from '@/common/api/module/carManage'
 import type { CarListRow } from '@/common/api/types/carManage'
 import type { OpenRecord } from '@/common/api/types/common'

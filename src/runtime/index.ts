@@ -39,3 +39,4 @@ export {
   type TitleButton,
 } from './route'
 export { default as PageStack } from './PageStack.vue'
+export { useTitleActions } from './titleActions'

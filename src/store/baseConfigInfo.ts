@@ -1,8 +1,7 @@
 import { defineStore } from 'pinia'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { settings } from '@/settings'
-import { baseTool, defaultTool, tabbarToolAll } from './tools'
-import type { ToolGroup, ToolItem } from './types'
+import { baseTool, defaultTool, tabbarToolAll, type ToolGroup, type ToolItem } from './tools'
 
 const homeToolCount = 4
 

@@ -1,7 +1,9 @@
 import { defineStore } from 'pinia'
+import type { BrandGroup } from '@/common/api/types/brandModel'
+import type { TreeNode } from '@/common/api/types/common'
+import type { DictionaryItem } from '@/common/api/types/configManage'
 import { storage } from '@/host/storage'
 import { listOf, recordOf } from './shape'
-import type { BrandGroup, DictionaryItem, TreeNode } from './types'
 
 const cityKey = '_common_city_'
 const dictionaryKey = '_common_base_'

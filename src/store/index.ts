@@ -1,10 +1,11 @@
 import { defineStore } from 'pinia'
+import type { Id, TreeNode } from '@/common/api/types/common'
+import type { AppConfigInfo } from '@/common/api/types/configManage'
 import { secureStorage, storage } from '@/host/storage'
 import { settings } from '@/settings'
 import { recordOf } from './shape'
-import type { AppConfigInfo, Id, StoreInfo, TreeNode } from './types'
 
-export type * from './types'
+export type { ToolGroup, ToolItem } from './tools'
 export { listOf, recordOf } from './shape'
 export { baseUrl } from './baseUrl'
 export { useBaseConfigInfoStore } from './baseConfigInfo'
@@ -12,6 +13,14 @@ export { useCommonStore } from './common'
 export { useCustomerManageStore, useSearchHistory, type SearchHistory } from './customerManage'
 export { useMessageInfoStore } from './messageInfo'
 export { useUserInfoStore } from './userInfo'
+
+/** The current scope; empty texts, like an empty record, mean all regions and all stores. */
+export interface StoreInfo {
+  areaID?: Id
+  areaName?: string
+  storeID?: Id
+  storeName?: string
+}
 
 const storeInfoKey = '_qd_store_info_'
 const appConfigKey = '_qd_app_config_info_'

@@ -1,6 +1,21 @@
 import { settings } from '@/settings'
 import { baseUrl } from './baseUrl'
-import type { ToolGroup, ToolItem } from './types'
+
+export interface ToolItem {
+  title: string
+  icon: string
+  url: string
+  type?: 'webView' | 'customerService' | 'smallMarket' | '4S_WB' | 'marketMiniApp'
+  /** Names the tool in saved home menus; for "4S_WB" the number of the report service. */
+  code?: string | number
+  perm?: string
+  marketType?: 'douyin' | 'kuaishou' | 'videoWechat' | 'workWeChat'
+}
+
+export interface ToolGroup {
+  title: string
+  children: ToolItem[]
+}
 
 const tool = (title: string, icon: string, more: Partial<ToolItem>): ToolItem => ({
   title,

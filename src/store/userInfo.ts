@@ -1,8 +1,8 @@
 import { defineStore } from 'pinia'
 import { tokenKey } from '@/common/api/request'
+import type { UserInfo } from '@/common/api/types/system'
 import { secureStorage, storage } from '@/host/storage'
 import { recordOf } from './shape'
-import type { UserInfo } from './types'
 
 const userKey = '_qd_saas_user_info_'
 

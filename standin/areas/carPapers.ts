@@ -6,8 +6,8 @@ import type {
   ShopListing,
   Transfer,
 } from '@/common/api/types/carManage'
+import type { Id } from '@/common/api/types/common'
 import type { PhotoSlot } from '@/common/api/types/configManage'
-import type { Id } from '@/store'
 import { on, Refusal, type Call } from '../api'
 import { carPicture, views } from '../pictures'
 import { cars, transferOf, type Car } from '../records/cars'

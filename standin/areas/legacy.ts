@@ -1,4 +1,4 @@
-import type { BrandGroup } from '@/store'
+import type { BrandGroup } from '@/common/api/types/brandModel'
 import { on } from '../api'
 import { carPicture } from '../pictures'
 import { cars, platePlace } from '../records/cars'

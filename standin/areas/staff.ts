@@ -1,3 +1,4 @@
+import type { TreeNode } from '@/common/api/types/common'
 import type {
   ManageableStores,
   ManageableStoresForm,
@@ -7,10 +8,12 @@ import type {
   StoreRecord,
   StoreRow,
 } from '@/common/api/types/system'
-import type { TreeNode } from '@/store'
 import { on, Refusal, type Call } from '../api'
 import { cars } from '../records/cars'
+import { customers } from '../records/customers'
+import { purchaseLeads, saleLeads } from '../records/leads'
 import { brands } from '../records/models'
+import { purchaseOrders, saleOrders } from '../records/orders'
 import {
   everyRegion,
   firstRights,
@@ -26,9 +29,6 @@ import {
   type Staff,
   type Store,
 } from '../records/organisation'
-import { customers } from '../records/customers'
-import { purchaseLeads, saleLeads } from '../records/leads'
-import { purchaseOrders, saleOrders } from '../records/orders'
 import { tickets } from '../records/tickets'
 import { kind, type World } from '../world'
 import { permVersion, tokens } from './auth'

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
+import type { UserInfo, UserLoginRecord } from '@/common/api/types/system'
 import { version } from '../../package.json'
-import type { UserLoginRecord } from '@/common/api/types/system'
-import type { UserInfo } from '@/store'
 import { on, paged, type Call } from '../api'
 import {
   managedStores,

@@ -1,4 +1,5 @@
-import type { DictionaryItem, TreeNode } from '@/store'
+import type { TreeNode } from '@/common/api/types/common'
+import type { DictionaryItem } from '@/common/api/types/configManage'
 import type { dictionaries as dictionaryNames } from '@/store/common'
 
 /**

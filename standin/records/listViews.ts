@@ -1,5 +1,5 @@
+import type { Id, TreeNode } from '@/common/api/types/common'
 import type { FilterField, FilterFieldType, SortField } from '@/common/api/types/configManage'
-import type { Id, TreeNode } from '@/store'
 import { kind, type World } from '../world'
 import { dictionaries } from './dictionaries'
 

@@ -1,4 +1,4 @@
-import type { TreeNode } from '@/store'
+import type { TreeNode } from '@/common/api/types/common'
 import { kind, type World } from '../world'
 
 /** An institution. One person may have an account in several: the same mobile number joins them. */

@@ -1,8 +1,8 @@
 import { ref, type Ref } from 'vue'
+import type { Id } from '@/common/api/types/common'
 import type { FileUploadParams } from '@/common/api/types/fileManage'
+import type { TextKind } from '@/components/inputs/typedText'
 import type { IconName } from '@/icons/icons'
-import type { Id } from '@/store'
-import type { TextKind } from './typedText'
 
 /** What is typed: the kinds of `TextField` and, over several lines, "long". */
 export const textControls = [

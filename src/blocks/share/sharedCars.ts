@@ -1,7 +1,7 @@
 import { getShareVehicleInfo } from '@/common/api/module/carManage'
+import type { Id } from '@/common/api/types/common'
 import { filterCarInfo } from '@/common/helpers/filterShareData'
 import { toast, type Page } from '@/runtime'
-import type { Id } from '@/store'
 
 export type SharedCar = ReturnType<typeof filterCarInfo>
 

@@ -1,6 +1,7 @@
+import type { Id } from '@/common/api/types/common'
 import { host, hostInfo, onHostEvent, tellHost, type Push } from '@/host'
 import { emit, modal, open, type QueryInput } from '@/runtime'
-import { useMessageInfoStore, useUserInfoStore, type Id } from '@/store'
+import { useMessageInfoStore, useUserInfoStore } from '@/store'
 
 export { updateAppProgram } from './appUpdate'
 

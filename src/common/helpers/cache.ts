@@ -1,10 +1,11 @@
-import { logFault } from './logFault'
 import { getProvinceCityArea } from '@/common/api/module/basicManage'
 import { getConfigDetection } from '@/common/api/module/configManage'
 import { generateBySwitchTenant, getByGroupCode, getStoreList } from '@/common/api/module/default'
 import { getListFirstCharValues } from '@/common/api/module/sassV5'
 import { getIndexMenuSet, getSystemByUser, getUnreadCont } from '@/common/api/module/system'
 import type { RequestControl, ResponseEnvelope } from '@/common/api/request'
+import type { Id, TreeNode } from '@/common/api/types/common'
+import type { UserInfo } from '@/common/api/types/system'
 import {
   useBaseConfigInfoStore,
   useCommonStore,
@@ -12,12 +13,10 @@ import {
   useStore,
   useUserInfoStore,
   listOf,
-  type Id,
   type StoreInfo,
-  type TreeNode,
-  type UserInfo,
 } from '@/store'
 import { initApp } from './appHandle'
+import { logFault } from './logFault'
 import { logUserSystem } from './networkInfo'
 import { forgetUser, takeLeft } from './session'
 

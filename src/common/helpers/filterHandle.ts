@@ -1,5 +1,5 @@
+import type { TreeNode } from '@/common/api/types/common'
 import type { FilterField } from '@/common/api/types/configManage'
-import type { TreeNode } from '@/store'
 
 type Item = Pick<FilterField, 'fieldName' | 'fieldType' | 'value' | 'list'>
 type Fields = Record<string, unknown>

@@ -1,5 +1,7 @@
 import { logout } from '@/common/api/module/default'
 import { dropLateAnswers } from '@/common/api/request'
+import type { Id } from '@/common/api/types/common'
+import type { UserInfo } from '@/common/api/types/system'
 import { secureStorage, storage } from '@/host/storage'
 import { relaunch } from '@/runtime'
 import {
@@ -9,9 +11,7 @@ import {
   useMessageInfoStore,
   useStore,
   useUserInfoStore,
-  type Id,
   type StoreInfo,
-  type UserInfo,
 } from '@/store'
 import { logoutJPush } from './appHandle'
 import { globalData } from './globalData'

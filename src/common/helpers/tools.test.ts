@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { useUserInfoStore, type UserInfo } from '@/store'
+import type { UserInfo } from '@/common/api/types/system'
+import { useUserInfoStore } from '@/store'
 import { isHaveAuthority } from './isHaveAuthority'
 import { noMultipleClicks } from './noMultipleClicks'
 import { dateFormat, getQuery } from './tools'

@@ -5,9 +5,10 @@ import {
   getVideoEncryption,
   getVideoId,
 } from '@/common/api/module/carManage'
+import type { Id } from '@/common/api/types/common'
 import { host } from '@/host'
 import { modal, openLoading, toast } from '@/runtime'
-import { useStore, type Id } from '@/store'
+import { useStore } from '@/store'
 
 export interface UploadedVideo {
   coverUrl: string

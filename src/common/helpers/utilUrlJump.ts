@@ -1,7 +1,8 @@
+import type { Id } from '@/common/api/types/common'
 import { host, hostInfo } from '@/host'
 import { open, toast } from '@/runtime'
 import { settings } from '@/settings'
-import { baseUrl, useStore, useUserInfoStore, type Id } from '@/store'
+import { baseUrl, useStore, useUserInfoStore } from '@/store'
 import { thumbnail } from './pictures'
 
 declare module '@/runtime' {

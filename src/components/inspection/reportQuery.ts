@@ -1,6 +1,5 @@
-import type { OpenRecord } from '@/common/api/types/common'
+import type { Id, OpenRecord } from '@/common/api/types/common'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
-import type { Id } from '@/store'
 
 /** What the report widgets read of a record: a stock car or a work order. */
 export interface ReportedCar extends OpenRecord {

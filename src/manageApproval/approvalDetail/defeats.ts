@@ -1,5 +1,5 @@
-import type { Fact } from '@/blocks/FactRows.vue'
-import { pagesOf, type ListPage } from '@/blocks/pagedList'
+import { pagesOf, type ListPage } from '@/blocks/list/pagedList'
+import type { Fact } from '@/blocks/record/FactRows.vue'
 import { getFollowUpList, getSaleFollowList } from '@/common/api/module/clueManage'
 import { getFollowList } from '@/common/api/module/ticketManage'
 import type { DefeatDetail } from '@/common/api/types/approvalManage'

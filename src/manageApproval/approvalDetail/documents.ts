@@ -1,4 +1,4 @@
-import type { Fact } from '@/blocks/FactRows.vue'
+import type { Fact } from '@/blocks/record/FactRows.vue'
 import type { ApprovalDetail, Breach } from '@/common/api/types/approvalManage'
 import { copyText } from '@/common/helpers/copyText'
 import { dash } from '@/components/cards/text'

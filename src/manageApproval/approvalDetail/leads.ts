@@ -1,7 +1,7 @@
-import type { Fact } from '@/blocks/FactRows.vue'
+import type { Fact } from '@/blocks/record/FactRows.vue'
 import type { DefeatDetail } from '@/common/api/types/approvalManage'
+import type { Id } from '@/common/api/types/common'
 import { dash, known } from '@/components/cards/text'
-import type { Id } from '@/store'
 
 interface LeadView {
   /** The word by which the customer's screen knows the lead. */

@@ -1,4 +1,4 @@
-import type { useCarModel } from '@/blocks/carModel'
+import type { useCarModel } from '@/blocks/car/carModel'
 import {
   certificateRows,
   hasPlate,
@@ -8,7 +8,7 @@ import {
   plateRow,
   tradeInRows,
   validityRows,
-} from '@/blocks/carRows'
+} from '@/blocks/car/carRows'
 import { rowsFor, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import type { CarForm } from '@/common/api/types/carManage'
 import { isCityList, readioList } from '@/common/helpers/data'

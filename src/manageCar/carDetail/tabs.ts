@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import { pageSize, rowsOf } from '@/blocks/pagedList'
-import { allOf, type RecordTab } from '@/blocks/recordTabs'
-import { useSameModel } from '@/blocks/sameModel'
+import { useSameModel } from '@/blocks/car/sameModel'
+import { pageSize, rowsOf } from '@/blocks/list/pagedList'
+import { allOf, type RecordTab } from '@/blocks/record/recordTabs'
 import {
   getBusinessList,
   getCostListByVehicleId,

@@ -1,9 +1,10 @@
-import { certificateRows, hasPlate, office, plateCityRow, plateRow, validityRows } from '@/blocks/carRows'
+import { certificateRows, hasPlate, office, plateCityRow, plateRow, validityRows } from '@/blocks/car/carRows'
 import { placeIds, rowsFor, type FormCard } from '@/blocks/form/formRows'
 import type { AuctionForm, AuctionSession } from '@/common/api/types/auctionManage'
+import type { DictionaryItem } from '@/common/api/types/configManage'
 import { auctionModeList, isCityList, readioList } from '@/common/helpers/data'
 import { noPlate } from '@/common/helpers/verification'
-import { useCommonStore, type DictionaryItem } from '@/store'
+import { useCommonStore } from '@/store'
 
 /** Sent as they are, also when nobody fills them in. */
 const emptyTexts = `

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { useLookup } from '@/blocks/lookup'
+import { useLookup } from '@/blocks/form/lookup'
 import { getCatalogAndCarSeriesByBrandID } from '@/common/api/module/sassV5'
+import type { Id } from '@/common/api/types/common'
 import type { SeriesGroup } from '@/common/api/types/sassV5'
-import type { Id } from '@/store'
 
 /** The brand that was tapped last, and its series for a panel that opens once they have come. */
 export function useSeriesPanel() {

@@ -1,5 +1,6 @@
+import type { TreeNode } from '@/common/api/types/common'
 import { answer, livingStack, type AppEvents, type Page } from '@/runtime'
-import type { StoreInfo, TreeNode } from '@/store'
+import type { StoreInfo } from '@/store'
 
 /** A chosen region and store; null where nothing is chosen. */
 export type StoreChoice = { [field in keyof StoreInfo]?: StoreInfo[field] | null }

@@ -1,6 +1,6 @@
+import { stay, useSave } from '@/blocks/form/save'
+import { useRecord } from '@/blocks/record/record'
 import { fileUploadOnly } from '@/common/api/module/fileManage'
-import { stay, useSave } from '@/blocks/save'
-import { useRecord } from '@/blocks/record'
 import { host } from '@/host'
 import { emit, usePage } from '@/runtime'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { FilledSlot } from '@/blocks/photoSlots'
+import type { FilledSlot } from '@/blocks/photo/photoSlots'
 import { dragRecords, refilled } from './imgSort'
 
 const slot = (code: string, url = ''): FilledSlot => ({ code, name: code, typeCode: 'vehicle', url })

@@ -1,4 +1,4 @@
-import { attach, type FilledSlot } from '@/blocks/photoSlots'
+import { attach, type FilledSlot } from '@/blocks/photo/photoSlots'
 import type { DragRecord } from '@/common/api/types/fileManage'
 
 /** What moves with a picture; all else belongs to its place. */

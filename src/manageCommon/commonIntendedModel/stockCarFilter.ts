@@ -1,4 +1,4 @@
-import { modelFields } from '@/blocks/brandModel'
+import { modelFields } from '@/blocks/form/brandModel'
 import type { StockCarFilter } from '@/common/api/types/clueManage'
 
 const fields = [

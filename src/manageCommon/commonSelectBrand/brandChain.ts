@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { modelFields, type BrandModelChoice } from '@/blocks/brandModel'
+import { modelFields, type BrandModelChoice } from '@/blocks/form/brandModel'
 import { answer, usePage } from '@/runtime'
 
 const steps = ['commonSelectBrand', 'commonSelectSeries', 'commonSelectYear', 'commonSelectModel'] as const

@@ -1,5 +1,12 @@
 import { computed, reactive, ref, shallowRef, watch, type Component } from 'vue'
-import { pagesOf, pageSize, rowsOf, usePagedList, type ListPage, type PagedList } from '@/blocks/pagedList'
+import {
+  pagesOf,
+  pageSize,
+  rowsOf,
+  usePagedList,
+  type ListPage,
+  type PagedList,
+} from '@/blocks/list/pagedList'
 import { getClueList, getSaleList } from '@/common/api/module/clueManage'
 import {
   getAttentionAndBrowseCont,

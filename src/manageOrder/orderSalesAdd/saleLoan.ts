@@ -1,13 +1,13 @@
 import { computed, ref, watch } from 'vue'
 import { rowsFor } from '@/blocks/form/formRows'
-import { typedText } from '@/blocks/form/typedText'
-import { useLookup } from '@/blocks/lookup'
+import { useLookup } from '@/blocks/form/lookup'
 import { getFinanceProductsInfo } from '@/common/api/module/system'
+import type { Id } from '@/common/api/types/common'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
+import { typedText } from '@/components/inputs/typedText'
 import { usePage } from '@/runtime'
-import type { Id } from '@/store'
 import { inPercent, loanFault, monthlyPayment } from './loan'
 
 const row = rowsFor<SaleOrderForm>()

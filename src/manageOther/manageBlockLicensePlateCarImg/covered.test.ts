@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { FilledSlot } from '@/blocks/photoSlots'
+import type { FilledSlot } from '@/blocks/photo/photoSlots'
 import { covered } from './covered'
 
 const photo = (code: string, url: string): FilledSlot => ({

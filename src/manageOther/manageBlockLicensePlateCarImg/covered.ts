@@ -1,4 +1,4 @@
-import { attach, type FilledSlot } from '@/blocks/photoSlots'
+import { attach, type FilledSlot } from '@/blocks/photo/photoSlots'
 
 interface CoveredPhoto {
   code: string

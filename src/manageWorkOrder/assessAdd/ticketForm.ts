@@ -1,6 +1,5 @@
 import { ref } from 'vue'
-import { noModel } from '@/blocks/brandModel'
-import type { useCarModel } from '@/blocks/carModel'
+import type { useCarModel } from '@/blocks/car/carModel'
 import {
   certificateRows,
   hasPlate,
@@ -9,9 +8,10 @@ import {
   plateCityRow,
   plateRow,
   validityRows,
-} from '@/blocks/carRows'
+} from '@/blocks/car/carRows'
+import { noModel } from '@/blocks/form/brandModel'
 import { rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
-import { useSellerCard } from '@/blocks/sellerCard'
+import { useSellerCard } from '@/blocks/form/sellerCard'
 import type { TicketForm } from '@/common/api/types/ticketManage'
 import { readioList } from '@/common/helpers/data'
 import { noPlate } from '@/common/helpers/verification'

@@ -1,4 +1,4 @@
-import type { TreeNode } from '@/store'
+import type { TreeNode } from '@/common/api/types/common'
 
 declare module '@/runtime' {
   interface AppEvents {

@@ -1,8 +1,8 @@
-import { useChoice } from '@/blocks/choice'
+import { useChoice } from '@/blocks/record/choice'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
+import { today } from '@/common/helpers/tools'
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
 import { periodStarts } from '@/components/scope/month'
-import { today } from '@/common/helpers/tools'
 import { usePage, type Page } from '@/runtime'
 import { useUserInfoStore, type StoreInfo } from '@/store'
 

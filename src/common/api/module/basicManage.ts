@@ -1,5 +1,6 @@
+import type { TreeNode } from '@/common/api/types/common'
+import type { DictionaryItem } from '@/common/api/types/configManage'
 import { form, get, scopeOnly, silent } from '../endpoint'
-import type { DictionaryItem, TreeNode } from '@/store'
 import type { By } from '../types/common'
 
 export const getProvinceCityArea = get<void, TreeNode[]>(

@@ -1,7 +1,7 @@
+import type { Id } from '@/common/api/types/common'
 import { settings } from '@/settings'
 import { del, form, get, pathOnly, post, put, scopeOnly, silent } from '../endpoint'
 import { requestPost, type RequestControl, type ResponseEnvelope } from '../request'
-import type { Id } from '@/store'
 import type {
   BlurredPhoto,
   BusinessCardCarQuery,

@@ -1,6 +1,7 @@
+import type { Id } from '@/common/api/types/common'
+import type { AppConfigInfo, DictionaryItem } from '@/common/api/types/configManage'
 import { del, fillPath, form, get, pathOnly, post, put, silent } from '../endpoint'
 import { requestPut } from '../request'
-import type { AppConfigInfo, DictionaryItem, Id } from '@/store'
 import type { By, ById, ScopeQuery } from '../types/common'
 import type {
   DisplayField,

@@ -1,6 +1,7 @@
+import type { TreeNode } from '@/common/api/types/common'
+import type { DictionaryItem } from '@/common/api/types/configManage'
 import { del, form, get, pathOnly, post, scopeOnly, silent } from '../endpoint'
 import { requestPost } from '../request'
-import type { DictionaryItem, TreeNode } from '@/store'
 import type { By } from '../types/common'
 import type { SignIn, Token } from '../types/default'
 

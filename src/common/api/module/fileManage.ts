@@ -1,7 +1,7 @@
+import { lane } from '@/common/api/lane'
 import { http, readFile } from '@/host/http'
 import { secureStorage } from '@/host/storage'
 import { openLoading, toast } from '@/runtime'
-import { lane } from '@/common/helpers/lane'
 import { settings } from '@/settings'
 import { isCount, parse, tokenKey, type ResponseEnvelope } from '../request'
 import type { DragRecord, FileUploadParams, SortedPhoto, StoredFile } from '../types/fileManage'

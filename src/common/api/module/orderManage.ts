@@ -1,5 +1,5 @@
+import type { DictionaryItem } from '@/common/api/types/configManage'
 import { del, form, get, pathOnly, post, put } from '../endpoint'
-import type { DictionaryItem } from '@/store'
 import type { GrossProfit, PurchaseReturnForm } from '../types/carManage'
 import type {
   By,

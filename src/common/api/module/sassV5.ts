@@ -1,6 +1,7 @@
+import type { BrandGroup } from '@/common/api/types/brandModel'
+import type { Id } from '@/common/api/types/common'
 import { settings } from '@/settings'
 import { post, scopeOnly } from '../endpoint'
-import type { BrandGroup, Id } from '@/store'
 import type { By } from '../types/common'
 import type {
   AliPayParameters,

@@ -1,6 +1,7 @@
+import type { Id, TreeNode } from '@/common/api/types/common'
+import type { UserInfo } from '@/common/api/types/system'
 import { del, fillPath, form, get, pathOnly, post, put, silent } from '../endpoint'
 import { requestDelete, requestPut } from '../request'
-import type { Id, TreeNode, UserInfo } from '@/store'
 import type { By, ById, ListData, PageQuery, ScopeQuery } from '../types/common'
 import type {
   BusinessCard,

@@ -1,6 +1,6 @@
+import type { Id } from '@/common/api/types/common'
 import { del, fillPath, form, get, pathOnly, post, put } from '../endpoint'
 import { requestPut } from '../request'
-import type { Id } from '@/store'
 import type { SameModelStatistics } from '../types/carManage'
 import type {
   By,

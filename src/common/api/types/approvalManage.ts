@@ -1,6 +1,5 @@
-import type { Id } from '@/store'
 import type { CarListRow } from './carManage'
-import type { OpenRecord, PageQuery, PeriodQuery, Step } from './common'
+import type { Id, OpenRecord, PageQuery, PeriodQuery, Step } from './common'
 import type { VehicleRecord } from './orderManage'
 
 /**

@@ -1,6 +1,5 @@
-import type { Id } from '@/store'
 import type { CarPhoto, CarVideo } from './carManage'
-import type { Amount, OpenRecord, PageQuery, Place } from './common'
+import type { Amount, Id, OpenRecord, PageQuery, Place } from './common'
 
 export interface AuctionRow extends OpenRecord {
   id: Id

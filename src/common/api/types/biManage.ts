@@ -1,5 +1,4 @@
-import type { Id } from '@/store'
-import type { OpenRecord, PeriodQuery, ScopeQuery } from './common'
+import type { Id, OpenRecord, PeriodQuery, ScopeQuery } from './common'
 
 export interface IndicatorQuery extends PeriodQuery, ScopeQuery {
   /** 0 asks for all blocks, 99 for all indicators, another type for its one block. */

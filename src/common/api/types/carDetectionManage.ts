@@ -1,5 +1,4 @@
-import type { Id } from '@/store'
-import type { ById, OpenRecord } from './common'
+import type { ById, Id, OpenRecord } from './common'
 import type { StoredFile } from './fileManage'
 
 /** "car" or "vehicle" is a stock car, any other type a valuation work order. */

@@ -1,9 +1,9 @@
-import type { Id } from '@/store'
 import type { BrandModelChoice } from './brandModel'
 import type { ConfigItem } from './carDetectionManage'
 import type {
   Amount,
   By,
+  Id,
   OpenRecord,
   PageQuery,
   PeriodQuery,

@@ -1,7 +1,6 @@
-import type { Id } from '@/store'
 import type { BrandModelChoice } from './brandModel'
 import type { CarListRow } from './carManage'
-import type { Amount, FollowedRecord, FollowUpForm, OpenRecord, PageQuery, ScopeQuery } from './common'
+import type { Amount, FollowedRecord, FollowUpForm, Id, OpenRecord, PageQuery, ScopeQuery } from './common'
 import type { CustomerInfo } from './customerManage'
 
 export interface ClueRow extends OpenRecord {

@@ -1,5 +1,14 @@
-import type { Id } from '@/store'
 import type { StoredFile } from './fileManage'
+
+/** An entry of a tree of choices: regions with stores, provinces with cities and districts. */
+export interface TreeNode {
+  /** Null on the one region entry that stands for all regions. */
+  value: Id | null
+  label: string
+  children?: TreeNode[]
+}
+
+export type Id = number | string
 
 /**
  * A record that names the fields which screens read; it may hold others, that travel along. Whoever builds a screen

@@ -1,5 +1,30 @@
-import type { Id, TreeNode } from '@/store'
-import type { OpenRecord, PageQuery } from './common'
+import type { Id, OpenRecord, PageQuery, TreeNode } from './common'
+
+/** The institution's app configuration, kept whole; these are the fields that the client reads. */
+export interface AppConfigInfo {
+  groupId?: Id
+  videoAppId?: string
+  videoSecert?: string
+  isOpenFreeRiskWarning?: boolean | number
+  isCanEditNextFollowTime?: boolean | number
+  isOpenVoiceToSubtitles?: boolean | number
+  isOpenRemoteDetection?: boolean | number
+  isOpenAutoClassification?: boolean | number
+  openDetection20Sdk?: boolean | number
+  detection20AppId?: string
+  detection20AppSecret?: string
+  isOpenCarDetectOptions?: boolean | number
+  [field: string]: unknown
+}
+
+/** An entry of a business dictionary: records carry the code, screens show the name. */
+export interface DictionaryItem {
+  code: Id
+  name: string
+  groupCode?: string
+  color?: string
+  children?: DictionaryItem[]
+}
 
 // Configurable lists: a module has list types, each with views that choose columns, filter and sorting.
 

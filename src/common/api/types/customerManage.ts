@@ -1,6 +1,5 @@
-import type { Id } from '@/store'
 import type { CarListRow } from './carManage'
-import type { OpenRecord, PageQuery, PeriodQuery, Place, ScopeQuery } from './common'
+import type { Id, OpenRecord, PageQuery, PeriodQuery, Place, ScopeQuery } from './common'
 import type { ListTypeView } from './configManage'
 
 /** A person as the forms of cars, leads, work orders and orders hold them. */

@@ -1,4 +1,4 @@
-import type { Id } from '@/store'
+import type { Id } from './common'
 
 export interface FileUploadParams {
   filePath: string

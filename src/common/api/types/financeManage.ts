@@ -1,5 +1,5 @@
-import type { Id } from '@/store'
 import type { ServicingRecord } from './carManage'
+import type { Id } from './common'
 import type { Payment, VehicleRecord } from './orderManage'
 
 /** A payment, collection or expense record in a list. Amounts are in 万, expenses and the gross profit in 元. */

@@ -1,7 +1,6 @@
-import type { Id } from '@/store'
 import type { BrandModelChoice } from './brandModel'
 import type { CarPhoto } from './carManage'
-import type { Amount, OpenRecord } from './common'
+import type { Amount, Id, OpenRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
 

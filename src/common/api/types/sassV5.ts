@@ -1,5 +1,4 @@
-import type { Id } from '@/store'
-import type { OpenRecord } from './common'
+import type { Id, OpenRecord } from './common'
 
 // Car models
 

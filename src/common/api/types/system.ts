@@ -1,5 +1,35 @@
-import type { Id, TreeNode } from '@/store'
-import type { Amount, OpenRecord, PageQuery, Place } from './common'
+import type { Amount, Id, OpenRecord, PageQuery, Place, TreeNode } from './common'
+
+/** The signed-in user as the user service answers it; the store keeps the record whole. */
+export interface UserInfo {
+  id?: number | string
+  username?: string
+  nickname?: string
+  mobile?: string
+  avatar?: string
+  positionName?: string
+  /** "ROOT" and "PT_ADMIN" hold every permission. */
+  roles?: string[]
+  perms?: string[]
+  tenantId?: number | string
+  /** The institution the user last switched to. */
+  currSwitchTenantId?: number | string
+  canSwitchTenant?: boolean | number
+  switchTenantUserId?: number | string
+  merchantId?: number | string
+  deductMethod?: number | string
+  groupId?: number | string
+  groupName?: string
+  regionId?: number | string
+  regionName?: string
+  storeId?: number | string
+  storeName?: string
+  /** The push alias that the host registers. */
+  voIp?: string
+  brandLogoUrl?: string
+  isFirstLogin?: boolean | number
+  [field: string]: unknown
+}
 
 // Users
 

@@ -1,8 +1,7 @@
-import type { Id } from '@/store'
 import type { BrandModelChoice } from './brandModel'
 import type { ConfigItem } from './carDetectionManage'
 import type { CarPhoto, ChosenConfigs } from './carManage'
-import type { Amount, FollowedRecord, FollowUpForm, OpenRecord } from './common'
+import type { Amount, FollowedRecord, FollowUpForm, Id, OpenRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 
 export interface TicketRow extends OpenRecord {

@@ -1,4 +1,4 @@
-import { useRecord } from '@/blocks/record'
+import { useRecord } from '@/blocks/record/record'
 import { getPersonInfo } from '@/common/api/module/system'
 import type { CertificationStatus } from '@/common/api/types/system'
 import { useUserInfoStore } from '@/store'

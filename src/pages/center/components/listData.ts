@@ -1,4 +1,4 @@
-import type { ListPage } from '@/blocks/pagedList'
+import type { ListPage } from '@/blocks/list/pagedList'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { ListData } from '@/common/api/types/common'
 

@@ -1,4 +1,4 @@
-import { aliPay, payChannels, wxPay, type PayMethod } from '@/blocks/payment'
+import { aliPay, payChannels, wxPay, type PayMethod } from '@/blocks/payment/payment'
 import {
   AJWLPayForAliPay,
   AJWLPayForPoint,

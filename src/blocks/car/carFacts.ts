@@ -1,0 +1,59 @@
+import type { OpenRecord } from '@/common/api/types/common'
+import { copyText } from '@/common/helpers/copyText'
+import { dash, known } from '@/components/cards/text'
+import type { Fact } from '../record/FactRows.vue'
+
+const copy = (text?: string) => ({
+  action: !!text && '复制',
+  run: () => copyText(text!, { icon: 'success' }),
+})
+
+/** A car's record as any service gives it. */
+export interface KnownCar extends OpenRecord {
+  vin?: string
+  plate?: string
+  exteriorColorCode?: string
+  chairColorCode?: string
+}
+
+/** What is known of a car. `isOwn`: with what only its own dealer needs. */
+export const carFacts = (car: KnownCar, isOwn = false): Fact[] => [
+  ['VIN码', car.vin, isOwn ? copy(car.vin) : undefined],
+  ['品牌车系', car.name],
+  ['车牌号码', car.plate, isOwn && car.plate !== '未上牌' ? copy(car.plate) : undefined],
+  ['车牌所属地', car.belongPlace],
+  ['注册日期', car.registrationDate],
+  ['表显里程', known(car.drivenDistance, '公里')],
+  ['出厂日期', car.productionDate],
+  ['使用性质', car.natureOfuseName],
+  ['曾经为租赁或汽车服务公司车辆', car.isUsedToRentName],
+  ['车身颜色', car.exteriorColorName, { colour: car.exteriorColorCode }],
+  ['座椅颜色', car.chairColorName, { colour: car.chairColorCode }],
+  ...(isOwn ? [['车辆钥匙', dash(car.keyCount, '把')] as const] : []),
+  ['排放标准', car.emissionStdName || '不限'],
+]
+
+/** Shown on request. */
+export const moreCarFacts = (car: KnownCar, isOwn = false): Fact[] => [
+  ['品牌型号', car.brandModelNumber],
+  ['客车类型', car.busTypeName],
+  ['强制报废日期', car.scrapDate],
+  ['码表是否改动', car.isChangeStopwatchName],
+  ...(isOwn ? [['车主类型', car.ownersTypeName] as const] : []),
+  ['随车工具', car.isHaveToolsName],
+  ['车辆使用说明', car.isHaveUseIllustrateName],
+  ['车辆保养手册', car.isMaintenanceStrategyName],
+  ['是否抵充新车款', car.isOffsetPriceName],
+  ['厂商置换补贴', dash(car.replaceSubsidy, '元')],
+]
+
+export const paperFacts = (car: KnownCar): Fact[] => [
+  ['年检有效期', car.njValidityPeriod],
+  ['交强险有效期', car.jqxValidityPeriod],
+  ['商业险有效期', car.syxValidityPeriod],
+  ['购置税', car.purchaseTaxName],
+  ['办证状态', car.certificateStatusName],
+  ['产证变更记录', car.certificateRecordName],
+  ['违规扣分', dash(car.violationDeduction, '分')],
+  ['违规罚款', dash(car.violationFine, '元')],
+]

@@ -1,0 +1,33 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { emit } from '@/runtime'
+import { withPage } from '../../../tests/withPage'
+import { noModel } from '../form/brandModel'
+import { useCarModel } from './carModel'
+
+const known = 'LFV3A24K8P3000001'
+const unknown = 'LFV3A24K8P3000009'
+vi.mock('@/common/api/module/sassV5', () => ({
+  getResolveVIN: async ({ vin }: { vin: string }) => ({
+    data: vin === known ? { brandID: 1, brandName: '奥迪', modelID: 11, carName: '奥迪A4L' } : null,
+  }),
+}))
+
+test('an unknown VIN takes away the model of the one before, but none that the user has picked', async () => {
+  const form = reactive({ vin: '', carName: '', ...noModel })
+  const { result: car } = withPage(() => useCarModel(form, 'ticket'))
+  const type = async (vin: string) => {
+    car.onVin(vin)
+    await flushPromises()
+  }
+  await type(known)
+  expect(form).toMatchObject({ brandName: '奥迪', modelId: 11, carName: '奥迪A4L' })
+  await type(unknown)
+  expect(form).toMatchObject({ ...noModel, carName: '' })
+
+  car.modelRow.tap!()
+  emit('selectBrandModel', { ...noModel, brandName: '宝马' })
+  await type(unknown)
+  expect(form.brandName).toBe('宝马')
+})

@@ -1,0 +1,43 @@
+import { getPlageBelongPlace } from '@/common/api/module/sassV5'
+import type { Id } from '@/common/api/types/common'
+import { checkCarNum, noPlate } from '@/common/helpers/verification'
+import { useLookup } from '../form/lookup'
+
+interface PlateForm {
+  plate: string
+  plateProvinceId?: Id
+  plateProvinceName?: string
+  plateCityId?: Id
+  plateCityName?: string
+  isRestrictedCity?: number
+  registrationDate?: string
+}
+
+/** Takes the plate of a car; where it was issued follows it. A car without one is not registered yet. */
+export function usePlate(form: PlateForm): (plate: string) => void {
+  const findPlace = useLookup({
+    text: () => form.plate,
+    ask: plateNumber => getPlageBelongPlace({ plateNumber }),
+    apply({ data }) {
+      if (data?.provinceCode) {
+        const { provinceCode, provinceName, cityCode, cityName } = data
+        Object.assign(form, {
+          plateProvinceId: provinceCode,
+          plateProvinceName: provinceName,
+          plateCityId: cityCode,
+          plateCityName: cityName,
+        })
+      }
+      // Work orders don't ask for it.
+      const isRestricted = data?.isXGCS
+      if (typeof isRestricted === 'number' && isRestricted >= 0 && 'isRestrictedCity' in form) {
+        form.isRestrictedCity = isRestricted
+      }
+    },
+  })
+  return plate => {
+    form.plate = plate
+    if (plate === noPlate) form.registrationDate = ''
+    if (checkCarNum(plate)) void findPlace()
+  }
+}

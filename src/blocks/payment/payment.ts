@@ -1,0 +1,85 @@
+import { getMemberShipByMemberShipID } from '@/common/api/module/sassV5'
+import { withData } from '@/common/api/request'
+import type { AliPayParameters, PayChannel, PointsAccount, WxPayParameters } from '@/common/api/types/sassV5'
+import { payer } from '@/common/helpers/utilUrlJump'
+import { host, type PayOptions } from '@/host'
+import { onUnload, toast } from '@/runtime'
+import { useUserInfoStore } from '@/store'
+import { stay, useSave, type SaveOptions, type Way } from '../form/save'
+import { useRecord } from '../record/record'
+
+/** One use of a package, the points account, or one of the phone's payment apps. */
+export type PayMethod = 'package' | 'points' | 'wxpay' | 'alipay'
+
+export const payChannels: Record<PayMethod, PayChannel> = {
+  package: '1207',
+  points: '1205',
+  wxpay: '1202',
+  alipay: '1203',
+}
+
+/** An order that came without what its payment app needs can't be paid. */
+const given = <Parameters>(data: Parameters | null | undefined) =>
+  withData({ code: '00000', data: data ?? null }).data
+
+export function wxPay(parameters: WxPayParameters | null | undefined): PayOptions {
+  const order = given(parameters)
+  return {
+    provider: 'wxpay',
+    orderInfo: {
+      appid: order.appid,
+      noncestr: order.nonce_str,
+      package: order.packageParms,
+      partnerid: order.mch_id,
+      prepayid: order.prepay_id,
+      timestamp: order.timestamp,
+      sign: order.sign,
+    },
+  }
+}
+
+export const aliPay = (parameters: AliPayParameters | null | undefined): PayOptions => ({
+  provider: 'alipay',
+  orderInfo: given(given(parameters).orderStr),
+})
+
+export interface PaymentOptions<Order> extends Pick<
+  SaveOptions<unknown, Order>,
+  'validate' | 'confirm' | 'once'
+> {
+  /** Makes the order and gives what the payment app needs; nothing once the service has settled it by itself. */
+  order(order: Order): Promise<PayOptions | undefined>
+  /** It is paid: says so, tells the others, and how the screen is left. */
+  paid(order: Order): Way | Promise<Way>
+}
+
+/**
+ * The way of every payment: check, order, pay, and only then say so. `run` takes the method and whatever else the user
+ * may still change: the tap decides what is paid, and how.
+ */
+export function usePayment<Order>({ order, paid, ...checks }: PaymentOptions<Order>) {
+  let hasLeft = false
+  onUnload(() => (hasLeft = true))
+  return useSave<{ data: PayOptions | null }, Order>({
+    ...checks,
+    send: async subject => ({ data: (await order(subject)) ?? null }),
+    async leave({ data }, subject) {
+      // Whoever has gone back is no longer asked for money.
+      if (data && hasLeft) return stay
+      try {
+        if (data) await host.pay(data)
+      } catch {
+        toast('支付失败')
+        return stay
+      }
+      return paid(subject)
+    },
+  })
+}
+
+/** The points account of the user's institution. */
+export const usePointsAccount = () =>
+  useRecord<PointsAccount>({
+    load: () =>
+      getMemberShipByMemberShipID({ memberShipID: useUserInfoStore().userInfo.merchantId, ...payer() }),
+  })

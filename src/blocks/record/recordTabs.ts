@@ -1,0 +1,82 @@
+import { computed, reactive, shallowRef, watch, type Component } from 'vue'
+import { usePagedList, type ListPage, type PagedList } from '../list/pagedList'
+
+/** One of the lists below a record. */
+export interface RecordTab {
+  text: string
+  /** Ends the sheet with all tabs, wherever it stands in the strip. */
+  late?: boolean
+  /** Whether the record has this tab. */
+  when?(): unknown
+  /** One page of its rows; `allOf(rows)` where the service gives them at once. */
+  load(pageNum: number): Promise<ListPage<object>>
+  /** Draws the rows, which it gets as `data`. */
+  component: Component
+  /** What else the component takes; `rows` are there for one that names them otherwise, `total` is the number of all. */
+  inputs?(rows: object[], total: number): Record<string, unknown>
+  /** Holds one thing, which has no end to speak of. */
+  single?: boolean
+  /** Stands above the rows when there are any. */
+  title?: string
+  /** When a selection loads the rows: the first after each answer of the record, only the first of all, or every one. */
+  loads?: 'record' | 'once' | 'always'
+  /** Loads with the record though another tab is shown, since something else on the screen needs it. */
+  ahead?: boolean
+}
+
+export interface RecordTabsOptions {
+  /** The tabs begin anew with each answer of this record; without it `restart()` says when. */
+  record?: { data: unknown }
+  /** The tab shown stays when the record arrives anew. Otherwise the first one comes to the front. */
+  keep?: boolean
+}
+
+/** The tabs below a record: which of them exist, which is shown, and when each loads. `RecordTabs` draws them. */
+export function useRecordTabs(tabs: RecordTab[], { record, keep }: RecordTabsOptions = {}) {
+  const all = tabs.map(tab => ({
+    ...tab,
+    list: usePagedList<object>({ load: tab.load, auto: false, pullDown: false }) as PagedList<object>,
+  }))
+  type Tab = (typeof all)[number]
+  const shown = shallowRef<Tab[]>([])
+  const current = shallowRef<Tab>()
+  const loaded = new Set<Tab>()
+
+  function load(tab: Tab): void {
+    if (loaded.has(tab) && tab.loads !== 'always') return
+    loaded.add(tab)
+    void tab.list.reload()
+  }
+
+  function select(tab: Tab): void {
+    current.value = tab
+    load(tab)
+  }
+
+  /** The record has arrived anew: its tabs are built again. */
+  function restart(): void {
+    shown.value = all.filter(tab => !tab.when || tab.when())
+    for (const tab of all) if (tab.loads !== 'once') loaded.delete(tab)
+    const next = (keep && shown.value.find(tab => tab === current.value)) || shown.value[0]
+    if (next) select(next)
+    else current.value = undefined
+    for (const tab of shown.value) if (tab.ahead) load(tab)
+  }
+  if (record) watch(() => record.data, restart)
+
+  /** What the component of the tab shown takes. */
+  const inputs = computed(() => {
+    const { rows, total } = current.value?.list ?? { rows: [], total: 0 }
+    return current.value?.inputs?.(rows, total) ?? { data: rows }
+  })
+  const list = (text: string) => all.find(tab => tab.text === text)!.list
+  return reactive({ shown, current, inputs, select, restart, list })
+}
+
+export type RecordTabs = ReturnType<typeof useRecordTabs>
+
+/** Rows that come all at once, or stand in the record itself. */
+export const allOf = <Row>(rows: Row[] | null | undefined): ListPage<Row> => ({
+  rows: rows ?? [],
+  total: rows?.length ?? 0,
+})

@@ -1,0 +1,38 @@
+import { getShareInfo } from '@/common/api/module/carManage'
+import { clickReport } from '@/common/helpers/statistics'
+import { goToMiddleDeskService } from '@/common/helpers/utilUrlJump'
+import { host, hostInfo } from '@/host'
+import { toast, type Page } from '@/runtime'
+import { baseUrl, useUserInfoStore, type ToolItem } from '@/store'
+
+/** Opens a tool of the home screen, the tools screen or the tools tab; `place` is where the tap is counted. */
+export function openTool(page: Page, tool: ToolItem, place: string): void {
+  const openPage = (url: string) => url && void page.open('/pages/webview/webview', { url })
+  if (tool.type === 'webView') openPage(tool.url)
+  else if (tool.type === 'customerService') openPage(baseUrl.customerServiceUrl)
+  else if (tool.type === 'smallMarket') void openStoreProgram()
+  else if (tool.type === '4S_WB')
+    goToMiddleDeskService({ type: Number(tool.code), query: { vin: '', remark: '' } })
+  else if (tool.type === 'marketMiniApp')
+    void page.open('/manageOther/manageMarket/manageMarket', { marketType: tool.marketType })
+  else if (tool.url) void page.open(tool.url)
+  else toast('敬请期待')
+  clickReport({ page: place, eventName: tool.title })
+}
+
+/** The WeChat mini program of the user's own store. */
+async function openStoreProgram(): Promise<void> {
+  const { data } = await getShareInfo({ businessId: useUserInfoStore().userInfo.storeId, businessType: '3' })
+  if (!data) return toast('暂无微店')
+  const { originalId, miniProgramType, pagePath: path } = data
+  if (hostInfo.platform === 'android') {
+    await host.launchWXMiniProgram({
+      userName: originalId,
+      miniprogramType: miniProgramType,
+      path,
+      extData: '',
+    })
+  } else {
+    await host.openMiniProgram({ id: originalId, type: miniProgramType, path })
+  }
+}
