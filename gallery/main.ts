@@ -1,17 +1,6 @@
 import type { Component } from 'vue'
 import { routes } from '@/routes'
-import {
-  add,
-  buttons,
-  hidden,
-  opens,
-  ownHeader,
-  refresh,
-  screen,
-  screensOf,
-  search,
-  transparentWindow,
-} from '@/routes/notation'
+import { add, hidden, panel, refresh, screen, screensOf, search } from '@/routes/notation'
 import * as runtime from '@/runtime'
 import { startApp } from '@/start'
 
@@ -36,8 +25,8 @@ await startApp({
     ...screensOf(
       'gallery',
       screen('contents', '组件一览'),
-      screen('runtime/stack', '层', refresh, buttons(hidden(add), search)),
-      screen('runtime/panel', '', ownHeader, transparentWindow, opens('slide-in-bottom')),
+      screen('runtime/stack', '层', refresh, hidden(add), search),
+      screen('runtime/panel', '', panel),
       ...names.map(name => screen(name, name.split('/')[1]!)),
     ),
   ],

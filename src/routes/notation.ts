@@ -2,25 +2,39 @@ import type { PageWindow, RouteEntry, TitleBar, TitleButton } from '@/runtime'
 
 /**
  * The words in which the route tables are written. A screen is its path, its title and what sets it apart
- * from the plain window: `screen('carList/carList', '', refresh, buttons(listSelector, hidden(add), search))`.
+ * from the plain window: `screen('carAdd/carAdd', '新增车辆', line, word('提交'))`.
  */
 interface Part {
   meta?: RouteEntry['meta']
   window?: Partial<PageWindow>
   bar?: TitleBar
+  /** In the order in which the screen counts them. */
+  buttons?: TitleButton[]
 }
+
+const together = (...parts: Part[]) => ({
+  meta: Object.assign({}, ...parts.map(part => part.meta)) as RouteEntry['meta'],
+  window: Object.assign({}, ...parts.map(part => part.window)) as Partial<PageWindow>,
+  bar: Object.assign({}, ...parts.map(part => part.bar)) as TitleBar,
+  buttons: parts.flatMap(part => part.buttons ?? []),
+})
 
 type Screen = (root: string) => RouteEntry
 
 export const screen =
   (path: string, title: string, ...parts: Part[]): Screen =>
   root => {
-    const bar: TitleBar = Object.assign({}, ...parts.map(part => part.bar))
-    const window: PageWindow = Object.assign(
-      { navigationBarTitleText: title, ...(Object.keys(bar).length && { titleNView: bar }) },
-      ...parts.map(part => part.window),
-    )
-    return { path: `/${root}/${path}`, meta: Object.assign({}, ...parts.map(part => part.meta)), window }
+    const { meta, window, bar, buttons } = together(...parts)
+    const titleNView = { ...bar, ...(buttons.length && { buttons }) }
+    return {
+      path: `/${root}/${path}`,
+      meta,
+      window: {
+        navigationBarTitleText: title,
+        ...(Object.keys(titleNView).length && { titleNView }),
+        ...window,
+      },
+    }
   }
 
 /** The screens of one package; their files lie below the folder `root`. */
@@ -34,24 +48,26 @@ export const refreshAt = (offset: string): Part => ({
   window: { enablePullDownRefresh: true, pullToRefresh: { offset } },
 })
 
-export const ownHeader: Part = { window: { navigationStyle: 'custom' } }
-export const noTitleBar: Part = { window: { titleNView: false } }
-export const blueBar: Part = { window: { navigationBarBackgroundColor: 'var(--color-primary)' } }
-export const blackBar: Part = { window: { navigationBarBackgroundColor: '#000000' } }
-export const greyBar: Part = { window: { navigationBarBackgroundColor: '#F5F7F9' } }
-export const whiteBar: Part = { window: { navigationBarBackgroundColor: '#FFFFFF' } }
+const bar = (navigationBarBackgroundColor: string): Part => ({ window: { navigationBarBackgroundColor } })
 export const whiteText: Part = { window: { navigationBarTextStyle: 'white' } }
 export const blackText: Part = { window: { navigationBarTextStyle: 'black' } }
+export const blueBar = together(bar('var(--color-primary)'), whiteText)
+export const blackBar = together(bar('#000000'), whiteText)
+export const greyBar = bar('#F5F7F9')
+export const whiteBar = bar('#FFFFFF')
+export const noTitleBar: Part = { window: { titleNView: false } }
+export const ownHeader: Part = { window: { navigationStyle: 'custom' } }
 
-/** The screen below stays visible: a panel over it. */
 export const transparentWindow: Part = { window: { backgroundColor: 'transparent' } }
 export const blackWindow: Part = { window: { backgroundColor: '#000000' } }
 export const whiteWindow: Part = { window: { backgroundColor: '#FFFFFF' } }
 
 export const opens = (animationType: PageWindow['animationType']): Part => ({ window: { animationType } })
 export const atOnce: Part = { window: { animationDuration: 0 } }
+/** Rises over the screen below, which stays visible. */
+export const panel = together(ownHeader, transparentWindow, opens('slide-in-bottom'))
 
-export const titleLeft: Part = { bar: { titleAlign: 'left' } }
+const titleLeft: Part = { bar: { titleAlign: 'left' } }
 export const line: Part = { bar: { splitLine: { color: 'rgba(238, 238, 238, 0.5)', height: '1px' } } }
 export const back = (title: string): Part => ({ bar: { backButton: { title } } })
 export const plainBackButton: Part = { bar: { backButton: { background: 'rgba(0,0,0,0)' } } }
@@ -69,28 +85,38 @@ export const searchInput: Part = {
   },
 }
 
-export const buttons = (...list: TitleButton[]): Part => ({ bar: { buttons: list } })
-export const word = (text: string, look: TitleButton = {}): TitleButton => ({
-  text,
-  fontSize: '14px',
-  ...look,
+const button = (look: TitleButton): Part => ({ buttons: [look] })
+/** A button in words: two of them ask for 60px, five or more for 100px. */
+export const word = (text: string, look: TitleButton = {}) =>
+  button({ text, fontSize: '14px', width: `${Math.min(100, Math.max(60, 20 * text.length))}px`, ...look })
+export const dark: TitleButton = { color: '#292D33' }
+export const blue: TitleButton = { color: 'var(--color-primary)' }
+/** No wider than a finger. */
+export const narrow: TitleButton = { width: undefined }
+
+export const wide = (part: Part, width: string): Part => ({
+  buttons: part.buttons?.map(look => ({ ...look, width })),
 })
-const glyph = (name: TitleButton['glyph']): TitleButton => ({ glyph: name, fontSize: '20px' })
-export const add = glyph('add')
-export const search = glyph('search')
-export const share = glyph('share')
-export const menu = glyph('menu')
-export const closeGlyph: TitleButton = { type: 'close' }
+/** Present, but neither seen nor tapped until the screen gives it a width. */
+export const hidden = (part: Part) => wide(part, '0')
+
+export const add = button({ glyph: 'add', fontSize: '20px' })
+export const search = button({ glyph: 'search', fontSize: '20px' })
+export const wideSearch = wide(search, '50px')
+export const share = button({ glyph: 'share', fontSize: '24px' })
+export const menu = button({ glyph: 'menu', fontSize: '20px' })
+export const close = button({ type: 'close', float: 'left', color: '#000' })
 /** The name of the list view shown, which the screen fills in; a tap offers the other views. */
-export const listSelector: TitleButton = {
+export const listSelector = button({
   text: '',
   select: true,
   width: 'auto',
   float: 'left',
   fontWeight: 'bold',
   fontSize: '17px',
-}
+})
 
-/** Present, but neither seen nor tapped until the screen gives it a width. */
-export const hidden = (button: TitleButton): TitleButton => ({ ...button, width: '0' })
-export const wide = (button: TitleButton, width: string): TitleButton => ({ ...button, width })
+/** The home of a module. */
+export const hub = together(refresh, blueBar, titleLeft)
+/** A configurable list whose records can be added. */
+export const list = together(refresh, listSelector, hidden(add), search)
