@@ -27,7 +27,7 @@ import { useStore } from '@/store'
 import ComponentBusinessList from './components/component-business-list.vue'
 import ComponentCluePurchase from './components/component-clue-purchase.vue'
 import ComponentClueSales from './components/component-clue-sales.vue'
-import ComponentOrderList from './components/component-order-list.vue'
+import CustomerOrders from './components/CustomerOrders.vue'
 import ComponentRecommendCar from './components/component-recommend-car.vue'
 
 /** One list of a tab. Where a tab has several, each has a name to choose it by. */
@@ -97,14 +97,14 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer })
     ...may('order:manage:sale', {
       name: () => '销售订单',
       list: saleOrders,
-      component: ComponentOrderList,
+      component: CustomerOrders,
       inputs: { type: 0 },
       emptyText,
     }),
     ...may('order:manage:purchase', {
       name: () => '采购订单',
       list: purchaseOrders,
-      component: ComponentOrderList,
+      component: CustomerOrders,
       inputs: { type: 1 },
       emptyText,
     }),

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { CarDetail } from '@/common/api/types/carManage'
 import { pageKey } from '@/runtime/page'
 import { withPage } from '../../../../tests/withPage'
-import ComponentCarPrices from './component-car-prices.vue'
+import CarPrices from './CarPrices.vue'
 
 test.each([
   [{ fixedPrice: 0, startingPrice: 0 }, '一口价：0'],
@@ -13,7 +13,7 @@ test.each([
 ])('0 is a price only for the fixed one: %o', (prices, shown) => {
   const { page } = withPage(() => {})
   const car = { id: 5, name: '', ...prices } as CarDetail
-  const panel = mount(ComponentCarPrices, {
+  const panel = mount(CarPrices, {
     props: { car },
     global: { provide: { [pageKey as symbol]: page } },
   })
