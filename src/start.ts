@@ -54,7 +54,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   })
   app.mount('#app')
 
-  requestHooks.region = () => useStore().storeInfo.areaID ?? ''
+  requestHooks.region = () => useStore().scope.regionId
   requestHooks.signInEnded = signInEnded
   requestHooks.permissionsChanged = () => {
     void cacheUserInfo()

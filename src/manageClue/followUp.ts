@@ -13,16 +13,7 @@ const row = rowsFor<ClueFollowUpForm>()
 /** A follow-up of today in the lead's store; without one in the current scope. */
 export function newFollowUp() {
   const { regionId = '', storeId = '', storeName = '' } = usePage().query
-  const { storeInfo: scope } = useStore()
-  const place =
-    regionId || storeId
-      ? { regionId, regionName: '', storeId, storeName }
-      : {
-          regionId: scope.areaID ?? '',
-          regionName: scope.areaName ?? '',
-          storeId: scope.storeID ?? '',
-          storeName: scope.storeName ?? '',
-        }
+  const place = regionId || storeId ? { regionId, regionName: '', storeId, storeName } : useStore().place
   return {
     status: 1,
     followupType: '',

@@ -26,17 +26,13 @@ interface LeadKind {
 
 /** A new lead belongs to the current scope and, if he may, to the user himself. */
 export function newLead({ perm, follower }: LeadKind): ClueForm {
-  const { storeInfo } = useStore()
   const { userInfo: user } = useUserInfoStore()
   const { phone = '', name = '' } = usePage().query
   const isFollower = isHaveAuthority(perm)
   return {
     source: '',
     provider: user.nickname ?? '',
-    regionId: storeInfo.areaID ?? '',
-    regionName: storeInfo.areaName ?? '',
-    storeId: storeInfo.storeID ?? '',
-    storeName: storeInfo.storeName ?? '',
+    ...useStore().place,
     followerId: isFollower ? user.id : '',
     [follower]: isFollower ? user.nickname : '',
     customerInfo: {

@@ -14,7 +14,10 @@ export { useCustomerManageStore, useSearchHistory, type SearchHistory } from './
 export { useMessageInfoStore } from './messageInfo'
 export { useUserInfoStore } from './userInfo'
 
-/** The current scope; empty texts, like an empty record, mean all regions and all stores. */
+/**
+ * The current scope as the storage and the store pickers name it; empty texts, like an empty record, mean all regions
+ * and all stores.
+ */
 export interface StoreInfo {
   areaID?: Id
   areaName?: string
@@ -39,6 +42,15 @@ export const useStore = defineStore('root', {
     appDownUrl: '',
   }),
   getters: {
+    /** The current region and store, for requests. */
+    scope: ({ storeInfo }) => ({ storeId: storeInfo.storeID ?? '', regionId: storeInfo.areaID ?? '' }),
+    /** The same with their names, for forms that begin there. */
+    place: ({ storeInfo }) => ({
+      storeId: storeInfo.storeID ?? '',
+      storeName: storeInfo.storeName ?? '',
+      regionId: storeInfo.areaID ?? '',
+      regionName: storeInfo.areaName ?? '',
+    }),
     /** A store with its region, as forms hold them; undefined for one that the user can't see. */
     placeOf: state => (storeId: Id | null | undefined) => {
       const is = ({ value }: TreeNode) => !!storeId && String(value) === String(storeId)

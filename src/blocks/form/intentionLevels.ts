@@ -33,7 +33,7 @@ export function useIntentionLevels(
     if (region === undefined) return
     try {
       const answer = await getIntentionLevel({
-        regionId: region || store.storeInfo.areaID,
+        regionId: region || store.scope.regionId,
         type,
         ...quietly,
       })

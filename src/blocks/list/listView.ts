@@ -66,13 +66,13 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
       if (!view.siblings.length) void getSiblings()
       if (!hasFields) await getViewFields()
       if (!view.listId && isOnly) return { rows: [], total: 0 }
-      const { storeID, areaID } = store.storeInfo
+      const { storeId, regionId } = store.scope
       return options
         .load({
           ...view.searchFilter,
           ...options.query?.(),
-          storeId: view.searchFilter.storeId || storeID,
-          regionId: view.searchFilter.regionId || areaID,
+          storeId: view.searchFilter.storeId || storeId,
+          regionId: view.searchFilter.regionId || regionId,
           listId: view.listId,
           pageNum,
           pageSize,

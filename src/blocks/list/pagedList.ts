@@ -93,7 +93,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   if (options.scoped) {
     const store = useStore()
     watch(
-      () => store.storeInfo,
+      () => store.scope,
       // The rows of another store must not stay under this one's name.
       () => void reload({ clear: true }),
     )

@@ -48,8 +48,7 @@ interface Tab {
 
 /** What a customer has to do with the dealer: up to seven tabs, each asking for its lists when first opened. */
 export function useCustomerTabs(customerId: string, record: { data?: Customer }) {
-  const { storeID: storeId, areaID: regionId } = useStore().storeInfo
-  const customer = { customerId, storeId, regionId }
+  const customer = { customerId, ...useStore().scope }
   const listOf = (load: (pageNum: number) => Promise<ListPage<object>>) =>
     usePagedList<object>({ load, auto: false, pullDown: false }) as PagedList<object>
 
