@@ -1,4 +1,5 @@
 import type { ServerResponse } from 'node:http'
+import { photographed } from './grain'
 import { icon } from './icons'
 import { brands, type Body } from './records/models'
 import { kind, type World } from './world'
@@ -11,17 +12,22 @@ export interface Picture {
 /** Uploaded files, by the last part of their address. */
 export const uploads = kind(() => new Map<string, Picture>())
 
-/** Any picture address answers, whatever resize suffix follows: with an uploaded file, or with a drawing. */
+/** Any picture address answers: with an uploaded file, or with a drawing. Photos are made to size. */
 export function picture(world: World, url: URL, response: ServerResponse): void {
-  const { type, content } = pictureAt(world, url.pathname)
+  const [, width = 1280, height = 960] = /w_(\d+),h_(\d+)/.exec(url.search) ?? []
+  const { type, content } = pictureAt(world, url.pathname, Number(width), Number(height))
   response.writeHead(200, { 'content-type': type, 'access-control-allow-origin': '*' }).end(content)
 }
 
-export function pictureAt(world: World, address: string): Picture {
+export function pictureAt(world: World, address: string, width = 640, height = 480): Picture {
   // Names are written into the drawings.
   const path = decodeURIComponent(address).replace(/[<>&]/g, ' ')
   const file = path.split('/').at(-1)!
-  return world.of(uploads).get(file) ?? { type: 'image/svg+xml', content: draw(path, file.split('.')[0]!) }
+  const uploaded = world.of(uploads).get(file)
+  if (uploaded) return uploaded
+  const drawing = draw(path, file.split('.')[0]!)
+  const content = file.endsWith('.jpg') ? photographed(drawing, width, height) : drawing
+  return { type: 'image/svg+xml', content }
 }
 
 const paperNames: Record<string, string> = {
