@@ -118,5 +118,5 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
       tap: goToCarConfig,
     }),
   ]
-  return { models, isConfigEnter, isDecoded, onVin, decodeVin, modelRow, rows }
+  return { type, models, isConfigEnter, isDecoded, onVin, decodeVin, modelRow, rows }
 }
