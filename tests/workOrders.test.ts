@@ -33,6 +33,16 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   await photos.getByText('保存').tap()
   await form.getByText('(1张)').waitFor()
 
+  // The camera has read the wrong car.
+  await page.evaluate(
+    vin => Object.assign(window, { hostAnswers: { scanVin: { vin } } }),
+    'LFV3A24K8P3000001',
+  )
+  await form.getByLabel('扫描VIN码').tap()
+  await row('品牌车型').getByText('奥迪').waitFor()
+  await row('VIN码').getByLabel('清除').tap()
+  await row('品牌车型').getByText('请选择').waitFor()
+
   // This VIN names the series only. Typing it stays here, "解析" leads on to the models.
   await row('VIN码').getByText('请输入').tap()
   for (const key of 'LFV3A24K8P3000002') await sheet.getByRole('button', { name: key, exact: true }).tap()

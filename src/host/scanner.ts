@@ -1,4 +1,4 @@
-import type { BarcodeDetector } from 'barcode-detector/ponyfill'
+import type { BarcodeDetector, BarcodeFormat } from 'barcode-detector/ponyfill'
 import readerUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { host } from '.'
 
@@ -14,15 +14,13 @@ export interface Scanner {
 }
 
 const pause = 150
-let detector: Promise<BarcodeDetector> | undefined
+const overrides = { locateFile: () => readerUrl }
 
 /** The reader is large and comes with its first use. */
-function loadDetector(): Promise<BarcodeDetector> {
-  detector ??= import('barcode-detector/ponyfill').then(({ BarcodeDetector, prepareZXingModule }) => {
-    prepareZXingModule({ overrides: { locateFile: () => readerUrl } })
-    return new BarcodeDetector({ formats: ['qr_code'] })
-  })
-  return detector
+async function loadDetector(formats: BarcodeFormat[] = ['qr_code']): Promise<BarcodeDetector> {
+  const { BarcodeDetector, prepareZXingModule } = await import('barcode-detector/ponyfill')
+  prepareZXingModule({ overrides })
+  return new BarcodeDetector({ formats })
 }
 
 /** Whoever holds the phone over a code need not look whether it was read. */
@@ -36,24 +34,28 @@ function beep(): void {
 }
 
 /**
- * Shows the camera in `video` and reports the codes that come before it; one that stays there is reported once.
- * `failed` hears that there is no camera, or none that the app may use.
+ * Shows the camera in `video` and reports the codes that come before it, QR codes unless told otherwise; one that
+ * stays there is reported once. `failed` hears that there is no camera, or none that the app may use.
  */
 export function openScanner(
   video: HTMLVideoElement,
   found: (code: ScannedCode) => void,
   failed: (error: unknown) => void,
+  formats?: BarcodeFormat[],
 ): Scanner {
   let camera: MediaStreamTrack | undefined
   let closed = false
 
   async function scan() {
-    const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
+    const stream = await navigator.mediaDevices.getUserMedia({
+      // The bars of a long code are too thin for what a camera gives unasked.
+      video: { facingMode: 'environment', width: { ideal: 1280 } },
+    })
     camera = stream.getVideoTracks()[0]
     if (closed) return camera?.stop()
     video.srcObject = stream
     await video.play()
-    const detector = await loadDetector()
+    const detector = await loadDetector(formats)
     let last = ''
     while (!closed) {
       const [code] = await detector.detect(video)

@@ -31,3 +31,15 @@ test('an unknown VIN takes away the model of the one before, but none that the u
   await type(unknown)
   expect(form.brandName).toBe('宝马')
 })
+
+test('what the camera reads after the user has left the form does nothing', async () => {
+  const form = reactive({ vin: '', ...noModel })
+  const { result: car, page } = withPage(() => useCarModel(form))
+  Object.assign(window, { hostAnswers: { scanVin: { vin: known } } })
+  const isTop = vi.spyOn(page, 'isTop').mockReturnValue(false)
+  await car.scanVin()
+  expect(form.vin).toBe('')
+  isTop.mockRestore()
+  await car.scanVin()
+  expect(form.vin).toBe(known)
+})

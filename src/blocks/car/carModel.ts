@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { getResolveVIN } from '@/common/api/module/sassV5'
 import type { CarForm } from '@/common/api/types/carManage'
 import type { VinDecoding } from '@/common/api/types/sassV5'
+import { openScanVin } from '@/common/helpers/appHandle'
 import { checkVIN } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
 import { modelFields, type BrandModelChoice } from '../form/brandModel'
@@ -50,6 +51,12 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     if (isDecoded.value) setModel()
     isDecoded.value = false
     if (checkVIN(form.vin)) void resolve()
+  }
+
+  /** What the camera reads counts as typed, unless the user has left the form meanwhile. */
+  async function scanVin() {
+    const { vin } = await openScanVin()
+    if (vin && page.isTop()) onVin(vin)
   }
 
   function decodeVin() {
@@ -118,5 +125,5 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
       tap: goToCarConfig,
     }),
   ]
-  return { type, models, isConfigEnter, isDecoded, onVin, decodeVin, modelRow, rows }
+  return { type, models, isConfigEnter, isDecoded, onVin, scanVin, decodeVin, modelRow, rows }
 }

@@ -138,7 +138,12 @@ export function moduleFnToNative(): void {
 }
 
 /** Scans a vehicle identification number; an empty text when nothing was read. */
-export const openScanVin = () => host.scanVin()
+export async function openScanVin(): Promise<{ vin: string }> {
+  const permissions = ['android.permission.CAMERA']
+  const { result } = await startRequestPermissions({ intro: '用于扫描VIN码', permissions })
+  // The user may come back without a read.
+  return result === 1 ? host.scanVin().catch(() => ({ vin: '' })) : { vin: '' }
+}
 
 export const detectionNetwork = host.toNetworkDetection
 

@@ -1,3 +1,4 @@
+import { openScanner } from '../scanner'
 import type { Host, ShareOptions } from '../types'
 import { ask, confirm } from './dialog'
 
@@ -79,9 +80,22 @@ export const phone = {
   async contacts() {
     return contacts
   },
+  /** Reads the code that cars carry beside the number itself. */
   async scanVin() {
-    const vin = 'LFV3A24K8P3000001'
-    return { vin: (await ask('扫描VIN码', [], vin, '未识别')) === 0 ? vin : '' }
+    const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true })
+    let vin = ''
+    const scanner = openScanner(
+      video,
+      ({ message }) => {
+        vin = /[0-9A-HJ-NPR-Z]{17}/.exec(message)?.[0] ?? ''
+        if (vin) video.closest('dialog')?.close()
+      },
+      () => video.replaceWith('无法使用相机'),
+      ['code_39', 'code_128', 'data_matrix', 'qr_code'],
+    )
+    await ask('扫描VIN码', [video], '取消')
+    scanner.close()
+    return { vin }
   },
 
   async openDocument({ url }) {
