@@ -71,6 +71,18 @@ test('a car is entered by its VIN, told from the same one in another store, and 
     await sheet.getByText('确定').tap()
   }
 
+  // Whoever follows it up takes the work order to his store, in whatever region that is.
+  await row('评估跟进人').getByRole('button').tap()
+  const staff = screen('manageCommon/commonDistribute/commonDistribute')
+  const stores = screen('manageCommon/commonChooseStore/commonChooseStoreSingle')
+  await staff.getByText('全部').tap()
+  for (const name of ['华南大区', '广州番禺店']) await stores.getByText(name).tap()
+  await pause()
+  await stores.getByText('确定').tap()
+  await staff.locator('.row-list').getByText('广州番禺店').first().tap()
+  await staff.getByText('保存').tap()
+  await row('大区门店').getByText('广州番禺店').waitFor()
+
   // Another store follows this car: nothing is saved before the user says so.
   await page.route('**/isExistSameVinInOtherStore*', async route => {
     const response = await route.fetch()
@@ -84,7 +96,14 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   await page.getByRole('button', { name: '继续创建' }).tap()
   await expect.poll(count).toBe(before + 1)
   expect(saves).toMatchObject([
-    { vin: 'LFV3A24K8P3000002', plate: '浙A7K629', customerInfo: { phone: '13905712548', name: '陈静' } },
+    {
+      vin: 'LFV3A24K8P3000002',
+      plate: '浙A7K629',
+      regionId: 12,
+      storeId: 108,
+      storeName: '广州番禺店',
+      customerInfo: { phone: '13905712548', name: '陈静' },
+    },
   ])
 
   await view.tap()

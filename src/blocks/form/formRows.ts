@@ -3,6 +3,7 @@ import type { Id } from '@/common/api/types/common'
 import type { FileUploadParams } from '@/common/api/types/fileManage'
 import type { TextKind } from '@/components/inputs/typedText'
 import type { IconName } from '@/icons/icons'
+import { useStoreOfForm } from './storeOfForm'
 
 /** What is typed: the kinds of `TextField` and, over several lines, "long". */
 export const textControls = [
@@ -251,6 +252,9 @@ export function useForm<Model extends object>(
   more?: FormCheck,
 ): Form<Model> {
   const refusals = ref(0)
+  for (const { control, field } of cards.flatMap(({ rows }) => rows)) {
+    if (control === 'store') useStoreOfForm(model, field)
+  }
   const waiting = new Map<FormRow<Model>, number>()
   /** Stands until its value changes. */
   const fault = ref<RowFault & { value: unknown }>()

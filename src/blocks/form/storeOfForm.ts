@@ -2,24 +2,20 @@ import { watch } from 'vue'
 import type { Id } from '@/common/api/types/common'
 import { useStore } from '@/store'
 
-interface FormStore {
-  storeId?: Id | null
-  storeName?: string
-  regionId?: Id | null
-  regionName?: string
-}
-
 /**
- * Lets the region and the names of a form follow its store, whoever changes it. A store that the user's tree does not
- * hold changes nothing.
+ * Lets the region and the names of a form follow its store, whoever changes it; a row for a store does so by itself.
+ * A store that the user's tree does not hold changes nothing.
  */
-export function useStoreOfForm(form: FormStore): void {
+export function useStoreOfForm(form: object, field = 'storeId'): void {
   const store = useStore()
   watch(
-    () => form.storeId,
+    () => (form as Record<string, Id | null | undefined>)[field],
     id => {
       const place = store.placeOf(id)
-      if (place) Object.assign(form, place)
+      if (!place) return
+      // Only the form's own store says where the record belongs.
+      const followers = field === 'storeId' ? place : { [field.replace(/Id$/, 'Name')]: place.storeName }
+      Object.assign(form, followers)
     },
     { immediate: true },
   )
