@@ -1,4 +1,4 @@
-import type { CarListRow } from './carManage'
+import type { OfferedCar, WantedCar } from './clueManage'
 import type { Id, OpenRecord, PageQuery, PeriodQuery, Step } from './common'
 import type { VehicleRecord } from './orderManage'
 
@@ -161,7 +161,7 @@ export interface DefeatRow extends OpenRecord {
 }
 
 /** The same with all that the lead or work order says. */
-export interface DefeatDetail extends DefeatRow {
+export interface DefeatDetail extends DefeatRow, OfferedCar, WantedCar {
   title?: string
   statusName?: string
   statusList?: Step[] | null
@@ -184,14 +184,8 @@ export interface DefeatDetail extends DefeatRow {
   /** Empty until somebody decides. */
   reviewUserName?: string
   reviewUserAvatar?: string
-  /** What the customer of a lead sells or looks for. */
-  carBodyColor?: string
-  attentionCarList?: CarListRow[] | null
-  carBodyColorList?: { color?: string; name: string }[] | null
-  focusPointList?: string[] | null
-  mileageList?: string[] | null
-  gearboxList?: string[] | null
-  emissionStandardList?: string[] | null
+  /** Of the car that a lead offers. */
+  carBodyColorName?: string
   /** The car of a work order, its mileage in 万公里. */
   firstImage?: string
   isConsignment?: boolean | number

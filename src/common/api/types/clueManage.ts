@@ -14,14 +14,8 @@ export interface ClueRow extends OpenRecord {
   overdueDays?: number | null
 }
 
-/** A purchase lead. */
-export interface Clue extends FollowedRecord {
-  purchaseLeadSn?: string
-  customerInfo?: CustomerInfo | null
-  sourceName?: string
-  provider?: string
-  /** In 元. */
-  commission?: number | null
+/** What the customer of a purchase lead sells. */
+export interface OfferedCar {
   carTypeName?: string
   brandModel?: string
   mileage?: number | null
@@ -31,17 +25,39 @@ export interface Clue extends FollowedRecord {
   carBodyName?: string
   /** In 万. */
   expectedPrice?: number | null
+  remark?: string
 }
 
-export interface SaleClue extends Clue {
+/** What the customer of a sales lead looks for. */
+export interface WantedCar {
+  budget?: string
+  paymentMethodName?: string
+  carTypeName?: string
+  customerIntention?: string
+  attentionCarList?: CarListRow[] | null
+  expectedBuyTime?: string
+  intentionDescription?: string
+  focusPointList?: string[] | null
+  licensingDate?: string
+  carBodyColorList?: { color?: string; name: string }[] | null
+  mileageList?: string[] | null
+  gearboxList?: string[] | null
+  emissionStandardList?: string[] | null
+}
+
+/** A purchase lead. */
+export interface Clue extends FollowedRecord, OfferedCar {
+  purchaseLeadSn?: string
+  customerInfo?: CustomerInfo | null
+  sourceName?: string
+  provider?: string
+  /** In 元. */
+  commission?: number | null
+}
+
+export interface SaleClue extends Clue, WantedCar {
   saleLeadSn?: string
   customerId?: Id
-  attentionCarList?: CarListRow[]
-  carBodyColorList?: { color?: string; name: string }[]
-  focusPointList?: string[]
-  mileageList?: string[]
-  gearboxList?: string[]
-  emissionStandardList?: string[]
 }
 
 /** The form of a purchase lead; saved whole, and updating the lead that its `id` names. */

@@ -1,0 +1,47 @@
+import type { Fact } from '@/blocks/record/FactRows.vue'
+import type { Clue, OfferedCar, WantedCar } from '@/common/api/types/clueManage'
+import { copyText } from '@/common/helpers/copyText'
+import { dash, known } from '@/components/cards/text'
+
+/** Where a lead comes from. */
+export const originFacts = (lead: Clue, number?: string): Fact[] => [
+  ['线索编号', number, { action: !!number && '复制', run: () => copyText(number!) }],
+  ['创建时间', lead.createTime],
+  ['创建人', lead.creator],
+  ['线索来源', lead.sourceName],
+  ['线索提供人', lead.provider],
+]
+
+export const offerFacts = (car: OfferedCar): Fact[] => [
+  ['车辆类型', car.carTypeName],
+  ['品牌车系', car.brandModel],
+  ['行驶里程', known(car.mileage, '公里')],
+  ['车牌号码', car.plateNumber],
+  ['上牌时间', car.licensingDate],
+  ['车身颜色', car.carBodyName, { colour: car.carBodyColor }],
+  ['期望价格', dash(car.expectedPrice, '万元')],
+  ['备注', car.remark],
+]
+
+/** The cars of interest follow their row; `count` may stand in it. */
+export const wishFacts = (wish: WantedCar, count: string | false = false): Fact[] => [
+  ['预算', wish.budget],
+  ['付款方式', wish.paymentMethodName],
+  ['车辆类型', wish.carTypeName],
+  ['客户意向', wish.customerIntention],
+  ['关注车辆', wish.attentionCarList?.length ? count : ''],
+  ['预计买车时间', wish.expectedBuyTime],
+  ['意向描述', wish.intentionDescription],
+]
+
+const sideBySide = (texts?: string[] | null) => texts?.join(' ')
+
+/** The wishes that few customers have. */
+export const rareWishFacts = (wish: WantedCar): Fact[] => [
+  ['关注点', sideBySide(wish.focusPointList)],
+  ['上牌时间', wish.licensingDate],
+  ['车身颜色', '', { colours: wish.carBodyColorList }],
+  ['行驶里程', sideBySide(wish.mileageList)],
+  ['变速箱', sideBySide(wish.gearboxList)],
+  ['排放标准', sideBySide(wish.emissionStandardList)],
+]
