@@ -1,6 +1,5 @@
-import { checkRiskReport } from '@/common/api/module/carManage'
+import { isRiskFree } from '@/blocks/car/risk'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
-import { useStore } from '@/store'
 
 /**
  * Whether a car may be bought: institutions can have it checked for a major accident first. `query` is that of the
@@ -10,9 +9,7 @@ export async function isRiskTaken(
   query: Partial<Record<string, string>>,
   ask: (about: ReportQuery) => Promise<boolean>,
 ): Promise<boolean> {
-  if (!useStore().appConfigInfo.isOpenFreeRiskWarning) return true
   const { id, vin = '', drivingImg = '', storeId, storeName, regionId, regionName } = query
-  const { data: isClean } = await checkRiskReport({ VIN: vin })
-  if (isClean === true) return true
-  return ask({ sourceId: id, sourceType: 0, vin, drivingImg, storeId, storeName, regionId, regionName })
+  const about = { sourceId: id, sourceType: 0, vin, drivingImg, storeId, storeName, regionId, regionName }
+  return (await isRiskFree(vin)) || ask(about)
 }

@@ -2,16 +2,10 @@ import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { getIntentionLevel } from '@/common/api/module/configManage'
 import type { RequestControl } from '@/common/api/request'
 import type { Id } from '@/common/api/types/common'
+import type { IntentionLevel } from '@/common/api/types/configManage'
 import { logFault } from '@/common/helpers/logFault'
 import { dateFormat } from '@/common/helpers/tools'
 import { useStore } from '@/store'
-
-export interface IntentionLevel {
-  code: Id
-  name: string
-  /** Days until the next follow-up. */
-  day?: number
-}
 
 /**
  * The intention levels of a region, which may differ: of purchase leads (1), work orders (2) or sales leads (3). An
@@ -38,7 +32,7 @@ export function useIntentionLevels(
         ...quietly,
       })
       if (question !== asked) return
-      levels.value = (answer.data ?? []) as IntentionLevel[]
+      levels.value = answer.data ?? []
       loaded?.()
     } catch (error) {
       logFault(error)

@@ -172,7 +172,7 @@ export interface PhotoSlot {
 export interface IntentionLevel {
   code: Id
   name: string
-  /** Until the next follow-up. */
+  /** Days until the next follow-up. */
   day?: number | null
 }
 
