@@ -80,8 +80,11 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   if (options.auto !== false) void reload()
 
   const loaded = computed(() => data.value !== undefined)
-  /** For a `ListFooter` in the record's place until there is one. */
-  const footer = computed(() => (loaded.value ? '' : state.value))
+  /** For a `ListFooter` in the record's place until there is one, or in that of a list without rows. */
+  const footer = computed(() => {
+    if (!loaded.value) return state.value
+    return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
+  })
   return reactive({ data, loaded, footer, reload, more: reload })
 }
 
