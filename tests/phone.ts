@@ -1,15 +1,6 @@
-import { existsSync } from 'node:fs'
-import { delimiter, join } from 'node:path'
 import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
-
-const names = ['chromium', 'chromium-browser', 'google-chrome']
-export const chromiumPath =
-  process.env.CHROMIUM_PATH ??
-  (process.env.PATH ?? '')
-    .split(delimiter)
-    .flatMap(folder => names.map(name => join(folder, name)))
-    .find(existsSync)
+import { findChromium } from '../scripts/chromium.mjs'
 
 let browser: Browser
 let worlds = 0
@@ -18,7 +9,7 @@ let worlds = 0
 export function useBrowser(): void {
   beforeAll(async () => {
     browser = await chromium.launch({
-      executablePath: chromiumPath,
+      executablePath: findChromium(),
       args: [
         '--disable-background-networking',
         '--disable-component-update',

@@ -1,11 +1,11 @@
 import type { Fact } from '@/blocks/record/FactRows.vue'
 import type { Clue, OfferedCar, WantedCar } from '@/common/api/types/clueManage'
-import { copyText } from '@/common/helpers/copyText'
+import { copyable } from '@/common/helpers/copyText'
 import { dash, known } from '@/components/cards/text'
 
 /** Where a lead comes from. */
 export const originFacts = (lead: Clue, number?: string): Fact[] => [
-  ['线索编号', number, { action: !!number && '复制', run: () => copyText(number!) }],
+  ['线索编号', number, copyable(number)],
   ['创建时间', lead.createTime],
   ['创建人', lead.creator],
   ['线索来源', lead.sourceName],

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import type { Id, TreeNode } from '@/common/api/types/common'
 import type { AppConfigInfo } from '@/common/api/types/configManage'
+import { same } from '@/common/helpers/same'
 import { secureStorage, storage } from '@/host/storage'
 import { settings } from '@/settings'
 import { recordOf } from './shape'
@@ -53,7 +54,7 @@ export const useStore = defineStore('root', {
     }),
     /** A store with its region, as forms hold them; undefined for one that the user can't see. */
     placeOf: state => (storeId: Id | null | undefined) => {
-      const is = ({ value }: TreeNode) => !!storeId && String(value) === String(storeId)
+      const is = ({ value }: TreeNode) => !!storeId && same(value, storeId)
       const region = state.areaStoreList.find(it => it.children?.some(is))
       const shop = region?.children?.find(is)
       return (

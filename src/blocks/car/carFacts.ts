@@ -1,12 +1,7 @@
 import type { OpenRecord } from '@/common/api/types/common'
-import { copyText } from '@/common/helpers/copyText'
+import { copyable } from '@/common/helpers/copyText'
 import { dash, known } from '@/components/cards/text'
 import type { Fact } from '../record/FactRows.vue'
-
-const copy = (text?: string) => ({
-  action: !!text && '复制',
-  run: () => copyText(text!, { icon: 'success' }),
-})
 
 /** A car's record as any service gives it. */
 export interface KnownCar extends OpenRecord {
@@ -18,9 +13,9 @@ export interface KnownCar extends OpenRecord {
 
 /** What is known of a car. `isOwn`: with what only its own dealer needs. */
 export const carFacts = (car: KnownCar, isOwn = false): Fact[] => [
-  ['VIN码', car.vin, isOwn ? copy(car.vin) : undefined],
+  ['VIN码', car.vin, isOwn ? copyable(car.vin, { icon: 'success' }) : undefined],
   ['品牌车系', car.name],
-  ['车牌号码', car.plate, isOwn && car.plate !== '未上牌' ? copy(car.plate) : undefined],
+  ['车牌号码', car.plate, isOwn ? copyable(car.plate, { icon: 'success' }) : undefined],
   ['车牌所属地', car.belongPlace],
   ['注册日期', car.registrationDate],
   ['表显里程', known(car.drivenDistance, '公里')],
@@ -32,6 +27,20 @@ export const carFacts = (car: KnownCar, isOwn = false): Fact[] => [
   ...(isOwn ? [['车辆钥匙', dash(car.keyCount, '把')] as const] : []),
   ['排放标准', car.emissionStdName || '不限'],
 ]
+
+/** Whether the seller takes another car in exchange. */
+export const isTradeIn = ({ purchaseTypeSecond }: { purchaseTypeSecond?: unknown }) =>
+  ['0101', '0102'].includes(String(purchaseTypeSecond))
+
+/** What the seller takes in exchange; no rows for any other purchase. */
+export const tradeInFacts = (purchase: OpenRecord): Fact[] =>
+  isTradeIn(purchase)
+    ? [
+        ['置换车型', purchase.replaceVehicleName],
+        ['是否抵充车款', purchase.isOffsetPriceName],
+        ['置换补贴', dash(purchase.replaceSubsidy, '元')],
+      ]
+    : []
 
 /** Shown on request. */
 export const moreCarFacts = (car: KnownCar, isOwn = false): Fact[] => [

@@ -6,6 +6,7 @@ import { useCommonStore } from '@/store'
 import { modelFields } from '../form/brandModel'
 import { rowsFor, type FormRow } from '../form/formRows'
 import type { useModelPicker } from '../form/modelPicker'
+import { isTradeIn } from './carFacts'
 
 /** What the forms for cars have in common, wherever the car is on its way. */
 type Car = Partial<
@@ -103,12 +104,15 @@ interface Purchase extends Record<string, unknown> {
 /** A trade-in: the seller takes another car. Its model lies beside the car's own, as "replaceBrandId" and so on. */
 export function tradeInRows(form: Purchase, models: ReturnType<typeof useModelPicker>): FormRow<Purchase>[] {
   const row = rowsFor<Purchase>()
-  const when = ({ purchaseTypeSecond }: Purchase) => ['0101', '0102'].includes(String(purchaseTypeSecond))
   const replaced = (field: string) => `replace${field[0]!.toUpperCase()}${field.slice(1)}`
   return [
-    row.buttons('isOffsetPrice', '是否抵充车款', { options: () => readioList, when, starred: true }),
+    row.buttons('isOffsetPrice', '是否抵充车款', {
+      options: () => readioList,
+      when: isTradeIn,
+      starred: true,
+    }),
     row.tap('replaceModelName', '置换车型', {
-      when,
+      when: isTradeIn,
       required: true,
       text: ({ replaceBrandName, replaceSeriesName, replaceModelName }) =>
         [replaceBrandName, replaceSeriesName, replaceModelName].filter(Boolean).join(' '),
@@ -117,6 +121,6 @@ export function tradeInRows(form: Purchase, models: ReturnType<typeof useModelPi
           for (const field of modelFields) form[replaced(field)] = choice[field]
         }),
     }),
-    row.whole('replaceSubsidy', '厂商置换补贴', { unit: '元', when }),
+    row.whole('replaceSubsidy', '厂商置换补贴', { unit: '元', when: isTradeIn }),
   ]
 }

@@ -1,8 +1,8 @@
 import { toRaw, watch } from 'vue'
 import { getCustomerByPhone } from '@/common/api/module/customerManage'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
+import { same } from '@/common/helpers/same'
 import { isPhone } from '@/common/helpers/verification'
-import { same } from '@/components/choice/options'
 import { useLookup } from './lookup'
 
 /**

@@ -4,6 +4,7 @@ import type { RequestControl } from '@/common/api/request'
 import type { Id } from '@/common/api/types/common'
 import type { IntentionLevel } from '@/common/api/types/configManage'
 import { logFault } from '@/common/helpers/logFault'
+import { same } from '@/common/helpers/same'
 import { dateFormat } from '@/common/helpers/tools'
 import { useStore } from '@/store'
 
@@ -47,7 +48,7 @@ export function useIntentionLevels(
   /** When a level asks for the next follow-up, counted from today; empty without a level. */
   function nextDate(code: unknown): string {
     if ((code ?? '') === '') return ''
-    const { day } = levels.value.find(level => String(level.code) === String(code)) ?? {}
+    const { day } = levels.value.find(level => same(level.code, code)) ?? {}
     const date = new Date()
     date.setDate(date.getDate() + Number(day ?? 0))
     return dateFormat('YYYY-mm-dd', date)

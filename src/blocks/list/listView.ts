@@ -4,6 +4,7 @@ import type { ResponseEnvelope } from '@/common/api/request'
 import type { Id } from '@/common/api/types/common'
 import type { FilterField, SiblingListItem, SortField } from '@/common/api/types/configManage'
 import { filterHandle } from '@/common/helpers/filterHandle'
+import { same } from '@/common/helpers/same'
 import { useEvent, type AppEvents } from '@/runtime'
 import { useStore } from '@/store'
 import { pageSize, rowsOf, usePagedList, type ListPage } from './pagedList'
@@ -104,9 +105,7 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
     void list.reload()
   })
 
-  const name = computed(
-    () => view.siblings.findLast(it => String(it.value) === String(view.listId))?.label ?? '',
-  )
+  const name = computed(() => view.siblings.findLast(it => same(it.value, view.listId))?.label ?? '')
   return reactive({ ...toRefs(view), name, list, show, sortBy })
 }
 

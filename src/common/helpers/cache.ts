@@ -18,6 +18,7 @@ import {
 import { initApp } from './appHandle'
 import { logFault } from './logFault'
 import { logUserSystem } from './networkInfo'
+import { same } from './same'
 import { forgetUser, takeLeft } from './session'
 
 /**
@@ -99,7 +100,7 @@ const takeUser =
     if (!user?.id) throw new Error('no user in the answer')
     const { tenantId, currSwitchTenantId: chosen } = user
     // Switches once only, lest a service that keeps the old record be asked for ever.
-    if (chosen && String(chosen) !== String(tenantId) && !switched) return switchTenant(chosen, control)
+    if (chosen && !same(chosen, tenantId) && !switched) return switchTenant(chosen, control)
     forgetFormerUser(user)
     commitUser(user)
   }
@@ -116,7 +117,7 @@ async function switchTenant(tenantId: Id, control: RequestControl): Promise<void
 function forgetFormerUser(user: UserInfo): void {
   const users = useUserInfoStore()
   const { token, userInfo: former } = users
-  if (!former.id || String(former.id) === String(user.id)) return
+  if (!former.id || same(former.id, user.id)) return
   forgetUser()
   users.addToken(token)
   cacheLists()
@@ -135,8 +136,7 @@ function commitUser(user: UserInfo): void {
   void load(getIndexMenuSet({ userId: user.id! }), menu => {
     if (!menu?.isSetMenu) return
     const tools = config.manageTool.flatMap(group => group.children)
-    // Codes are numbers or texts here, texts there; the one tool without a code is saved as null.
-    const same = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
+    // The one tool without a code is saved as null.
     config.changeHomeTool(
       menu.menuList.flatMap(({ menuCode }) => tools.filter(it => same(it.code, menuCode))),
     )
@@ -156,7 +156,7 @@ function commitTree(regions: TreeNode[], left?: StoreInfo): void {
   const only = stores.length === 1 ? stores[0] : undefined
   store.mutationsStoreList(only ? tree.filter(({ value }) => value !== null) : tree)
   if (!only) {
-    const isThere = (node: TreeNode, id: unknown) => !id || String(node.value) === String(id)
+    const isThere = (node: TreeNode, id: unknown) => !id || same(node.value, id)
     const known = tree.find(
       it =>
         isThere(it, left?.areaID) &&

@@ -1,5 +1,6 @@
 import type { TreeNode } from '@/common/api/types/common'
 import type { FilterField } from '@/common/api/types/configManage'
+import { same } from './same'
 
 type Item = Pick<FilterField, 'fieldName' | 'fieldType' | 'value' | 'list'>
 type Fields = Record<string, unknown>
@@ -50,5 +51,5 @@ function regionAndStore(value: Fields | string, regions: TreeNode[]): Fields | u
       storeName: store.label,
     })),
   )
-  return stores.findLast(store => String(store.storeId) === String(value))
+  return stores.findLast(store => same(store.storeId, value))
 }

@@ -16,6 +16,7 @@ import {
 import { logoutJPush } from './appHandle'
 import { globalData } from './globalData'
 import { logUserSystem } from './networkInfo'
+import { same } from './same'
 import { updateWatch } from './statistics'
 import { verifyLogin } from './verifyLogin'
 
@@ -64,7 +65,7 @@ function leftBehind(): Left {
 export function takeLeft({ id }: UserInfo): StoreInfo | undefined {
   const left = storage.get<Left>(leftKey)
   storage.remove(leftKey)
-  if (!left?.userId || String(left.userId) !== String(id)) return undefined
+  if (!left?.userId || !same(left.userId, id)) return undefined
   useCustomerManageStore().restore(left.words)
   return left.scope
 }

@@ -1,3 +1,5 @@
+import { same } from '@/common/helpers/same'
+
 /** An entry as the services send it, and a value as records hold it. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Value = any
@@ -21,9 +23,6 @@ export interface PickerInputs {
 }
 
 export const dictionaryKeys: OptionKeys = { label: 'name', value: 'code' }
-
-/** Records hold numbers where the options have texts and the other way round: 1 and "1" are one value. */
-export const same = (one: unknown, other: unknown) => String(one ?? null) === String(other ?? null)
 
 /** Whether a value is the chosen one, or among several chosen ones. */
 export const has = (chosen: unknown, value: unknown) => [chosen].flat().some(it => same(it, value))

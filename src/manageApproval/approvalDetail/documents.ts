@@ -1,6 +1,7 @@
+import { tradeInFacts } from '@/blocks/car/carFacts'
 import type { Fact } from '@/blocks/record/FactRows.vue'
 import type { ApprovalDetail, Breach } from '@/common/api/types/approvalManage'
-import { copyText } from '@/common/helpers/copyText'
+import { copyable } from '@/common/helpers/copyText'
 import { dash } from '@/components/cards/text'
 import type { Page } from '@/runtime'
 
@@ -25,11 +26,7 @@ interface DocumentView {
 const yuan = (label: string, amount: unknown, strong = false): Fact => [label, dash(amount, '元'), { strong }]
 
 /** A number that can be taken along. */
-export const numberRow = (label: string, number?: string): Fact => [
-  label,
-  number,
-  { action: !!number && '复制', run: () => copyText(number!) },
-]
+export const numberRow = (label: string, number?: string): Fact => [label, number, copyable(number)]
 
 const purchase = (record: ApprovalDetail): DocumentView => ({
   figures: [yuan('估价金额', record.valuationPrice), yuan('采购价格', record.purchasePrice, true)],
@@ -37,16 +34,7 @@ const purchase = (record: ApprovalDetail): DocumentView => ({
   remark: '备注',
   cards: [
     {
-      rows: [
-        ['收购类型', record.purchaseTypeName],
-        ...(['0101', '0102'].includes(record.purchaseTypeSecond ?? '')
-          ? ([
-              ['置换车型', record.replaceVehicleName],
-              ['是否抵充车款', record.isOffsetPriceName],
-              yuan('置换补贴', record.replaceSubsidy),
-            ] as const)
-          : []),
-      ],
+      rows: [['收购类型', record.purchaseTypeName], ...tradeInFacts(record)],
     },
   ],
   photos: '采购订单资料图片',

@@ -6,6 +6,7 @@ import type { Id } from '@/common/api/types/common'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
+import { same } from '@/common/helpers/same'
 import { typedText } from '@/components/inputs/typedText'
 import { usePage } from '@/runtime'
 import { inPercent, loanFault, monthlyPayment } from './loan'
@@ -81,7 +82,7 @@ export function useSaleLoan(order: SaleOrderForm) {
   }
 
   function takeRate(term: unknown) {
-    const chosen = terms.value.find(({ code }) => String(code) === String(term))
+    const chosen = terms.value.find(({ code }) => same(code, term))
     if (chosen) order.monthlyInterestRate = chosen.rate
   }
   const check = () => (isLoan(order) ? loanFault(order, product.value) : undefined)

@@ -1,5 +1,6 @@
 import type { CarFinancePlan } from '@/common/api/types/carManage'
 import { isMissing } from '@/common/helpers/amounts'
+import { same } from '@/common/helpers/same'
 
 type Figures = Pick<CarFinancePlan, 'firstPayment' | 'loanAmount' | 'monthlyPayment'>
 
@@ -21,7 +22,7 @@ export function reckon(plan: CarFinancePlan): Figures {
   const terms = plan.periodList ?? []
   for (const term of terms)
     term.monthlyPayment = monthly(loanAmount, Number(term.value), Number(term.interestRate) || 0)
-  const chosen = terms.findLast(({ value }) => String(value) === String(mortgagePeriods))
+  const chosen = terms.findLast(({ value }) => same(value, mortgagePeriods))
   const isChosen = !isMissing(mortgagePeriods) && Number(mortgagePeriods) > 0
   return {
     firstPayment,
