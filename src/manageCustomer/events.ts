@@ -6,4 +6,4 @@ declare module '@/runtime' {
   }
 }
 
-export const customerEvents = ['onRefreshCustomerDetail', 'onRefreshCustomerList'] as const
+export {}

@@ -40,7 +40,7 @@ export const screen =
 /** The screens of one package; their files lie below the folder `root`. */
 export const screensOf = (root: string, ...screens: Screen[]): RouteEntry[] => screens.map(make => make(root))
 
-export const tab: Part = { meta: { isTabBar: true, isQuit: true } }
+export const tab: Part = { meta: { isTabBar: true } }
 
 export const refresh: Part = { window: { enablePullDownRefresh: true } }
 /** The refresh indicator shows below the screen's own header. */
@@ -100,11 +100,11 @@ export const wide = (part: Part, width: string): Part => ({
 /** Present, but neither seen nor tapped until the screen gives it a width. */
 export const hidden = (part: Part) => wide(part, '0')
 
-export const add = button({ glyph: 'add', fontSize: '20px' })
-export const search = button({ glyph: 'search', fontSize: '20px' })
+export const add = button({ glyph: 'add' })
+export const search = button({ glyph: 'search' })
 export const wideSearch = wide(search, '50px')
-export const share = button({ glyph: 'share', fontSize: '24px' })
-export const menu = button({ glyph: 'menu', fontSize: '20px' })
+export const share = button({ glyph: 'share' })
+export const menu = button({ glyph: 'menu' })
 export const close = button({ type: 'close', float: 'left', color: '#000' })
 /** The name of the list view shown, which the screen fills in; a tap offers the other views. */
 export const listSelector = button({

@@ -20,7 +20,6 @@ export {
   onBackPress,
   onHide,
   onPullDown,
-  onReachBottom,
   onScroll,
   onSearchConfirm,
   onSearchText,
@@ -30,13 +29,6 @@ export {
   usePage,
   type Page,
 } from './page'
-export {
-  parseUrl,
-  type PageWindow,
-  type QueryInput,
-  type RouteEntry,
-  type TitleBar,
-  type TitleButton,
-} from './route'
+export { type PageWindow, type QueryInput, type RouteEntry, type TitleBar, type TitleButton } from './route'
 export { default as PageStack } from './PageStack.vue'
 export { useTitleActions } from './titleActions'

@@ -11,7 +11,6 @@ export interface PageHooks {
   unload: () => void
   /** The pull-down indicator ends when what the hook returns has settled. */
   pullDown: () => unknown
-  reachBottom: () => void
   scroll: (top: number) => void
   /** True keeps the screen where it is. */
   backPress: (source: BackSource) => boolean | void
@@ -202,7 +201,6 @@ export const onShow = (handler: PageHooks['show']) => useHook('show', handler)
 export const onHide = (handler: PageHooks['hide']) => useHook('hide', handler)
 export const onUnload = (handler: PageHooks['unload']) => useHook('unload', handler)
 export const onPullDown = (handler: PageHooks['pullDown']) => useHook('pullDown', handler)
-export const onReachBottom = (handler: PageHooks['reachBottom']) => useHook('reachBottom', handler)
 export const onScroll = (handler: PageHooks['scroll']) => useHook('scroll', handler)
 export const onBackPress = (handler: PageHooks['backPress']) => useHook('backPress', handler)
 export const onTitleButton = (handler: PageHooks['titleButton']) => useHook('titleButton', handler)

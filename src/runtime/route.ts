@@ -43,7 +43,7 @@ export interface PageWindow {
 export interface RouteEntry {
   /** "/manageCar/carList/carList": unique, and the place of the screen's file below the source root. */
   path: string
-  meta: { isTabBar?: true; isQuit?: true }
+  meta: { isTabBar?: true }
   window: PageWindow
 }
 

@@ -6,7 +6,7 @@ import { secureStorage, storage } from '@/host/storage'
 import { settings } from '@/settings'
 import { recordOf } from './shape'
 
-export type { ToolGroup, ToolItem } from './tools'
+export type { ToolItem } from './tools'
 export { listOf, recordOf } from './shape'
 export { baseUrl } from './baseUrl'
 export { useBaseConfigInfoStore } from './baseConfigInfo'
@@ -39,6 +39,8 @@ export const useStore = defineStore('root', {
     appConfigInfo: storedAppConfig(),
     reviewVersion: settings.reviewVersion,
     wxPayAppID: settings.wxPayAppID,
+    /** The user's view of the cars in stock, as the home screen last heard of it. */
+    zaiKuListId: '',
     /** Where the newest resource package lies. */
     appDownUrl: '',
   }),

@@ -22,10 +22,6 @@ export const useUserInfoStore = defineStore('userInfo', {
       this.token = token
       secureStorage.set(tokenKey, token)
     },
-    removeToken() {
-      this.token = ''
-      secureStorage.remove(tokenKey)
-    },
     editUserAvatar(avatar: string) {
       this.userInfo.avatar = avatar
       storage.set(userKey, this.userInfo)

@@ -185,7 +185,7 @@ on.post(
 // Bought reports
 
 const reportKinds = ['维保记录查询', '出险记录查询', '车况综合查询']
-export const reportOrders = kind(world =>
+const reportOrders = kind(world =>
   Array.from({ length: 13 }, (_, at) => {
     const bought = dayjs().subtract(at * 23 + 2, 'day')
     const count = [10, 50, 100][at % 3]!

@@ -27,7 +27,7 @@ export const listTypes = new Map<string, ListType>()
 
 /**
  * An area adds its list types: `addListType('purchase_clew', { … })`. Their views count up from a hundred of its own:
- * cars 1, leads 100, work orders 200, orders 300, finance 400, approvals 500, the auction 600, customers 3000.
+ * cars 1, leads 100, work orders 200, orders 300, finance 400, the auction 600, other platforms 700, customers 3000.
  */
 export function addListType(typeCode: string, type: ListType): void {
   const ids = ({ firstId, views }: ListType) => [firstId, firstId + Object.keys(views).length - 1] as const

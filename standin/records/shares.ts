@@ -54,7 +54,7 @@ export const shares = kind((world): Share[] =>
   }),
 )
 
-export function newShare(world: World, share: Omit<Share, 'shareId' | 'reports' | 'visitors'>): Share {
+function newShare(world: World, share: Omit<Share, 'shareId' | 'reports' | 'visitors'>): Share {
   const made = { ...share, shareId: world.nextId(), reports: [], visitors: [] }
   world.of(shares).unshift(made)
   return made

@@ -6,7 +6,7 @@ import type { IconName } from '@/icons/icons'
 import { useStoreOfForm } from './storeOfForm'
 
 /** What is typed: the kinds of `TextField` and, over several lines, "long". */
-export const textControls = [
+const textControls = [
   ...(['text', 'plate', 'whole', 'decimal', 'number', 'phone', 'digits'] satisfies TextKind[]),
   'long',
 ] as const
@@ -66,7 +66,7 @@ export interface FormRow<Model> {
   options?: () => object[]
   /** Keys of an option's text and value. */
   keys?: { label: string; value: string }
-  /** City: stands there while nothing is chosen. */
+  /** Stands there while the row is empty. */
   placeholder?: string
   unit?: string
   max?: number
@@ -189,7 +189,7 @@ export function rowValue<Model extends object>({ field, place }: FormRow<Model>,
   return Object.fromEntries(Object.entries<string>(place).map(([part, at]) => [part, read(model, at) ?? '']))
 }
 
-export function setRowValue<Model extends object>(
+function setRowValue<Model extends object>(
   { field, place }: FormRow<Model>,
   model: Model,
   value: unknown,

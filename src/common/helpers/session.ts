@@ -14,7 +14,6 @@ import {
   type StoreInfo,
 } from '@/store'
 import { logoutJPush } from './appHandle'
-import { globalData } from './globalData'
 import { logUserSystem } from './networkInfo'
 import { same } from './same'
 import { updateWatch } from './statistics'
@@ -74,7 +73,6 @@ export function takeLeft({ id }: UserInfo): StoreInfo | undefined {
 export function forgetUser(): void {
   storage.clear()
   secureStorage.clear()
-  globalData.zaiKuListId = ''
   const [root, messages] = [useStore(), useMessageInfoStore()]
   // These two are the app's, not the user's.
   const { appDownUrl } = root

@@ -37,7 +37,7 @@ export function daysAgo(days: number): string {
  * Reads a date text of the service as local time: "2026-05", "2026-05-06 12:30:00.123", also with a "T" in the
  * middle. The engines' own reading differs between phones.
  */
-export function localTime(text: string): Date {
+function localTime(text: string): Date {
   const numbers = (text.match(/\d+/g) ?? []).map(Number)
   const [year = NaN, month = 1, day = 1, hour = 0, minute = 0, second = 0] = numbers
   return new Date(year, month - 1, day, hour, minute, second)

@@ -8,7 +8,7 @@ import {
 import type { CarDetail } from '@/common/api/types/carManage'
 
 /** A short description of the car, for the screens that only name it. */
-export function carSummary(car: CarDetail) {
+function carSummary(car: CarDetail) {
   const { firstImage, purchaseType, suggestedSellingType, name, registrationDate, drivenDistance, vin, id } =
     car
   const { plate, sellingPrice, newCarGuidePrice, specialLoanPrice } = car

@@ -4,7 +4,7 @@ import { pinyinDictionary } from './pinyinDictionary'
  * Turns Chinese names into Latin letters, by which lists are ordered. It brings its dictionary along: import it
  * where it is needed, with `await import('./toPinyin')`.
  */
-export class ToPinyin {
+class ToPinyin {
   private static instance?: ToPinyin
 
   /** The capitals of what `chineseToPinYin` made: one for a character, all letters of a Latin word. */

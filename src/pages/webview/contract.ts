@@ -55,7 +55,7 @@ export function useContractCancel(type: 1 | 2) {
 export function useContractShare(): string {
   const page = usePage()
   const { url = '' } = page.query
-  page.setButton(0, { glyph: 'share', fontSize: '20px', width: '70px' })
+  page.setButton(0, { glyph: 'share', width: '70px' })
   onTitleButton(() => url && page.open('/manageOther/manageContractShare/manageContractShare', { url }))
   return url
 }
