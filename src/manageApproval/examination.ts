@@ -1,14 +1,24 @@
+import type { Standing } from '@/blocks/form/save'
 import type { ApprovalDetail, DefeatDetail } from '@/common/api/types/approvalManage'
 import type { Page } from '@/runtime'
 import type { Kind } from './kinds'
 
 type Detail = ApprovalDetail | DefeatDetail
 
-/** How many decisions a record has got so far. */
-export function decidedIn(record: Detail): number {
-  if (!('approvalProcessDetail' in record)) return record.status === 1 ? 0 : 1
+/** The decisions that a record has got so far. */
+export function decisionsOf(record: Detail): Standing[] {
+  if (!('approvalProcessDetail' in record)) {
+    const { status, statusName = '', reviewUserName: by } = record as DefeatDetail
+    return status === 1 ? [] : [{ says: statusName, by }]
+  }
   const { approvalInfos } = (record as ApprovalDetail).approvalProcessDetail ?? {}
-  return approvalInfos?.filter(step => step.approvalTime).length ?? 0
+  return (approvalInfos ?? [])
+    .filter(step => step.approvalTime)
+    .map(step => ({
+      says: `${step.statusName} ${step.approvalRemark ?? ''}`.trim(),
+      by: step.approvalUsername,
+      at: step.approvalTime,
+    }))
 }
 
 /** The service decides whichever step is next: the examination is told how far the record was when it was read. */
@@ -16,5 +26,5 @@ export const goToExamine = (page: Page, { examination: type }: Pick<Kind, 'exami
   page.open('/manageApproval/approvalDetail/approvalExamine', {
     type,
     id: page.query.id,
-    decided: decidedIn(record),
+    decided: decisionsOf(record).length,
   })

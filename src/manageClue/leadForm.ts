@@ -3,7 +3,7 @@ import { noModel } from '@/blocks/form/brandModel'
 import { useCustomerLookup } from '@/blocks/form/customer'
 import { rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
-import { bookOnce, searched } from '@/blocks/form/once'
+import { searched } from '@/blocks/form/once'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { ClueForm, ClueRow } from '@/common/api/types/clueManage'
 import type { ListViewQuery } from '@/common/api/types/common'
@@ -46,19 +46,18 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
   }
 }
 
-/** A new lead, found by its customer's phone number. */
-export const leadOnce = (
-  lead: ClueForm,
-  getList: (query: ListViewQuery) => Promise<ResponseEnvelope<ClueRow[]>>,
-) =>
-  bookOnce({
-    form: () => lead,
-    rows: () => searched(getList, lead.customerInfo.phone, lead),
-    isIt: (row, { customerInfo }) => row.customerName === customerInfo.name,
-    says: ({ customerName = '', customerPhoneNumber = '' }) => `${customerName} ${customerPhoneNumber}`,
-    by: row => row.creatorName as string | undefined,
-    adopt: row => (lead.id = row.id),
-  })
+/** For `useSave({ once })` of a new lead: those of its customer. */
+export const leadsLike =
+  (getList: (query: ListViewQuery) => Promise<ResponseEnvelope<ClueRow[]>>) => async (sent: ClueForm) => {
+    const rows = await searched(getList, sent.customerInfo.phone, sent)
+    return rows
+      ?.filter(row => row.customerName === sent.customerInfo.name)
+      .map(row => ({
+        says: `${row.customerName} ${row.customerPhoneNumber}`,
+        by: row.creatorName,
+        at: row.createTime,
+      }))
+  }
 
 export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing }: LeadKind) {
   const page = usePage()

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
 import { rowsFor, useForm } from '@/blocks/form/formRows'
-import { bookOnce } from '@/blocks/form/once'
 import { useSave, type PlainEvent } from '@/blocks/form/save'
 import { useRecord } from '@/blocks/record/record'
 import type { ResponseEnvelope } from '@/common/api/request'
@@ -99,16 +98,13 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
       const problem = common.vehicleProblemList.find(it => it.code === model.vehicleProblemID)
       return send({ ...model, vehicleProblems: problem?.name ?? '' })
     },
-    once: bookOnce({
-      form: () => model,
-      // The car's record tells of its latest return.
-      async rows() {
-        const { data } = (load && (await load())) || {}
-        return data && [storedReturn(data)]
-      },
-      isIt: (row, sent) => JSON.stringify(row) === JSON.stringify(storedReturn(sent)),
-      says: ({ reason }) => reason,
-    }),
+    model,
+    // The car's record tells of its latest return.
+    async once(sent) {
+      const { data } = (load && (await load())) || {}
+      const isIt = data && JSON.stringify(storedReturn(data)) === JSON.stringify(storedReturn(sent))
+      return data && (isIt ? [{ says: `退车 ${sent.reason}`, by: data.applyer }] : [])
+    },
     toast: () => (record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'),
     events,
   })

@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
 import { rowsFor } from '@/blocks/form/formRows'
 import { useFormScreen } from '@/blocks/form/formScreen'
-import { bookOnce } from '@/blocks/form/once'
 import type { PlainEvent, Way } from '@/blocks/form/save'
 import { firstPage } from '@/blocks/list/pagedList'
 import { getValuationList, saveValuationRecord } from '@/common/api/module/ticketManage'
@@ -37,13 +36,12 @@ export function useValuationForm(options: {
     titleButton: false,
     confirm: async () => !!id,
     send: () => saveValuationRecord({ ...form }),
-    once: bookOnce({
-      form: () => form,
-      rows: () => getValuationList({ ticketId: id, ...firstPage }).then(({ data }) => data),
-      isIt: ({ remark }, sent) => lettersOf(remark ?? '').includes(lettersOf(sent.remark)),
-      says: () => `${label} ${form.valuationPrice}元`,
-      by: row => row.createUser,
-    }),
+    once: async sent => {
+      const { data } = await getValuationList({ ticketId: id, ...firstPage })
+      return data
+        ?.filter(({ remark }) => lettersOf(remark ?? '').includes(lettersOf(sent.remark)))
+        .map(row => ({ says: row.remark, by: row.createUser, at: row.createTime }))
+    },
     toast: '保存成功',
     events,
     leave,

@@ -49,7 +49,7 @@ export function emit<N extends Name>(name: N, ...values: AppEvents[N]): void {
 }
 
 /**
- * A picker's answer: reaches only the nearest screen below `page` that listens for it, also when the user has
+ * A picker's answer: reaches only the nearest screen that listens for it on the way to `page`, also when the user has
  * left the picker in the meantime.
  */
 export function answer<N extends Name>(page: Page, name: N, ...values: AppEvents[N]): void {

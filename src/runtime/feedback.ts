@@ -34,11 +34,21 @@ export const feedback = reactive({
 
 let toastCount = 0
 let toastTimer: ReturnType<typeof setTimeout>
+let toastEnd = 0
 
 export function toast(text: string, options: ToastOptions = {}): void {
+  const { duration = 1500 } = options
   clearTimeout(toastTimer)
   feedback.toast = { ...options, text, key: ++toastCount }
-  toastTimer = setTimeout(() => (feedback.toast = undefined), options.duration ?? 1500)
+  toastEnd = Date.now() + duration
+  toastTimer = setTimeout(() => (feedback.toast = undefined), duration)
+}
+
+/** For what the user did not just ask for, such as a refresh that failed: the present toast can be read first. */
+export function toastNext(text: string): void {
+  const wait = toastEnd - Date.now()
+  if (wait > 0) setTimeout(() => toast(text), wait)
+  else toast(text)
 }
 
 /** Asks the user; resolves with whether the confirm button was tapped. Several questions wait in a line. */

@@ -13,6 +13,9 @@ interface Place {
 
 /** Index of the bottom page: entries before it belong to an earlier run. */
 let base = 0
+/** The level at which the stack stands, and the last one for which there is an entry. */
+let present = 0
+let last = 0
 let arrived: (() => void) | undefined
 
 const here = () => history.state as Place | null
@@ -20,9 +23,10 @@ const level = () => (here()?.index ?? base) - base
 
 /**
  * Gives the address to start with: none after a reload, which leaves a screen without what it was opened with and
- * without a way back. `userMoved` hears the level to which the browser's buttons led.
+ * without a way back. `userBack` hears of the browser's back button: one press is one step, however many entries the
+ * browser skipped because they had come without a touch.
  */
-export function startHistory(userMoved: (level: number) => void): string {
+export function startHistory(userBack: () => void): string {
   const [, route = '', search = here()?.search ?? ''] = /^#?([^?]*)(\?.*)?$/.exec(location.hash) ?? []
   const isReload = !!here() && !import.meta.env.DEV
   base = here()?.index ?? 0
@@ -30,17 +34,18 @@ export function startHistory(userMoved: (level: number) => void): string {
     if (arrived) arrived()
     // A typed address, or an entry of an earlier run: start afresh there.
     else if (!here() || level() < 0) location.reload()
-    else userMoved(level())
+    else if (level() < present) userBack()
+    else void travel(present - level())
   })
   return isReload ? '' : route + search
 }
 
-/** Called after every move. `restore`: the user moved in the history, but the stack stays as it is. */
-export async function mirrorHistory(stack: Page[], restore = false): Promise<void> {
-  const target = stack.length - 1
-  if (level() > target || (restore && level() !== target)) await travel(target - level())
-  if (level() >= target) write('replaceState', target, stack)
-  while (level() < target) write('pushState', level() + 1, stack)
+/** Called after every move, and when the user's way back was held. */
+export async function mirrorHistory(stack: Page[]): Promise<void> {
+  present = stack.length - 1
+  if (level() !== present && present <= last) await travel(present - level())
+  if (level() >= present) write('replaceState', present, stack)
+  while (level() < present) write('pushState', level() + 1, stack)
 }
 
 function write(how: 'pushState' | 'replaceState', at: number, stack: Page[]): void {
@@ -50,6 +55,7 @@ function write(how: 'pushState' | 'replaceState', at: number, stack: Page[]): vo
     state.search = `?${new URLSearchParams(page.query)}`.replaceAll('+', '%20')
   }
   history[how](state, '', `#/${page.route}`)
+  if (how === 'pushState') last = at
 }
 
 function travel(steps: number): Promise<void> {

@@ -1,6 +1,14 @@
 export { Channel, type ChannelMessages, type OpenerData } from './channel'
 export { answer, emit, onEvent, useEvent, type AppEvents } from './events'
-export { closeQuestions, modal, openLoading, toast, type ModalOptions, type ToastOptions } from './feedback'
+export {
+  closeQuestions,
+  modal,
+  openLoading,
+  toast,
+  toastNext,
+  type ModalOptions,
+  type ToastOptions,
+} from './feedback'
 export {
   back,
   finish,
@@ -12,6 +20,7 @@ export {
   showApp,
   startPages,
   switchTab,
+  tapPause,
   topPage,
   type RuntimeOptions,
 } from './navigator'
@@ -30,5 +39,6 @@ export {
   type Page,
 } from './page'
 export { type PageWindow, type QueryInput, type RouteEntry, type TitleBar, type TitleButton } from './route'
+export { beginSave, isSaving } from './saves'
 export { default as PageStack } from './PageStack.vue'
 export { useTitleActions } from './titleActions'

@@ -50,7 +50,7 @@ export class Page {
   readonly openerChannel: Channel
   /** Popups live here, above the content and the title bar, and are hidden with the screen. */
   readonly layer = document.createElement('div')
-  /** The screens over which this one was opened, bottom first. */
+  /** The screens on the way that led here, bottom first: not those that merely lie below. */
   below: readonly Page[] = []
   /** The element that scrolls; set while the screen is mounted. */
   scroller?: HTMLElement

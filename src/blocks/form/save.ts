@@ -1,7 +1,9 @@
 import { reactive, ref } from 'vue'
-import { isRefusal, questionIn, type ResponseEnvelope } from '@/common/api/request'
+import { inBackground, isRefusal, questionIn, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
+import { today } from '@/common/helpers/tools'
 import {
+  beginSave,
   emit,
   modal,
   onUnload,
@@ -12,7 +14,6 @@ import {
   type ModalOptions,
   type ToastOptions,
 } from '@/runtime'
-import type { bookOnce, Found } from './once'
 
 /** Events that carry nothing: an event with a payload can't be announced by its name alone. */
 export type PlainEvent = {
@@ -30,7 +31,17 @@ export const stay: Way = { back: 0, after: 0 }
 /** Text, or what it depends on once the answer is there. */
 type Words = string | (() => string | undefined)
 
-export interface SaveOptions<Answer, Subject> {
+/** What stands where something was sent, as the user is told of it: only he knows whether it is his. */
+export interface Standing {
+  /** "定金 5000元" */
+  says: string
+  by?: unknown
+  at?: unknown
+}
+
+type LookUp<Sent> = (sent: Sent) => Promise<readonly Standing[] | null | undefined>
+
+export interface SaveOptions<Answer, Subject, Model = Subject> {
   /** The record that the form edits: before it has loaded, the tap loads it instead of saving over it. */
   record?: { loaded: boolean; reload(): Promise<void> }
   /** The first thing wrong, as the user is to read it. */
@@ -38,8 +49,13 @@ export interface SaveOptions<Answer, Subject> {
   /** A question to the user, or a step of its own that answers whether to go on. */
   confirm?: string | ModalOptions | ((subject: Subject) => Promise<boolean>)
   send(subject: Subject): Promise<Answer>
-  /** For what makes a record or adds an amount: `bookOnce({ … })`. */
-  once?: ReturnType<typeof bookOnce> | false | ''
+  /**
+   * For what makes a record or adds an amount. After a lost answer, and before anything is sent again, it looks for what
+   * equals that which the user had typed then: a copy of `model`, or of the subject. Nothing at all in place of a list:
+   * nobody can know.
+   */
+  once?: LookUp<Model> | false | ''
+  model?: Model
   /** The service asks back before it saves; true sends once more. Without this its words are shown. */
   ask?(question: ResponseEnvelope): Promise<boolean>
   /** Said of what was saved, with a tick or without one. */
@@ -56,24 +72,27 @@ export interface SaveOptions<Answer, Subject> {
 
 /**
  * The way of every save, removal and approval: check, ask, send, say so, tell the others, leave. Locked from the tap
- * until it fails or the screen has left, so that nothing is booked twice. `run` takes what is to be saved or removed,
- * if there are several.
+ * until it fails or the screen has left, so that nothing is booked twice; what the user has left is not sent any more.
+ * `run` takes what is to be saved or removed, if there are several.
  */
-export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Subject>) {
+export function useSave<Answer, Subject = void, Model = Subject>(
+  options: SaveOptions<Answer, Subject, Model>,
+) {
   const page = usePage()
   const busy = ref(false)
   const { once } = options
-  let isUnanswered = false
+  /** What was sent without an answer, as text: nobody knows what became of it. */
+  const lost = new Set<string>()
+  const typed = (subject: Subject) => JSON.stringify(options.model ?? subject ?? null)
   let hasLeft = false
   let endLoading = () => {}
   /** Whoever gives up before an answer must find elsewhere what has arrived, lest it be made once more. */
-  const tellOfUnanswered = () =>
-    isUnanswered && tell([...(options.events ?? []), ...(options.eventsAfter ?? [])])
+  const tellOfLost = () => lost.size && tellAll()
+  const tellAll = () => tell([...(options.events ?? []), ...(options.eventsAfter ?? [])])
   onUnload(() => {
     hasLeft = true
-    tellOfUnanswered()
-    // What must not happen twice keeps the phone closed until its fate is known.
-    if (!once) endLoading()
+    tellOfLost()
+    endLoading()
   })
 
   /** Answers whether it was sent and accepted. */
@@ -81,14 +100,8 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
     if (busy.value) return false
     busy.value = true
     try {
-      const fate = once ? await once.fate() : 'send'
-      if (!fate) return false
-      if (fate !== 'send') {
-        isUnanswered = false
-        if (!fate.isChanged || !fate.adopt) return await finish(answerOf<Answer>(fate), subject, fate)
-        fate.adopt()
-      }
-      const accepted = (await permitted(subject)) && (await send(subject))
+      const mayGoOn = (!once || !lost.size || (await sendsAgain(once, subject))) && (await permitted(subject))
+      const accepted = mayGoOn && (await send(subject))
       return !!accepted && (await finish(accepted.answer, subject))
     } catch (error) {
       logFault(error)
@@ -98,11 +111,30 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
     }
   }
 
-  async function finish(answer: Answer, subject: Subject, found?: Found): Promise<true> {
-    if (found?.isChanged) {
-      const content = `已保存的是“${found.says}”，之后的修改未保存，请核对`
-      await modal({ content, showCancel: false })
-    } else sayDone()
+  async function sendsAgain(lookUp: LookUp<Model>, subject: Subject): Promise<boolean> {
+    endLoading = openLoading('加载中...', { forcedEnd: false })
+    const sent = [...lost].map(text => JSON.parse(text) as Model)
+    const lists = await inBackground(() => Promise.all(sent.map(lookUp)), true)
+      .catch(() => [undefined])
+      .finally(endLoading)
+    if (hasLeft) return false
+    const found = lists.flatMap(list => list ?? [])
+    if (found.length) {
+      const lines = new Set(found.map(sentence))
+      if (!lost.has(typed(subject))) lines.add('之后的修改未保存')
+      if (await modal({ content: [...lines].join('\n'), cancelText: '返回', confirmText: '再次提交' }))
+        return true
+      tellAll()
+      const { leave } = options
+      await page.finish((typeof leave === 'object' && leave.back) || 1)
+      return false
+    }
+    if (lists.every(list => list)) return true
+    return modal({ content: '无法确认上次提交是否成功，是否再次提交？', confirmText: '再次提交' })
+  }
+
+  async function finish(answer: Answer, subject: Subject): Promise<true> {
+    sayDone()
     tell(options.events)
     await leave(answer, subject)
     tell(options.eventsAfter)
@@ -130,24 +162,27 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
   }
 
   async function send(subject: Subject): Promise<{ answer: Answer } | undefined> {
+    if (hasLeft) return
     // The form is closed to touch as long as it takes: what was changed meanwhile would not be saved.
-    if (once || !hasLeft) endLoading = openLoading('加载中...', { forcedEnd: false, lasting: !!once })
+    endLoading = openLoading('加载中...', { forcedEnd: false, lasting: !!once })
+    const endSave = beginSave(page, !!once)
+    const sent = typed(subject)
     let answer
     try {
-      if (once) await once.sending()
       answer = await options.send(subject)
-      isUnanswered = false
     } catch (failure) {
-      if (!isRefusal(failure)) isUnanswered = true
-      else if (once) once.answered(false)
-      if (hasLeft) tellOfUnanswered()
+      if (!isRefusal(failure)) lost.add(sent)
+      if (hasLeft) tellOfLost()
       throw failure
     } finally {
       endLoading()
+      endSave()
     }
     const question = questionIn(answer)
-    if (once) once.answered(!question)
-    if (!question) return { answer }
+    if (!question) {
+      lost.clear()
+      return { answer }
+    }
     if (options.ask) return (await options.ask(question)) ? send(subject) : undefined
     toast(question.msg || question.message || '数据返回失败')
   }
@@ -163,8 +198,9 @@ export function useSave<Answer, Subject = void>(options: SaveOptions<Answer, Sub
   return reactive({ run, busy })
 }
 
-/** What the service would have answered. */
-const answerOf = <Answer>({ answer }: Found) => ({ code: '00000', data: answer }) as Answer
+/** "10:05 小王已提交“定金 5000元”"; a day other than today is named. */
+export const sentence = ({ says, by, at }: Standing) =>
+  `${String(at ?? '').replace(today(), '')} ${by ?? ''}已提交“${says}”`.trim()
 
 function tell(events: readonly PlainEvent[] = []): void {
   for (const event of events) (emit as (name: PlainEvent) => void)(event)

@@ -1,13 +1,25 @@
-import { modal, onBackPress, usePage } from '@/runtime'
+import { watch } from 'vue'
+import { closeQuestions, isSaving, modal, onBackPress, usePage, type ModalOptions } from '@/runtime'
 
-/** Asks before the user leaves with changes that are not saved. */
-export function useUnsaved(isChanged: () => boolean): void {
+/**
+ * Asks before the user leaves while something would be lost: quiet while a save is on its way, and the question goes
+ * with its reason.
+ */
+export function useUnsaved(
+  isChanged: () => boolean,
+  question: ModalOptions = { content: '编辑内容未保存，是否确定退出？' },
+): void {
   const page = usePage()
+  let isAsking = false
   async function askToLeave(): Promise<void> {
-    if (await modal({ content: '编辑内容未保存，是否确定退出？' })) await page.back()
+    isAsking = true
+    const leaves = await modal(question)
+    isAsking = false
+    if (leaves) await page.back()
   }
+  watch(isChanged, changed => !changed && isAsking && closeQuestions())
   onBackPress(source => {
-    if (source !== 'user' || !isChanged()) return false
+    if (source !== 'user' || isSaving(page) || !isChanged()) return false
     void askToLeave()
     return true
   })

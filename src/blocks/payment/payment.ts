@@ -45,7 +45,7 @@ export const aliPay = (parameters: AliPayParameters | null | undefined): PayOpti
 
 export interface PaymentOptions<Order> extends Pick<
   SaveOptions<unknown, Order>,
-  'validate' | 'confirm' | 'once'
+  'record' | 'validate' | 'confirm'
 > {
   /** Makes the order and gives what the payment app needs; nothing once the service has settled it by itself. */
   order(order: Order): Promise<PayOptions | undefined>

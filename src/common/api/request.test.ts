@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { http, type HttpRequest } from '@/host/http'
 import { secureStorage, storage } from '@/host/storage'
-import { toast } from '@/runtime'
+import { toastNext } from '@/runtime'
 import { settings } from '@/settings'
 import { dropLateAnswers, outdated, requestGet, requestHooks, requestPost, tokenKey } from './request'
 
 vi.mock('@/host/http', () => ({ http: vi.fn() }))
-vi.mock('@/runtime', async original => ({ ...(await original<object>()), toast: vi.fn() }))
+vi.mock('@/runtime', async original => ({ ...(await original<object>()), toastNext: vi.fn() }))
 
 const answer = (body: unknown, status = 200, headers: Record<string, string> = {}) => ({
   status,
@@ -64,11 +64,11 @@ test.each([
   [{ code: '00000' }, 502, '错误码：502'],
   [{ code: 'A0211' }, 200, undefined],
   [{ code: 'A0412' }, 200, undefined],
-])('%o with status %i is refused with the toast %s', async (body, status, text) => {
+])('%o with status %i is refused with the toastNext %s', async (body, status, text) => {
   answers(body, status)
   const failure = status < 500 ? body : { code: '' }
   await expect(requestGet('x')).rejects.toEqual(typeof failure === 'string' ? {} : failure)
-  expect(vi.mocked(toast).mock.calls).toEqual(text ? [[text]] : [])
+  expect(vi.mocked(toastNext).mock.calls).toEqual(text ? [[text]] : [])
 })
 
 test('a lost connection is told once, unless the call hides it', async () => {
@@ -76,7 +76,7 @@ test('a lost connection is told once, unless the call hides it', async () => {
   await expect(requestGet('x')).rejects.toThrow('offline')
   vi.mocked(http).mockRejectedValueOnce(new Error('offline'))
   await expect(requestGet('x', { hideErrorToast: true })).rejects.toThrow()
-  expect(vi.mocked(toast).mock.calls).toEqual([['网络请求失败！']])
+  expect(vi.mocked(toastNext).mock.calls).toEqual([['网络请求失败！']])
 })
 
 test('the legacy service succeeds with any count, a price question arrives whole', async () => {
@@ -101,11 +101,11 @@ test('only the sign-in that is still in use can end', async () => {
   vi.mocked(http).mockResolvedValue(answer({ code: 'A0230' }))
   await Promise.allSettled([requestGet('x'), requestGet('y')])
   expect(requestHooks.signInEnded).toHaveBeenCalledTimes(1)
-  expect(toast).not.toHaveBeenCalled()
+  expect(toastNext).not.toHaveBeenCalled()
 
   // Nobody has signed in: the user hears why the sign-in was refused.
   await expect(requestGet('x')).rejects.toBeDefined()
-  expect(toast).toHaveBeenCalledTimes(1)
+  expect(toastNext).toHaveBeenCalledTimes(1)
 })
 
 test('an answer for a user who has signed out is dropped', async () => {

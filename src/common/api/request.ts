@@ -1,6 +1,6 @@
 import { http, type HttpRequest } from '@/host/http'
 import { secureStorage, storage } from '@/host/storage'
-import { openLoading, toast } from '@/runtime'
+import { openLoading, toast, toastNext } from '@/runtime'
 import { settings } from '@/settings'
 
 /** The body of every answer. */
@@ -102,7 +102,7 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
 
   const sentIn = session
   const endLoading = hideLoading ? undefined : openLoading('加载中...')
-  const report = (text: string) => hideErrorToast || toast(text)
+  const report = (text: string) => hideErrorToast || toastNext(text)
   let answer
   try {
     answer = await http(compose(method, url, headers, body))

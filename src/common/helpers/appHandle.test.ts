@@ -23,11 +23,12 @@ test.each<[PushMessage, ...unknown[]]>([
   [{ fb: 105, pid: 7 }, '/manageCar/carTransferDetail/carTransferDetail', { id: 7, tabType: 1 }],
   [{ fb: 210, pid: 1 }, '/manageWorkOrder/assessDetail/assessDetail', { id: 1 }],
   [{ fb: 800, pid: 3, isMemberShareTemplate: 0 }, `${poster}Detail`, { id: 3 }],
-  [{ fb: 800, pid: 3, isMemberShareTemplate: null }, poster],
+  [{ fb: 800, pid: 3, isMemberShareTemplate: null }, poster, {}],
   [{ fb: 900, pid: 42 }, '/manageCar/carOpportunityDetail/carOpportunityDetail', { userid: 42 }],
 ])('message %o opens its screen', (message, ...call) => {
   messageJumpPage(message)
-  expect(opened()).toEqual([call])
+  // Nothing that is chosen there belongs to a screen that merely lies below.
+  expect(opened()).toEqual([[...call, null]])
 })
 
 test('every code of the table leads to a screen of the app', () => {

@@ -115,9 +115,9 @@ export function messageJumpPage(message: PushMessage | undefined): void {
   const { fb, pid, isMemberShareTemplate } = message
   const poster = '/pages/marketTemplate/marketCreativePoster'
   const screen = messageScreens.find(({ codes }) => codes.includes(fb))
-  if (screen) void open(screen.url, screen.query ? screen.query(pid) : { id: pid })
-  else if (fb === 800 && (isMemberShareTemplate ?? null) === null) void open(poster)
-  else if (fb === 800) void open(`${poster}Detail`, { id: pid })
+  if (screen) void open(screen.url, screen.query ? screen.query(pid) : { id: pid }, null)
+  else if (fb === 800 && (isMemberShareTemplate ?? null) === null) void open(poster, {}, null)
+  else if (fb === 800) void open(`${poster}Detail`, { id: pid }, null)
 }
 
 /** The host asks for a picture from the album, for itself. */

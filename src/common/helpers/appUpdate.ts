@@ -2,7 +2,7 @@ import { logFault } from './logFault'
 import { getHotUpdateInfo } from '@/common/api/module/system'
 import { host, hostInfo, tellHost } from '@/host'
 import { storage } from '@/host/storage'
-import { modal, openLoading, topPage } from '@/runtime'
+import { isSaving, modal, openLoading, topPage } from '@/runtime'
 import { settings } from '@/settings'
 import { useStore } from '@/store'
 
@@ -35,30 +35,39 @@ export async function checkUpdate(): Promise<void> {
   }
 }
 
-/** A form that is being filled in must not vanish: only a tab and the sign-in screen give way to a new package. */
+/**
+ * A form that is being filled in must not vanish, nor a save that was left: only a tab and the sign-in screen give way to
+ * a new package.
+ */
 export function installWhenIdle(): void {
   const page = topPage()
-  if (!waiting || !(page?.entry.meta.isTabBar || page?.route === 'pages/login/login')) return
+  if (!waiting || isSaving() || !(page?.entry.meta.isTabBar || page?.route === 'pages/login/login')) return
   waiting = false
   void updateAppProgram()
 }
 
-/** Installs the current resource package at once; the host then opens the app anew. */
+/** Gets the current resource package and installs it, if the user waits for it; the host then opens the app anew. */
 export async function updateAppProgram(force = true): Promise<void> {
   if (installing) return
   installing = true
+  const page = topPage()
   const text = hostInfo.platform === 'android' ? '资源更新中...' : ''
-  const endLoading = openLoading(text, { forcedEnd: false, lasting: true })
+  let endLoading = openLoading(text, { mask: false, forcedEnd: false })
   try {
     const version = announced
-    await host.installPackage({ path: await checkedFile(), force })
+    const path = await checkedFile()
+    waiting = topPage() !== page || isSaving()
+    if (waiting) return
+    endLoading()
+    endLoading = openLoading(text, { forcedEnd: false, lasting: true })
+    await host.installPackage({ path, force })
     storage.set(installedKey, version)
     await host.clearCache().catch(logFault)
     tellHost('on_reopen_uni')
   } catch (error) {
+    file = undefined
     console.error(error)
   } finally {
-    file = undefined
     installing = false
     endLoading()
   }

@@ -1,6 +1,6 @@
+import { tapPause } from '@/runtime'
 import { logFault } from './logFault'
 
-const pause = 500
 let locked = false
 
 /** Runs a tap's function unless another tap, anywhere in the app, ran less than half a second ago. */
@@ -12,7 +12,7 @@ export function noMultipleClicks(run: (value?: unknown) => unknown, value?: unkn
   try {
     if (value === undefined || value === null || Number.isNaN(value)) run()
     else run(value)
-    setTimeout(() => (locked = false), pause)
+    setTimeout(() => (locked = false), tapPause)
   } catch (error) {
     locked = false
     logFault(error)

@@ -1,5 +1,5 @@
 import type { TreeNode } from '@/common/api/types/common'
-import { answer, livingStack, type AppEvents, type Page } from '@/runtime'
+import { answer, type AppEvents, type Page } from '@/runtime'
 import type { StoreInfo } from '@/store'
 
 /** A chosen region and store; null where nothing is chosen. */
@@ -26,11 +26,9 @@ const answerNames: Record<string, keyof AppEvents> = {
 }
 
 /** Gives the choice back under the opener's own name for it, if it has one. */
-export function answerOpener(page: Page, choice: StoreChoice): boolean {
-  const stack = livingStack()
-  const name = answerNames[stack[stack.indexOf(page) - 1]?.route ?? '']
+export function answerOpener(page: Page, choice: StoreChoice): void {
+  const name = answerNames[page.below.at(-1)?.route ?? '']
   if (name) answer(page, name as 'onChangeChooseStore', choice)
-  return !!name
 }
 
 /** The regions and stores to choose from; the entry for all of them only when the opener offers it. */

@@ -2,19 +2,19 @@ import { stay, useSave } from '@/blocks/form/save'
 import { useRecord } from '@/blocks/record/record'
 import { fileUploadOnly } from '@/common/api/module/fileManage'
 import { host } from '@/host'
-import { emit, usePage } from '@/runtime'
+import { answer, usePage } from '@/runtime'
 
 /** What the tools for one picture share: the picture they are opened with, and the way its new version takes. */
 export function useEditedPicture() {
   const page = usePage()
   const { url = '', i = '0' } = page.query
 
-  /** The photo screens below put the new version in the place of the old one. */
+  /** The screen that showed the picture puts the new version in the place of the old one. */
   async function finish(maskUrl: string): Promise<void> {
     // Whoever has left in the meantime did not want it.
-    if (!page.isTop()) return
-    emit('onProcedurePictureReturn', { maskUrl, index: Number(i) })
-    await page.back()
+    if (page.state.leaving) return
+    answer(page, 'onProcedurePictureReturn', { maskUrl, index: Number(i) })
+    await page.finish()
   }
 
   const upload = useSave({

@@ -1,4 +1,3 @@
-import { bookOnce } from '@/blocks/form/once'
 import { useSave, type Way } from '@/blocks/form/save'
 import { firstPage } from '@/blocks/list/pagedList'
 import { contractBusinessesCancel, getContractPage } from '@/common/api/module/orderManage'
@@ -16,21 +15,15 @@ export const pageCall = (name: 'setContractData' | 'setContractView', record: un
 /** The order of either kind loads again. */
 export const contractEvents = ['onSaleOrderRefresh', 'onPurchaseOrderRefresh'] as const
 
-/** A new contract of an order; `form` is what the user has written into it. */
-export const contractOnce = (businessId: string, contractType: ContractType, form: () => unknown) =>
-  bookOnce({
-    form,
-    // Contracts of purchases are 1 and 2, of sales 3 and 4.
-    async rows() {
-      const businessType = contractType < 3 ? 1 : 2
-      const { data } = await getContractPage({ businessId, businessType, ...firstPage })
-      return data && (data.list ?? []).map(row => ({ ...row, id: row.contractNumber }))
-    },
-    isIt: ({ isCancel }) => !isCancel,
-    says: ({ contractNumber }) => contractNumber,
-    by: row => row.createUser,
-    answer: row => row.contractNumber,
-  })
+/** For `useSave({ once })` of a new contract: those of its order that hold. */
+export const contractsOf = (businessId: string, contractType: ContractType) => async () => {
+  // Contracts of purchases are 1 and 2, of sales 3 and 4.
+  const businessType = contractType < 3 ? 1 : 2
+  const { data } = await getContractPage({ businessId, businessType, ...firstPage })
+  return data?.list
+    ?.filter(({ isCancel }) => !isCancel)
+    .map(row => ({ says: `合同 ${row.contractNumber}`, by: row.createUser, at: row.createTime }))
+}
 
 /** Leads on to the contract that was made. Without its number it is reached from its order, which lies below. */
 export function useContractPreview() {

@@ -1,0 +1,18 @@
+import type { Page } from './page'
+
+/** Saves on their way, those of screens that were left included. */
+const underWay = new Set<{ page: Page; keeps: boolean }>()
+
+/**
+ * Tells that a save is on its way, until the function that it gives is called. One that `keeps` the user, since it must
+ * not happen twice, holds the phone's back key for so long.
+ */
+export function beginSave(page: Page, keeps: boolean): () => void {
+  const save = { page, keeps }
+  underWay.add(save)
+  return () => void underWay.delete(save)
+}
+
+/** Whether a save of the screen is on its way; without one, any: it would be cut off if the app began anew. */
+export const isSaving = (page?: Page) => [...underWay].some(save => !page || save.page === page)
+export const isKept = (page: Page) => [...underWay].some(save => save.page === page && save.keeps)
