@@ -21,6 +21,8 @@ interface Case {
   /** The end of the address that saves, and where the record then stands. */
   save: string
   list: string
+  /** The request itself got lost, and a colleague has sent the same. */
+  colleague?: boolean
 }
 
 const payments = 'erp-manage-order/purchaseFinance/getPayment'
@@ -114,6 +116,7 @@ const cases: Case[] = [
     chosen: { 销售方式: '确定' },
     save: 'saleOrders/save',
     list: 'erp-manage-order/v1/saleOrders/app/pageList',
+    colleague: true,
   },
   {
     form: 'manageCar/carAdd/carAdd',
@@ -174,10 +177,10 @@ const car = `const vin = 'LFV3A24K8P3000001'
   const photos = { carImgList: [{ url: '/standin/picture/car/sedan-c8ccd0/front.jpg' }] }`
 
 test.concurrent.for(cases)(
-  'what $form makes is made once, also when its answer got lost',
+  'what $form makes is made twice only if the user says so, also when its answer got lost',
   { timeout: 300_000 },
   async (
-    { form: route, query, typed = {}, chosen = {}, event, picker, photo, question, save, list },
+    { form: route, query, typed = {}, chosen = {}, event, picker, photo, question, save, list, colleague },
     { expect },
   ) => {
     const { page, screen, standIn, pause, picks } = await openPhone('/pages/home/home', {
@@ -223,26 +226,35 @@ test.concurrent.for(cases)(
     }
 
     let sent = 0
-    await page.route(new RegExp(`/${save}$`), async request => {
-      if (request.request().method() === 'GET') return request.fallback()
+    const { data: token } = await standIn('standin/signIn', { username: 'sales' })
+    await page.route(new RegExp(`/${save}$`), async route => {
+      const request = route.request()
+      if (request.method() === 'GET') return route.fallback()
       sent++
-      await request.fetch()
-      await request.fulfill({ status: 504, json: { code: 'B0001' } })
+      await route.fetch(colleague ? { headers: { ...request.headers(), authorization: token } } : {})
+      await route.fulfill({ status: 504, json: { code: 'B0001' } })
     })
     const button = form.getByText(/^(保存|提交|保存合同)$/)
+    const answerWith = (text: string) => page.locator('.modal').getByText(text).tap()
     await button.tap()
-    if (question) await page.locator('.modal', { hasText: question }).getByText('确定').tap()
+    if (question) await answerWith('确定')
     await page.getByText('错误码：504').waitFor()
 
     await standIn('standin/failures', { [list]: { code: 'A0401', msg: '无权限' } })
     await pause()
     await button.tap()
-    await page.getByText('是否再次提交').waitFor()
-    await page.locator('.modal').getByText('取消').tap()
+    await page.getByText('无法确认上次提交是否成功').waitFor()
+    await answerWith('取消')
 
     await standIn('standin/failures', {})
+    const [changed] = Object.keys(typed)
+    if (changed) await row(changed).locator('input, textarea').first().fill('6')
     await pause()
     await button.tap()
+    await page.locator('.modal').getByText('已提交“').waitFor()
+    expect(await page.locator('.modal').getByText('之后的修改未保存').count()).toBe(changed ? 1 : 0)
+    if (colleague) expect(await page.locator('.modal').textContent()).toContain('周婷')
+    await answerWith('返回')
     await form.waitFor({ state: 'detached' })
     expect(sent).toBe(1)
   },
