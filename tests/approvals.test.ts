@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { itWasMine } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -28,7 +29,8 @@ test('a decision counts once, for the record that was read', async () => {
   await approve()
   await page.getByText('网络请求失败！').waitFor()
   // It has arrived: sent once more, it would pass the next step.
-  await approve()
+  await examination.getByText('核准').tap()
+  await itWasMine(page, '里程已核实')
   await examination.waitFor({ state: 'detached' })
   expect(sent).toBe(1)
 

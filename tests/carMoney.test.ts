@@ -1,5 +1,6 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { itWasMine } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -52,6 +53,7 @@ test('a car is priced after a word about the gap, a cost is booked once, and the
   await submitTwice(cost)
   await page.getByText('网络请求失败').waitFor()
   await submitTwice(cost)
+  await itWasMine(page, /350元.*1000元|1000元.*350元/)
   await cost.waitFor({ state: 'detached' })
   expect(saves).toHaveLength(4)
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fillInPayment } from './forms'
+import { fillInPayment, itWasMine } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -83,6 +83,7 @@ test('a loan plan is made once though its answer got lost, and what its own scre
   await page.getByText('错误码：504').waitFor()
   await pause()
   await form.getByText('保存').tap()
+  await itWasMine(page, '已提交“新方案”')
   await page.getByText('确定', { exact: true }).tap()
   await form.waitFor({ state: 'detached' })
   expect(sent).toBe(1)

@@ -1,4 +1,4 @@
-import type { Locator } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 
 /** Fills in the form of a screen as a user does. */
 export function formOn(form: Locator) {
@@ -14,6 +14,12 @@ export function formOn(form: Locator) {
       for (const text of taps) await sheet.getByText(text, { exact: true }).last().tap()
     },
   }
+}
+
+/** After a lost answer: what stands there is shown, and the user says that it was his. */
+export async function itWasMine(page: Page, says: string | RegExp): Promise<void> {
+  const question = page.getByRole('alertdialog').filter({ hasText: says })
+  await question.getByText('返回', { exact: true }).tap()
 }
 
 /** Fills in a payment ("付款") to a seller or from a buyer ("收款"). */

@@ -51,7 +51,16 @@ test('a car is published on two platforms once, although the answer got lost, an
   })
   await question.waitFor({ state: 'detached' })
   await pause()
+  // The chooser tells what has arrived, and offers it no more.
   await listing.getByText('同步', { exact: true }).tap()
+  await screen(chooser).getByText('同城二手车').waitFor()
+  expect(
+    await screen(chooser)
+      .getByRole('checkbox', { name: /汽车之家|同城二手车/, disabled: false })
+      .count(),
+  ).toBe(0)
+  await page.goBack()
+  await page.goBack()
   await listing.waitFor({ state: 'detached' })
   expect(sent).toHaveLength(1)
 

@@ -1,5 +1,6 @@
 import type { Request } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { itWasMine } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -81,6 +82,7 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
   await sold.form.getByText('提交').tap()
   await page.getByText('网络请求失败！').waitFor()
   await sold.form.getByText('提交').tap()
+  await itWasMine(page, name)
   await sold.form.waitFor({ state: 'detached' })
   expect(saves).toHaveLength(1)
   const { customerInfo } = saves[0]!.postDataJSON()

@@ -1,4 +1,3 @@
-import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openPhone, useBrowser } from './phone'
 
@@ -22,12 +21,8 @@ test.each([
   await page.getByText('里程不符').tap()
   await row('退车原因').locator('textarea').fill('里程与登记不符')
   await row('付款金额').locator('input').fill('80000')
-  // The answer gets lost: the second tap finds the return instead of asking for another one.
-  const lose = async (route: Route) => {
-    await route.fetch()
-    await route.abort()
-  }
-  await page.route('**/saleReturn/save', lose, { times: 1 })
+  // What never arrived is sent again without a question.
+  await page.route('**/saleReturn/save', route => route.abort(), { times: 1 })
   await form.getByText('提交').tap()
   await page.getByText('网络请求失败！').waitFor()
   await form.getByText('提交').tap()

@@ -100,8 +100,8 @@ test('reports are paid by points, package, WeChat and Alipay; balance, uses and 
     )
 })
 
-test('points whose answer got lost are not spent again, not even by another method', async () => {
-  const { page, pause, payment, button, order, succeeds } = await openReports()
+test('points whose answer got lost are not spent again', async () => {
+  const { page, payment, button, order, succeeds } = await openReports()
   await order('维保报告', '账户余额820分')
   let sent = 0
   await page.route(/GetUnionOrderStrByOrderNo$/, async request => {
@@ -111,9 +111,7 @@ test('points whose answer got lost are not spent again, not even by another meth
   })
   await button.tap()
   await page.getByText('错误码：504').waitFor()
-  await pause()
-  await payment.getByText('微信支付').tap()
-  await button.tap()
+  // The expenses tell that it was paid, before anything can be tapped again.
   await succeeds('已支付（积分）')
   expect(sent).toBe(1)
   await order('维保报告')

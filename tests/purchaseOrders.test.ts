@@ -71,6 +71,11 @@ test('a payment whose answer got lost is booked once, also beside an equal one',
     await save.tap()
     await page.getByText('网络请求失败！').waitFor()
     await next.tap()
+    // One that was booked before looks the same: the user knows whether his has arrived.
+    if (next === save) {
+      const question = page.getByRole('alertdialog').filter({ hasText: '已提交“定金 5000元”' })
+      await question.getByText(hasArrived ? '返回' : '再次提交').tap()
+    }
     await form.waitFor({ state: 'detached' })
     await expect.poll(lines).toBe(booked)
   }

@@ -1,5 +1,6 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { itWasMine } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -51,6 +52,12 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   await form.getByRole('button', { name: '提交' }).tap()
   await page.getByText('网络请求失败').waitFor()
   await form.getByRole('button', { name: '提交' }).tap()
+  await itWasMine(page, '徐明')
+  await form.waitFor({ state: 'detached' })
+  await car.getByText('报价单', { exact: true }).first().tap()
+  await car.getByText('共 2 条报价信息').waitFor()
+  await pause()
+  await car.getByText('31200.99元').tap()
   const letter = screen('manageCar/carAddOffer/carAddOfferDetail')
   await letter.getByText('致徐明').waitFor()
   await letter.getByText('2129.54元').waitFor()
@@ -66,10 +73,4 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   await page.getByText('取消').tap()
   await page.touchscreen.tap(200, 200)
   await screen('manageCar/carAddOffer/carAddOfferShare').waitFor({ state: 'detached' })
-
-  await pause()
-  await letter.getByRole('button', { name: '返回' }).tap()
-  await car.getByText('报价单', { exact: true }).first().tap()
-  await car.getByText('共 2 条报价信息').waitFor()
-  await car.getByText('31200.99元').waitFor()
 })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { itWasMine } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -99,6 +100,7 @@ test('a deal whose answer gets lost makes one purchase order', async () => {
   await followUp.locator('.app-sheet').getByText('确定').tap()
   await page.getByText('网络请求失败！').waitFor()
   await followUp.getByText('提交').tap()
+  await itWasMine(page, '已提交“')
   await followUp.waitFor({ state: 'detached' })
   await expect.poll(() => hub.locator('.action-bar').count()).toBe(0)
   expect(deals).toBe(1)

@@ -87,8 +87,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   let hasLeft = false
   let endLoading = () => {}
   /** Whoever gives up before an answer must find elsewhere what has arrived, lest it be made once more. */
-  const tellOfLost = () => lost.size && tellAll()
-  const tellAll = () => tell([...(options.events ?? []), ...(options.eventsAfter ?? [])])
+  const tellOfLost = () => lost.size && tell([...(options.events ?? []), ...(options.eventsAfter ?? [])])
   onUnload(() => {
     hasLeft = true
     tellOfLost()
@@ -100,9 +99,12 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     if (busy.value) return false
     busy.value = true
     try {
-      const mayGoOn = (!once || !lost.size || (await sendsAgain(once, subject))) && (await permitted(subject))
-      const accepted = mayGoOn && (await send(subject))
-      return !!accepted && (await finish(accepted.answer, subject))
+      const fate = once && lost.size ? await fateOfLost(once, subject) : 'open'
+      if (fate === 'arrived') return await finish({ code: '00000', data: null } as Answer, subject)
+      const accepted = fate === 'open' && (await permitted(subject)) && (await send(subject))
+      if (!accepted) return false
+      sayDone()
+      return await finish(accepted.answer, subject)
     } catch (error) {
       logFault(error)
       return false
@@ -111,30 +113,30 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     }
   }
 
-  async function sendsAgain(lookUp: LookUp<Model>, subject: Subject): Promise<boolean> {
+  /** Whether what was sent has arrived, as the user says, or something may be sent. */
+  async function fateOfLost(
+    lookUp: LookUp<Model>,
+    subject: Subject,
+  ): Promise<'arrived' | 'open' | 'unknown'> {
     endLoading = openLoading('加载中...', { forcedEnd: false })
     const sent = [...lost].map(text => JSON.parse(text) as Model)
     const lists = await inBackground(() => Promise.all(sent.map(lookUp)), true)
       .catch(() => [undefined])
       .finally(endLoading)
-    if (hasLeft) return false
+    if (hasLeft) return 'unknown'
     const found = lists.flatMap(list => list ?? [])
     if (found.length) {
       const lines = new Set(found.map(sentence))
       if (!lost.has(typed(subject))) lines.add('之后的修改未保存')
-      if (await modal({ content: [...lines].join('\n'), cancelText: '返回', confirmText: '再次提交' }))
-        return true
-      tellAll()
-      const { leave } = options
-      await page.finish((typeof leave === 'object' && leave.back) || 1)
-      return false
+      const question = { content: [...lines].join('\n'), cancelText: '返回', confirmText: '再次提交' }
+      return (await modal(question)) ? 'open' : 'arrived'
     }
-    if (lists.every(list => list)) return true
-    return modal({ content: '无法确认上次提交是否成功，是否再次提交？', confirmText: '再次提交' })
+    const question = { content: '无法确认上次提交是否成功，是否再次提交？', confirmText: '再次提交' }
+    return lists.every(list => list) || (await modal(question)) ? 'open' : 'unknown'
   }
 
   async function finish(answer: Answer, subject: Subject): Promise<true> {
-    sayDone()
+    lost.clear()
     tell(options.events)
     await leave(answer, subject)
     tell(options.eventsAfter)
@@ -179,10 +181,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
       endSave()
     }
     const question = questionIn(answer)
-    if (!question) {
-      lost.clear()
-      return { answer }
-    }
+    if (!question) return { answer }
     if (options.ask) return (await options.ask(question)) ? send(subject) : undefined
     toast(question.msg || question.message || '数据返回失败')
   }
