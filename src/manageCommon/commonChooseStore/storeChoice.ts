@@ -31,6 +31,15 @@ export function answerOpener(page: Page, choice: StoreChoice): void {
   if (name) answer(page, name as 'onChangeChooseStore', choice)
 }
 
+/** The stores of a region as choices. */
+export const storesOf = ({ value, label, children }: TreeNode): StoreChoice[] =>
+  (children ?? []).map(shop => ({
+    areaID: value,
+    areaName: label,
+    storeID: shop.value,
+    storeName: shop.label,
+  }))
+
 /** The regions and stores to choose from; the entry for all of them only when the opener offers it. */
 export const offered = (tree: TreeNode[], isShowAll: boolean) =>
   isShowAll ? tree : tree.filter(it => it.value)

@@ -1,10 +1,12 @@
+import { computed } from 'vue'
 import { useChoice } from '@/blocks/record/choice'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
 import { today } from '@/common/helpers/tools'
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
 import { periodStarts } from '@/components/scope/month'
+import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 import { usePage, type Page } from '@/runtime'
-import { useUserInfoStore, type StoreInfo } from '@/store'
+import { useUserInfoStore } from '@/store'
 
 export const monthUntilToday = (): DateRange => ({ startDate: periodStarts()[2]!, endDate: today() })
 
@@ -13,9 +15,7 @@ export type Period = DateRange & { tabIndex: number | null }
 export const thisMonth = (): Period => ({ ...monthUntilToday(), tabIndex: 2 })
 export const thisWeek = (): Period => ({ startDate: periodStarts()[1]!, endDate: today(), tabIndex: 1 })
 
-type Scope = { [field in keyof StoreInfo]?: StoreInfo[field] | null }
-
-function ownStore(): Scope {
+function ownStore(): StoreChoice {
   const { regionId, regionName, storeId, storeName } = useUserInfoStore().userInfo
   return { areaID: regionId, areaName: regionName, storeID: storeId, storeName }
 }
@@ -24,6 +24,7 @@ function ownStore(): Scope {
 export function useFigureScope(changed: () => unknown, first = ownStore()) {
   const page = usePage()
   const scope = useChoice(first)
+  const scopeName = computed(() => scope.now.storeName || scope.now.areaName || '全部')
 
   async function choose() {
     const query = { type: 'nocache', isShowAll: true, storeId: scope.now.storeID ?? '' }
@@ -39,7 +40,7 @@ export function useFigureScope(changed: () => unknown, first = ownStore()) {
     const { areaID, storeID } = scope.now
     return { storeId: storeID || '', ...(areaID ? { regionId: areaID } : { regionDisabled: true }) }
   }
-  return { scope, choose, query }
+  return { scope, scopeName, choose, query }
 }
 
 /** Says what the figures of a block mean. */
