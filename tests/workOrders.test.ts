@@ -61,7 +61,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   await form.getByLabel('车牌号码').fill('浙a7k629')
   await row('车牌所属地').getByText('浙江省 杭州市').waitFor()
   await row('注册日期').getByText('请选择').tap()
-  await sheet.getByRole('button', { name: '2024' }).tap()
+  await sheet.getByRole('button', { name: `${new Date().getFullYear() - 1}` }).tap()
   await sheet.getByText('确定').tap()
   await form.getByLabel('表显里程').fill('36000')
   await form.getByLabel('手机号码').fill('13905712548')
