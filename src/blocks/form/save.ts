@@ -128,7 +128,12 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     if (found.length) {
       const lines = new Set(found.map(sentence))
       if (!lost.has(typed(subject))) lines.add('之后的修改未保存')
-      const question = { content: [...lines].join('\n'), cancelText: '返回', confirmText: '再次提交' }
+      const question = {
+        content: [...lines].join('\n'),
+        cancelText: '返回',
+        confirmText: '再次提交',
+        confirmColor: 'var(--color-danger)',
+      }
       return (await modal(question)) ? 'open' : 'arrived'
     }
     const question = { content: '无法确认上次提交是否成功，是否再次提交？', confirmText: '再次提交' }
