@@ -100,7 +100,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     busy.value = true
     try {
       const fate = once && lost.size ? await fateOfLost(once, subject) : 'open'
-      if (fate === 'arrived') return await finish({ code: '00000', data: null } as Answer, subject)
+      if (fate === 'arrived') return await finish({ code: '00000', data: null } as Answer, subject, true)
       const accepted = fate === 'open' && (await permitted(subject)) && (await send(subject))
       if (!accepted) return false
       sayDone()
@@ -140,10 +140,10 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     return lists.every(list => list) || (await modal(question)) ? 'open' : 'unknown'
   }
 
-  async function finish(answer: Answer, subject: Subject): Promise<true> {
+  async function finish(answer: Answer, subject: Subject, atOnce = false): Promise<true> {
     lost.clear()
     tell(options.events)
-    await leave(answer, subject)
+    await leave(answer, subject, atOnce)
     tell(options.eventsAfter)
     return true
   }
@@ -191,10 +191,10 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     toast(question.msg || question.message || '数据返回失败')
   }
 
-  async function leave(answer: Answer, subject: Subject): Promise<void> {
+  async function leave(answer: Answer, subject: Subject, atOnce: boolean): Promise<void> {
     const { leave } = options
     const way = typeof leave === 'function' ? await leave(answer, subject) : (leave ?? {})
-    if (way) await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
+    if (way && !atOnce) await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
     // A saved form never stays open, lest it be saved again: neither under another screen nor after a failed move.
     if (way?.back !== 0) await page.finish(way?.back)
   }
