@@ -1,3 +1,5 @@
+import { lineCarried, lineFailed } from './line'
+
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PUT' | 'DELETE'
   url: string
@@ -24,9 +26,15 @@ export async function http({ url, signal, ...request }: HttpRequest): Promise<Ht
   const stop = () => transfer.abort()
   const late = setTimeout(stop, timeLimit)
   signal?.addEventListener('abort', stop)
+  const askedAt = performance.now()
   try {
     const answer = await fetch(url, { ...request, signal: transfer.signal })
-    return { status: answer.status, header: name => answer.headers.get(name), text: await answer.text() }
+    const text = await answer.text()
+    lineCarried(askedAt)
+    return { status: answer.status, header: name => answer.headers.get(name), text }
+  } catch (failure) {
+    if (!signal?.aborted) lineFailed(askedAt)
+    throw failure
   } finally {
     clearTimeout(late)
     signal?.removeEventListener('abort', stop)

@@ -1,6 +1,7 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, onScopeDispose, reactive, toRefs, watch } from 'vue'
 import { inBackground, type RequestControl, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
+import { onLineBack } from '@/host/line'
 import { onPullDown, onShow, useEvent, usePage, type AppEvents } from '@/runtime'
 import { useStore } from '@/store'
 
@@ -51,10 +52,11 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     const { load } = options
     if (!load) return
     const asked = query
+    const isRepeated = list.failed
     list.loading = true
     list.failed = false
     try {
-      if (next > 1) await new Promise(resolve => setTimeout(resolve, options.delay ?? 200))
+      if (next > 1 && !isRepeated) await new Promise(resolve => setTimeout(resolve, options.delay ?? 200))
       if (asked !== query) return
       const inSight = next === 1 && page.isTop()
       const { rows, total } = await (inSight ? load(next) : inBackground(() => load(next)))
@@ -89,6 +91,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   if (options.pullDown !== false) onPullDown(() => reload())
   // Rows that could not be refreshed under another screen must not pass for the present ones.
   onShow(() => void (list.loaded && !pageNum && more()))
+  onScopeDispose(onLineBack(() => void (list.failed && inBackground(more, true))))
   if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
   if (options.scoped) {
     const store = useStore()

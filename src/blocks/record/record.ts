@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { inBackground, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
+import { onLineBack } from '@/host/line'
 import { onPullDown, onScroll, onShow, useEvent, usePage, type AppEvents } from '@/runtime'
 
 export interface RecordOptions<Record> {
@@ -67,6 +68,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   onPullDown(() => reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
   onShow(() => void (state.value === 'failed' && data.value && reload()))
+  onScopeDispose(onLineBack(() => void (state.value === 'failed' && inBackground(reload, true))))
   onScopeDispose(() => asked++)
   if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
   if (options.title) {

@@ -55,11 +55,12 @@ let quiet: RequestControl = {}
  * would take the screen from under the user's finger. `hideErrorToast`: nor does anybody need to hear of a failure.
  */
 export function inBackground<Result>(run: () => Result, hideErrorToast = false): Result {
-  quiet = { hideLoading: true, hideErrorToast }
+  const around = quiet
+  quiet = { hideLoading: true, hideErrorToast: hideErrorToast || around.hideErrorToast }
   try {
     return run()
   } finally {
-    quiet = {}
+    quiet = around
   }
 }
 

@@ -1,0 +1,46 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { lineCarried, lineFailed, onLineBack } from './line'
+
+const probe = vi.fn()
+const back = vi.fn()
+let off: () => void
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', probe.mockRejectedValue(new Error('offline')))
+  off = onLineBack(back)
+})
+afterEach(async () => {
+  probe.mockResolvedValue({})
+  await vi.advanceTimersByTimeAsync(60_000)
+  off()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.clearAllMocks()
+})
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+test('probes find out when the line is back, ever more seldom, and all hear of it once', async () => {
+  await pass(600)
+  lineFailed(performance.now())
+  lineFailed(performance.now())
+  await pass(3 + 6 + 12)
+  expect(probe).toHaveBeenCalledTimes(3)
+  // What was asked before the failure says nothing about the line now.
+  lineCarried(performance.now() - 60_000)
+  expect(back).not.toHaveBeenCalled()
+  probe.mockResolvedValue({})
+  await pass(24)
+  lineCarried(performance.now())
+  await pass(600)
+  expect([probe, back].map(it => it.mock.calls.length)).toEqual([4, 1])
+})
+
+test('an address that never answers on a good line is asked again more and more seldom', async () => {
+  await pass(600)
+  probe.mockResolvedValue({})
+  back.mockImplementation(() => lineFailed(performance.now()))
+  lineFailed(performance.now())
+  await pass(600)
+  expect(back.mock.calls.length).toBeLessThan(15)
+  back.mockReset()
+})

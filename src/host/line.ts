@@ -1,0 +1,65 @@
+import { settings } from '@/settings'
+import { onHostEvent } from '.'
+
+const firstPause = 3000
+const longestPause = 60_000
+
+const listeners = new Set<() => void>()
+/** When a question last found no answer; undefined while the line carries. */
+let failedAt: number | undefined
+let backAt = -Infinity
+let pause = firstPause
+let next: ReturnType<typeof setTimeout> | undefined
+let probing: Promise<void> | undefined
+
+/** Hears that the line carries again, until the returned function is called. */
+export function onLineBack(handler: () => void): () => void {
+  listeners.add(handler)
+  return () => void listeners.delete(handler)
+}
+
+/** Nobody answered what was asked at that time: small probes find out when the line is back. */
+export function lineFailed(askedAt: number): void {
+  // What is asked again at each return and never answered must not keep them busy: the pause goes on growing.
+  if (failedAt === undefined && askedAt > backAt + firstPause) pause = firstPause
+  failedAt = performance.now()
+  next ??= setTimeout(() => {
+    next = undefined
+    pause = Math.min(pause * 2, longestPause)
+    probe()
+  }, pause)
+}
+
+/** What was asked at that time has been answered. */
+export function lineCarried(askedAt: number): void {
+  if (failedAt === undefined || askedAt < failedAt) return
+  failedAt = undefined
+  backAt = performance.now()
+  clearTimeout(next)
+  next = undefined
+  for (const handler of [...listeners]) handler()
+}
+
+/** Any answer will do, whatever it says. */
+function probe(): void {
+  const askedAt = performance.now()
+  const signal = AbortSignal.timeout(10_000)
+  probing ??= fetch(settings.baseUrl, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal })
+    .then(
+      () => lineCarried(askedAt),
+      () => lineFailed(askedAt),
+    )
+    .finally(() => (probing = undefined))
+}
+
+const probeIfDown = () => failedAt !== undefined && probe()
+addEventListener('online', probeIfDown)
+onHostEvent('app_show', probeIfDown)
+
+// A picture may also be missing: only a probe tells that from a failure of the line.
+addEventListener('error', ({ target }) => target instanceof HTMLImageElement && probe(), true)
+onLineBack(() => {
+  for (const picture of document.querySelectorAll('img')) {
+    if (picture.src && picture.complete && !picture.naturalWidth) picture.setAttribute('src', picture.src)
+  }
+})
