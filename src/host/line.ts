@@ -26,7 +26,7 @@ export function lineFailed(askedAt: number): void {
   next ??= setTimeout(() => {
     next = undefined
     pause = Math.min(pause * 2, longestPause)
-    probe()
+    void probe()
   }, pause)
 }
 
@@ -41,15 +41,27 @@ export function lineCarried(askedAt: number): void {
 }
 
 /** Any answer will do, whatever it says. */
-function probe(): void {
+function probe(): Promise<void> {
   const askedAt = performance.now()
   const signal = AbortSignal.timeout(10_000)
-  probing ??= fetch(settings.baseUrl, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal })
+  return (probing ??= fetch(settings.baseUrl, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal })
     .then(
       () => lineCarried(askedAt),
       () => lineFailed(askedAt),
     )
-    .finally(() => (probing = undefined))
+    .finally(() => (probing = undefined)))
+}
+
+/** Resolves as soon as the line carries. */
+export async function untilLineCarries(): Promise<void> {
+  await probe()
+  if (failedAt === undefined) return
+  await new Promise<void>(resolve => {
+    const off = onLineBack(() => {
+      off()
+      resolve()
+    })
+  })
 }
 
 const probeIfDown = () => failedAt !== undefined && probe()

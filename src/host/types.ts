@@ -20,7 +20,7 @@ export interface HostCommands {
   /** Size in bytes of what the web view has cached. */
   cacheSize(): number
   clearCache(): void
-  /** Fails after a minute, like every request. */
+  /** Fails when nothing has come for a minute, like every request. */
   download(options: { url: string }): { status: number; path: string }
   installPackage(options: { path: string; force: boolean }): void
 
@@ -69,6 +69,8 @@ export interface HostCommands {
   toMiddleService(options: { url: string; param: Record<string, unknown> }): void
   toRecordVideo(): { video_local_path: string }
   uploadVideo(options: { auth: string; address: string; videoId: string; filePath: string }): { code: number }
+  /** The user has left the upload: it ends. */
+  leaveVideoUpload(options: { videoId: string }): void
   launchWXMiniProgram(options: {
     userName: string
     miniprogramType: number

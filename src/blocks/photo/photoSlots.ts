@@ -1,10 +1,10 @@
-import { onScopeDispose, reactive } from 'vue'
-import { fileUpload } from '@/common/api/module/fileManage'
+import { reactive, toRefs } from 'vue'
 import type { CarPhoto } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import type { PhotoSlot } from '@/common/api/types/configManage'
 import type { SortedPhoto } from '@/common/api/types/fileManage'
-import { host, type PickOptions } from '@/host'
+import type { PickOptions } from '@/host'
+import { usePhotoUploads, type PhotoUpload } from './uploads'
 
 /** A photo place with the picture in it, if any; or a further picture under the code "attach". */
 export type FilledSlot = Partial<PhotoSlot> & CarPhoto
@@ -13,15 +13,10 @@ export const attach = 'attach'
 
 const pictureFields = ['url', 'coveredImgUrl', 'blurredBackgroundUrl', 'originalUrl'] as const
 
-/** A picture that has not arrived at the service yet. One that failed stays, to be sent again. */
-export interface PhotoUpload {
-  path: string
-  /** What is sent: a smaller version may still be in the making. */
-  file: string | Promise<string>
+interface SlotUpload extends PhotoUpload {
   /** The place it is meant for, or "attach". */
   code: string
   isOpenAutoClassification: 0 | 1
-  failed: boolean
 }
 
 /**
@@ -33,7 +28,6 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
     list: [] as FilledSlot[],
     /** Where further pictures go; a form without it takes none. */
     extra: undefined as PhotoSlot | undefined,
-    uploads: [] as PhotoUpload[],
   })
 
   let placeCodes: FilledSlot['code'][] = []
@@ -63,62 +57,40 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
   }
 
   /** The empty place that waits for the picture; without one it becomes a further picture. */
-  const placeOf = ({ code }: PhotoUpload) =>
+  const placeOf = ({ code }: SlotUpload) =>
     photos.list.find(slot => slot.code === code && code !== attach && !slot.url)
 
-  // Nobody waits for the pictures of a screen that was left.
-  const left = new AbortController()
-  onScopeDispose(() => left.abort())
-
-  let transfers: Promise<unknown> = Promise.resolve()
-  function send(upload: PhotoUpload): void {
-    upload.failed = false
-    transfers = Promise.all([transfers, transfer(upload)])
-  }
-  /** Resolves when nothing is on its way any more. */
-  const settled = () => transfers
-
-  async function transfer(upload: PhotoUpload): Promise<void> {
-    const { code = attach, formCode = '', typeCode = '' } = placeOf(upload) ?? photos.extra ?? {}
-    const { isOpenAutoClassification } = upload
-    try {
-      const filePath = await upload.file
-      const codes = { fileCode: code, formCode, typeCode }
-      const { signal } = left
-      const { data } = await fileUpload({
-        filePath,
-        ...codes,
-        isOpenAutoClassification,
-        inPlace: true,
-        signal,
-      })
-      const { id, url } = data
+  const { uploads, add, ...sending } = usePhotoUploads<SlotUpload>(
+    upload => {
+      const { code = attach, formCode = '', typeCode = '' } = placeOf(upload) ?? photos.extra ?? {}
+      const { isOpenAutoClassification } = upload
+      return { fileCode: code, formCode, typeCode, isOpenAutoClassification }
+    },
+    ({ id, url }, upload) => {
       const slot = placeOf(upload)
       if (slot) Object.assign(slot, { id, url })
-      else photos.list.push({ typeCode, code: attach, url, id })
-      drop(upload)
-      await arrived?.(url)
-    } catch {
-      upload.failed = true
-    }
-  }
+      else
+        photos.list.push({
+          typeCode: (photos.extra ?? photos.list[0])?.typeCode ?? '',
+          code: attach,
+          url,
+          id,
+        })
+      return arrived?.(url)
+    },
+  )
 
   /** Uploads a picture into a slot, or as a further one. */
-  function put(path: string, slot?: FilledSlot, file: PhotoUpload['file'] = path, classify: 0 | 1 = 0): void {
-    const code = slot?.code ?? attach
-    photos.uploads.push({ path, file, code, isOpenAutoClassification: classify, failed: false })
-    send(photos.uploads.at(-1)!)
-  }
+  const put = (path: string, slot?: FilledSlot, isOpenAutoClassification: 0 | 1 = 0) =>
+    add({ path, code: slot?.code ?? attach, isOpenAutoClassification })
 
   /** Several pictures at once: into the empty places first, then as further ones if the form takes any. */
   function putAll(paths: string[], classify: 0 | 1): void {
-    const awaited = photos.uploads.map(placeOf)
+    const awaited = uploads.value.map(placeOf)
     const empty = photos.list.filter(slot => !slot.url && !awaited.includes(slot))
     const taken = photos.extra ? paths : paths.slice(0, empty.length)
-    taken.forEach((path, index) => put(path, empty[index], compressed(path), classify))
+    taken.forEach((path, index) => put(path, empty[index], classify))
   }
-
-  const drop = (upload: PhotoUpload) => (photos.uploads = photos.uploads.filter(it => it !== upload))
 
   function remove(slot: FilledSlot): void {
     if (slot.id) deletedIds().push(slot.id)
@@ -147,15 +119,15 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
   /** The first place that the form can't do without and that is still empty. */
   const missing = () => photos.list.find(slot => Number(slot.required) === 1 && !slot.url)
 
-  return Object.assign(photos, {
+  return reactive({
+    ...toRefs(photos),
+    ...sending,
+    uploads,
     fill,
     lay,
     placeOf,
-    send,
-    settled,
     put,
     putAll,
-    drop,
     remove,
     arrange,
     filled,
@@ -164,13 +136,6 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
 }
 
 export type PhotoSlots = ReturnType<typeof usePhotoSlots>
-
-/** A smaller version, or the picture itself when there can be none. */
-export const compressed = (path: string) =>
-  host.compressImage({ path, quality: 80 }).then(
-    smaller => smaller.path,
-    () => path,
-  )
 
 /** A single car or certificate photo is cut to the shape in which it is shown. */
 export const croppedPhoto: PickOptions = {

@@ -1,3 +1,5 @@
+import { untilLineCarries } from '@/host/line'
+
 /**
  * Lets so many run at a time; the others wait for their turn. On a weak network many transfers side by side would all
  * run out of time.
@@ -14,6 +16,30 @@ export function lane(width: number) {
       const next = waiting.shift()
       if (next) next()
       else free++
+    }
+  }
+}
+
+/**
+ * Does a transfer again that broke off, as soon as the line carries: three times at most. Whoever waits before a box has
+ * `patience` for so many ms.
+ */
+export async function acrossBreaks<Result>(
+  transfer: () => Promise<Result>,
+  { signal, patience }: { signal?: AbortSignal; patience?: number } = {},
+): Promise<Result> {
+  for (let tries = 3; ;) {
+    try {
+      return await transfer()
+    } catch (failure) {
+      if (!--tries || !(failure instanceof Error)) throw failure
+      await new Promise<void>((resolve, reject) => {
+        const giveUp = () => reject(failure)
+        if (signal?.aborted) return giveUp()
+        signal?.addEventListener('abort', giveUp)
+        if (patience) setTimeout(giveUp, patience)
+        void untilLineCarries().then(resolve)
+      })
     }
   }
 }

@@ -5,6 +5,8 @@ import { initVideoConfig, onDeleteVideo, onUploadVideo } from './uploadVideo'
 const runtime = vi.hoisted(() => ({ toast: vi.fn(), modal: vi.fn() }))
 vi.mock('@/runtime', async original => ({ ...(await original<object>()), ...runtime }))
 vi.mock('@/common/api/module/carManage')
+// The line carries.
+vi.stubGlobal('fetch', async () => new Response())
 
 const browser = window as unknown as { hostAnswers: Record<string, unknown>; hostCalls: { name: string }[] }
 const uploads = () => browser.hostCalls.filter(({ name }) => name === 'uploadVideo')

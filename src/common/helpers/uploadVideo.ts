@@ -1,3 +1,4 @@
+import { acrossBreaks } from '@/common/api/lane'
 import {
   createUploadVideo,
   deleteCarVideo,
@@ -5,10 +6,13 @@ import {
   getVideoEncryption,
   getVideoId,
 } from '@/common/api/module/carManage'
+import { boxPatience } from '@/common/api/module/fileManage'
+import type { VideoUpload } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import { host } from '@/host'
 import { modal, openLoading, toast } from '@/runtime'
 import { useStore } from '@/store'
+import { logFault } from './logFault'
 
 export interface UploadedVideo {
   coverUrl: string
@@ -44,8 +48,28 @@ export async function prepareVideo() {
   return place?.uploadAuth && place.uploadAddress ? { id, signature, ...place } : undefined
 }
 
+/** Sends a recorded file to the place that was made for it, unless the user leaves. Gives whether it has arrived. */
+export async function sendVideo(
+  { videoId, uploadAuth: auth, uploadAddress: address }: VideoUpload,
+  filePath: string,
+  left?: AbortSignal,
+): Promise<boolean> {
+  const stop = () => void host.leaveVideoUpload({ videoId }).catch(logFault)
+  left?.addEventListener('abort', stop)
+  async function send() {
+    const { code } = await host.uploadVideo({ auth, address, videoId, filePath })
+    if (code < 0) throw new Error('no video')
+  }
+  const isSent = await acrossBreaks(send, { signal: left, patience: boxPatience }).then(
+    () => true,
+    () => false,
+  )
+  left?.removeEventListener('abort', stop)
+  return isSent
+}
+
 /** Records a video and uploads it. Gives nothing when there is none; the user has been told why. */
-export async function onUploadVideo(): Promise<UploadedVideo | undefined> {
+export async function onUploadVideo(left?: AbortSignal): Promise<UploadedVideo | undefined> {
   const own = preparation
   const { video_local_path: filePath } = await host.toRecordVideo()
   if (!filePath) return undefined
@@ -54,9 +78,10 @@ export async function onUploadVideo(): Promise<UploadedVideo | undefined> {
   try {
     const place = await own
     if (!place) return void toast('无法上传视频')
-    const { id, signature, videoId, uploadAuth: auth, uploadAddress: address } = place
-    const { code } = await host.uploadVideo({ auth, address, videoId, filePath }).catch(() => ({ code: -1 }))
-    if (code < 0) return void toast('上传失败！')
+    const { id, signature, videoId } = place
+    const isSent = await sendVideo(place, filePath, left)
+    if (left?.aborted) return undefined
+    if (!isSent) return void toast('上传失败！')
     const { data } = await getPlayInfo({ videoId, ...signature })
     const videoUrl = data?.playInfoList?.[0]?.playURL
     if (!videoUrl) return void toast('上传失败！')

@@ -1,5 +1,7 @@
-import { readFile } from '../http'
+import { http, readFile } from '../http'
 import type { Host, PickOptions } from '../types'
+
+const videoUploads = new Map<string, AbortController>()
 
 /** Pictures, videos and downloads. Their paths are addresses that live as long as the page. */
 export const files = {
@@ -36,8 +38,15 @@ export const files = {
     const body = new FormData()
     body.append('videoId', videoId)
     body.append('file', await readFile(filePath))
-    const { ok } = await fetch(address, { method: 'POST', headers: { authorization: auth }, body })
-    return { code: ok ? 0 : -1 }
+    const upload = new AbortController()
+    videoUploads.set(videoId, upload)
+    const headers = { authorization: auth }
+    const { signal } = upload
+    const { status } = await http({ method: 'POST', url: address, headers, body, signal })
+    return { code: status === 200 ? 0 : -1 }
+  },
+  async leaveVideoUpload({ videoId }) {
+    videoUploads.get(videoId)?.abort()
   },
 } satisfies Partial<Host>
 

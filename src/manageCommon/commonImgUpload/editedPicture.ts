@@ -1,4 +1,5 @@
 import { stay, useSave } from '@/blocks/form/save'
+import { untilLeft } from '@/blocks/photo/uploads'
 import { useRecord } from '@/blocks/record/record'
 import { fileUploadOnly } from '@/common/api/module/fileManage'
 import { host } from '@/host'
@@ -17,9 +18,10 @@ export function useEditedPicture() {
     await page.finish()
   }
 
+  const signal = untilLeft()
   const upload = useSave({
     send: async (canvas: HTMLCanvasElement) =>
-      fileUploadOnly({ filePath: URL.createObjectURL(await fileOf(canvas)) }),
+      fileUploadOnly({ filePath: URL.createObjectURL(await fileOf(canvas)), signal }),
     async leave({ data }) {
       await finish(data)
       return stay

@@ -1,4 +1,4 @@
-import { lane } from '@/common/api/lane'
+import { acrossBreaks, lane } from '@/common/api/lane'
 import { http, readFile } from '@/host/http'
 import { secureStorage } from '@/host/storage'
 import { openLoading, toast } from '@/runtime'
@@ -18,6 +18,9 @@ interface Call<Data> {
   brings?(data: Data | null): unknown
 }
 
+/** So long a box stays over the screen while there is no line. */
+export const boxPatience = 60_000
+
 /**
  * The file service is called past the request layer: its box stays until the upload ends, and no answer of it
  * ends the sign-in.
@@ -30,7 +33,10 @@ async function call<Data>({ method = 'POST', path, body, loading, inPlace, signa
   try {
     const url = `${settings.baseUrl}erp-manage-file/${path}`
     const request = { method, url, headers, body: isForm ? body : JSON.stringify(body), signal }
-    const { status, text } = await http(request)
+    const send = () => http(request)
+    const { status, text } = await (isForm
+      ? acrossBreaks(send, { signal, patience: endLoading && boxPatience })
+      : send())
     const envelope = parse(text) as ResponseEnvelope<Data> | undefined
     // "00000" and small numbers: a code like 500 is a failure.
     const accepted = isCount(envelope?.code) && Number(envelope?.code) < 300
@@ -74,11 +80,12 @@ export const fileUpload = ({
   })
 
 /** Stores a picture that belongs to no slot; `data` is its address. */
-export const fileUploadOnly = async ({ filePath }: { filePath: string }) =>
+export const fileUploadOnly = async ({ filePath, signal }: Pick<FileUploadParams, 'filePath' | 'signal'>) =>
   call<string>({
     path: 'file/uploadFile',
     body: await formWith(filePath),
     loading: '上传中',
+    signal,
     brings: url => url,
   })
 

@@ -1,0 +1,66 @@
+import { onScopeDispose, ref, type Ref } from 'vue'
+import { fileUpload } from '@/common/api/module/fileManage'
+import type { FileUploadParams, StoredFile } from '@/common/api/types/fileManage'
+import { host } from '@/host'
+import { readFile } from '@/host/http'
+
+/** A picture that the service doesn't have yet. One that failed stays, to be sent again. */
+export interface PhotoUpload {
+  path: string
+  failed: boolean
+}
+
+/** Ends what is sent for a screen once it has been left: nobody waits for it. */
+export function untilLeft(): AbortSignal {
+  const left = new AbortController()
+  onScopeDispose(() => left.abort())
+  return left.signal
+}
+
+/**
+ * The pictures of a form that are on their way. `codesOf` names the place of one that is sent now; `arrived` takes what
+ * the service has stored.
+ */
+export function usePhotoUploads<Upload extends PhotoUpload>(
+  codesOf: (upload: Upload) => Omit<FileUploadParams, 'filePath'>,
+  arrived: (file: StoredFile, upload: Upload) => unknown,
+) {
+  const uploads = ref([]) as Ref<Upload[]>
+  const signal = untilLeft()
+  let transfers: Promise<unknown> = Promise.resolve()
+
+  async function transfer(upload: Upload): Promise<void> {
+    try {
+      const filePath = await compressed(upload.path)
+      const { data } = await fileUpload({ filePath, ...codesOf(upload), inPlace: true, signal })
+      drop(upload)
+      await arrived(data, upload)
+    } catch {
+      upload.failed = true
+    }
+  }
+  function send(upload: Upload): void {
+    upload.failed = false
+    transfers = Promise.all([transfers, transfer(upload)])
+  }
+  function add(upload: Omit<Upload, 'failed'>): void {
+    uploads.value.push({ ...upload, failed: false } as Upload)
+    send(uploads.value.at(-1)!)
+  }
+  const drop = (upload: Upload) => (uploads.value = uploads.value.filter(it => it !== upload))
+  /** Resolves when nothing is on its way any more. */
+  const settled = () => transfers
+
+  return { uploads, add, send, drop, settled }
+}
+
+/** A smaller version, or the picture itself when there can be none. */
+export async function compressed(path: string): Promise<string> {
+  try {
+    const smaller = await host.compressImage({ path, quality: 80 })
+    const [before, after] = await Promise.all([path, smaller.path].map(readFile))
+    return after!.size < before!.size ? smaller.path : path
+  } catch {
+    return path
+  }
+}
