@@ -52,16 +52,19 @@ function probe(): Promise<void> {
     .finally(() => (probing = undefined)))
 }
 
-/** Resolves as soon as the line carries. */
-export async function untilLineCarries(): Promise<void> {
-  await probe()
-  if (failedAt === undefined) return
-  await new Promise<void>(resolve => {
+/** Resolves the next time that the line is back. */
+export const lineBack = (): Promise<void> =>
+  new Promise(resolve => {
     const off = onLineBack(() => {
       off()
       resolve()
     })
   })
+
+/** Resolves as soon as the line carries. */
+export async function untilLineCarries(): Promise<void> {
+  await probe()
+  if (failedAt !== undefined) await lineBack()
 }
 
 const probeIfDown = () => failedAt !== undefined && probe()

@@ -1,5 +1,7 @@
 import { defineStore } from 'pinia'
+import type { IndexMenu } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
+import { same } from '@/common/helpers/same'
 import { settings } from '@/settings'
 import { baseTool, defaultTool, tabbarToolAll, type ToolGroup, type ToolItem } from './tools'
 
@@ -30,6 +32,15 @@ export const useBaseConfigInfoStore = defineStore('baseConfigInfo', {
       this.manageTool = permitted(baseTool)
       this.homeTool = this.manageTool.flatMap(group => group.children).slice(0, homeToolCount)
       this.tabbarTool = permitted(tabbarToolAll)
+    },
+    /** The user's own choice, if there is one. */
+    takeMenu(menu: IndexMenu | null) {
+      if (!menu?.isSetMenu) return
+      const tools = this.manageTool.flatMap(group => group.children)
+      // The one tool without a code is saved as null.
+      this.changeHomeTool(
+        menu.menuList.flatMap(({ menuCode }) => tools.filter(it => same(it.code, menuCode))),
+      )
     },
     changeHomeTool(tools: ToolItem[]) {
       this.homeTool = tools

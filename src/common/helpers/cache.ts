@@ -6,6 +6,7 @@ import { getIndexMenuSet, getSystemByUser, getUnreadCont } from '@/common/api/mo
 import type { RequestControl, ResponseEnvelope } from '@/common/api/request'
 import type { Id, TreeNode } from '@/common/api/types/common'
 import type { UserInfo } from '@/common/api/types/system'
+import { lineBack } from '@/host/line'
 import {
   useBaseConfigInfoStore,
   useCommonStore,
@@ -41,23 +42,25 @@ async function load<Data>(request: Promise<ResponseEnvelope<Data>>, commit: (dat
 const firstPause = 3000
 const longestPause = 60_000
 
-/** Asks for what nobody can work without until it comes, silently from the second time on. */
+/** Asks until it comes, silently from the second time on. */
 async function persist(ask: (control: RequestControl) => Promise<boolean>): Promise<void> {
   const users = useUserInfoStore()
   const { token } = users
   let control: RequestControl = {}
   for (let pause = firstPause; !(await ask(control)); pause = Math.min(pause * 2, longestPause)) {
-    await new Promise(resolve => setTimeout(resolve, pause))
+    await Promise.race([lineBack(), new Promise(resolve => setTimeout(resolve, pause))])
     if (token !== users.token) return
     control = { hideLoading: true, hideErrorToast: true }
   }
 }
 
+type Ask<Data> = (control: RequestControl) => Promise<ResponseEnvelope<Data>>
+const loadUntilItComes = <Data>(ask: Ask<Data>, commit: (data: Data | null) => unknown) =>
+  persist(control => load(ask(control), commit))
+
 /** The same for a list that is kept: an answer without one says nothing new. */
-const loadList = <Row>(
-  ask: (control: RequestControl) => Promise<ResponseEnvelope<Row[]>>,
-  commit: (rows: Row[]) => void,
-) => persist(control => load(ask(control), rows => listOf(rows).length && commit(rows!)))
+const loadList = <Row>(ask: Ask<Row[]>, commit: (rows: Row[]) => void) =>
+  loadUntilItComes(ask, rows => listOf(rows).length && commit(rows!))
 
 /** All regions and stores. */
 const everywhere = (): StoreInfo => ({ areaID: '', areaName: '', storeID: '', storeName: '' })
@@ -131,16 +134,12 @@ function commitUser(user: UserInfo): void {
   store.mutationsStore(everywhere())
   /** What was chosen before the stores came holds. */
   const scope = () => (store.storeInfo.areaID ? store.storeInfo : left)
-  void persist(control => load(getStoreList(control), tree => commitTree(listOf(tree), scope())))
+  void loadUntilItComes(getStoreList, tree => commitTree(listOf(tree), scope()))
   initApp()
-  void load(getIndexMenuSet({ userId: user.id! }), menu => {
-    if (!menu?.isSetMenu) return
-    const tools = config.manageTool.flatMap(group => group.children)
-    // The one tool without a code is saved as null.
-    config.changeHomeTool(
-      menu.menuList.flatMap(({ menuCode }) => tools.filter(it => same(it.code, menuCode))),
-    )
-  })
+  void loadUntilItComes(
+    control => getIndexMenuSet({ userId: user.id!, ...control }),
+    menu => config.takeMenu(menu),
+  )
 }
 
 /** Stores or regions were added, changed or removed: everybody chooses from what is there now. */
@@ -174,11 +173,13 @@ function commitTree(regions: TreeNode[], left?: StoreInfo): void {
 }
 
 export function cacheConfigInfo(): void {
-  void load(getConfigDetection(), config => useStore().mutationsAppConfig(config))
+  void loadUntilItComes(getConfigDetection, config => useStore().mutationsAppConfig(config))
 }
 
 export function messageCount(): void {
-  void load(getUnreadCont(), count => useMessageInfoStore().setTabBadge({ index: 2, text: count ?? 0 }))
+  void loadUntilItComes(getUnreadCont, count =>
+    useMessageInfoStore().setTabBadge({ index: 2, text: count ?? 0 }),
+  )
 }
 
 export function cacheProvinceCity(): void {
