@@ -1,6 +1,7 @@
 import { ref, type Ref } from 'vue'
 import type { Id } from '@/common/api/types/common'
 import type { FileUploadParams } from '@/common/api/types/fileManage'
+import type { OptionList } from '@/components/choice/options'
 import type { TextKind } from '@/components/inputs/typedText'
 import type { IconName } from '@/icons/icons'
 import { useStoreOfForm } from './storeOfForm'
@@ -64,6 +65,8 @@ export interface FormRow<Model> {
   /** The control stands below its label, over the whole width. */
   wide?: boolean
   options?: () => object[]
+  /** The record that the options come with; they are its data if not told otherwise. */
+  list?: OptionList & { data?: object[] }
   /** Keys of an option's text and value. */
   keys?: { label: string; value: string }
   /** Stands there while the row is empty. */

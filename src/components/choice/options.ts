@@ -11,10 +11,20 @@ export interface OptionKeys {
   value: string
 }
 
+/** How options come that a form asks for, as the footer of their record. */
+export interface OptionList {
+  footer: string
+  more(): unknown
+}
+/** What stands in the place of options that are not there yet. */
+export const waitingText = (list?: OptionList): string | undefined =>
+  ({ loading: '加载中...', failed: '加载失败，点击重试' })[list?.footer ?? '']
+
 /** What a picker takes. */
 export interface PickerInputs {
   choiceValue?: Value
   data?: Option[]
+  list?: OptionList
   /** Entries of the dictionaries need none. */
   props?: OptionKeys
   title?: string

@@ -1,5 +1,6 @@
 import { certificateRows, hasPlate, office, plateCityRow, plateRow, validityRows } from '@/blocks/car/carRows'
 import { placeIds, rowsFor, type FormCard } from '@/blocks/form/formRows'
+import type { LoadedRecord } from '@/blocks/record/record'
 import type { AuctionForm, AuctionSession } from '@/common/api/types/auctionManage'
 import type { DictionaryItem } from '@/common/api/types/configManage'
 import { auctionModeList, isCityList, readioList } from '@/common/helpers/data'
@@ -72,7 +73,7 @@ const fee = (
 /** The form that sends a car to the auction, card by card. Its prices are those of the car's sale pricing. */
 export function auctionFormCards(
   form: AuctionForm,
-  lists: { carBodyTypeList: DictionaryItem[]; auctionSessionList: AuctionSession[] },
+  lists: { bodyTypes: LoadedRecord<DictionaryItem[]>; auctionSessionList: AuctionSession[] },
 ): FormCard<AuctionForm>[] {
   const common = useCommonStore()
   const yesNo = { options: () => readioList, required: true as const }
@@ -110,7 +111,7 @@ export function auctionFormCards(
           rule: (distance: string) => !(Number(distance) > 0) && '表显里程必须大于零',
         }),
         row.colour('exteriorColorId', '车身颜色', { options: () => common.colorList, required: true }),
-        row.single('carTypeId', '车身类型', { options: () => lists.carBodyTypeList }),
+        row.single('carTypeId', '车身类型', { list: lists.bodyTypes }),
         row.single('emissionStd', '排放标准', {
           options: () => common.emissionStandard,
           required: true,
