@@ -95,3 +95,29 @@ test('a video whose save was refused is saved by the next tap without being sent
   await page.getByText('视频上传成功！').waitFor()
   expect([count('/video/upload'), count('/CarVideo/save')]).toEqual([1, 2])
 })
+
+test('a video that was left neither arrives nor replaces the one that was recorded after it', async () => {
+  const { page, screen, standIn, pause } = await openPhone('/manageCar/carPutOnShelf/carPutOnShelf?id=5')
+  const video = screen(`${folder}/commonCarVideoUpload`)
+  const saved: string[] = []
+  page.on('request', it => it.url().endsWith('/CarVideo/save') && saved.push(it.postDataJSON().videoId))
+  async function upload() {
+    await pause()
+    await page.locator('.form-row', { hasText: '车辆视频' }).getByRole('button').first().tap()
+    await page.evaluate(() => {
+      const video_local_path = URL.createObjectURL(new Blob(['video'], { type: 'video/mp4' }))
+      Object.assign(window, { hostAnswers: { toRecordVideo: { video_local_path } } })
+    })
+    await video.getByLabel('拍摄视频').tap()
+    await video.getByText('确认上传').tap()
+  }
+  await standIn('standin/failures', { 'video/upload': { delay: 3000, times: 1 } })
+  const sent = page.waitForRequest(/video\/upload/)
+  await upload()
+  const isLeft = (await sent).response()
+  await page.goBack()
+  expect(await isLeft).toBeNull()
+  await upload()
+  await video.waitFor({ state: 'detached' })
+  expect(saved).toHaveLength(1)
+})
