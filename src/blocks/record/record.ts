@@ -45,7 +45,8 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (!load) return
     if (clear) data.value = undefined
     const question = ++asked
-    state.value = 'loading'
+    // One that could not be refreshed says so until it is.
+    if (!data.value || state.value !== 'failed') state.value = 'loading'
     const before = data.value
     try {
       const answer = await (page.isTop() ? load() : inBackground(load))
@@ -82,9 +83,9 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   if (options.auto !== false) void reload()
 
   const loaded = computed(() => data.value !== undefined)
-  /** For a `ListFooter` in the record's place until there is one, or in that of a list without rows. */
+  /** For a `ListFooter`: how a record comes, that it could not be refreshed, or that a list has no rows. */
   const footer = computed(() => {
-    if (!loaded.value) return state.value
+    if (!loaded.value || state.value === 'failed') return state.value
     return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
   })
   return reactive({ data, loaded, footer, reload, more: reload })
