@@ -23,6 +23,10 @@ export function lineFailed(askedAt: number): void {
   // What is asked again at each return and never answered must not keep them busy: the pause goes on growing.
   if (failedAt === undefined && askedAt > backAt + firstPause) pause = firstPause
   failedAt = performance.now()
+  probeLater()
+}
+
+function probeLater(): void {
   next ??= setTimeout(() => {
     next = undefined
     pause = Math.min(pause * 2, longestPause)
@@ -49,7 +53,11 @@ function probe(): Promise<void> {
       () => lineCarried(askedAt),
       () => lineFailed(askedAt),
     )
-    .finally(() => (probing = undefined)))
+    .finally(() => {
+      probing = undefined
+      // It was asked before the last failure: its answer says nothing.
+      if (failedAt !== undefined) probeLater()
+    }))
 }
 
 /** Resolves the next time that the line is back. */

@@ -28,11 +28,11 @@ export async function acrossBreaks<Result>(
   transfer: () => Promise<Result>,
   { signal, patience }: { signal?: AbortSignal; patience?: number } = {},
 ): Promise<Result> {
-  for (let tries = 3; ;) {
+  for (let tries = 1; ; tries++) {
     try {
       return await transfer()
     } catch (failure) {
-      if (!--tries || !(failure instanceof Error)) throw failure
+      if (tries === 3 || !(failure instanceof Error)) throw failure
       await new Promise<void>((resolve, reject) => {
         const giveUp = () => reject(failure)
         if (signal?.aborted) return giveUp()
