@@ -23,3 +23,19 @@ test('a field tapped twice opens its list: the second tap neither chooses from i
   await page.locator('.van-overlay').tap({ position: { x: 9, y: 9 } })
   await expect.poll(() => rows.count()).toBe(0)
 })
+
+test('two quick taps on a photo show it once: the back key closes it, and then the screen', async () => {
+  const { page, screen } = await openPhone('/manageWorkOrder/assessDetail/assessDetail?id=3')
+  const car = screen('manageWorkOrder/assessCarDetail/assessCarDetail')
+  await screen('manageWorkOrder/assessDetail/assessDetail').locator('img').first().tap()
+  await car.getByLabel('照片1', { exact: true }).evaluate((photo: HTMLElement) => {
+    photo.click()
+    photo.click()
+  })
+  const preview = page.locator('.van-image-preview')
+  await preview.waitFor()
+  await page.goBack()
+  await preview.waitFor({ state: 'hidden' })
+  await page.goBack()
+  await car.waitFor({ state: 'detached' })
+})

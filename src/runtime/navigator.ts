@@ -42,18 +42,28 @@ export async function startPages(given: RuntimeOptions): Promise<void> {
   await relaunch(routes.has(parseUrl(url).path) ? url : given.entry)
 }
 
+/** The screens from which another one is on its way. */
+const openers = new Set<Page>()
+
 /**
- * Opens a screen on top; resolves with the channel to it as soon as it is mounted. Without an opener, null, what is
- * chosen there reaches no screen that merely lies below: for what opens by itself.
+ * Opens a screen on top; resolves with the channel to it as soon as it is mounted. A second tap while one is on its way
+ * opens nothing. Without an opener, null, what is chosen there reaches no screen that merely lies below: for what opens
+ * by itself.
  */
 export async function open(
   url: string,
   query: QueryInput = {},
   from: Page | null | undefined = topPage(),
 ): Promise<Channel> {
-  if (routes.get(parseUrl(url, from?.entry.path).path)?.meta.isTabBar) await switchTab(url)
-  else return queued(async () => (await place(url, query, from, stack.value))?.openerChannel ?? new Channel())
-  return new Channel()
+  if (from && openers.has(from)) return new Channel()
+  if (from) openers.add(from)
+  try {
+    if (routes.get(parseUrl(url, from?.entry.path).path)?.meta.isTabBar) await switchTab(url)
+    else return (await queued(() => place(url, query, from, stack.value)))?.openerChannel ?? new Channel()
+    return new Channel()
+  } finally {
+    if (from) openers.delete(from)
+  }
 }
 
 /** Opens a screen in place of the top one; with `from` only while that is the one. */

@@ -62,7 +62,6 @@ export class Page {
     untouched: false,
     level: 0,
   })
-  private opens = false
   /** Where a screen that is covered stands when it shows again. */
   private nextTop?: number
   private hooks = new Map<keyof PageHooks, Set<(...values: never[]) => unknown>>()
@@ -115,18 +114,9 @@ export class Page {
     return this.moves.top() === this
   }
 
-  /**
-   * Opens a screen on top. Relative routes start at this screen's folder. A second tap while one is on its way
-   * opens nothing.
-   */
-  async open(url: string, query?: QueryInput): Promise<Channel> {
-    if (this.opens) return new Channel()
-    this.opens = true
-    try {
-      return await this.moves.open(url, query, this)
-    } finally {
-      this.opens = false
-    }
+  /** Opens a screen on top. Relative routes start at this screen's folder. */
+  open(url: string, query?: QueryInput): Promise<Channel> {
+    return this.moves.open(url, query, this)
   }
 
   /** Opens a screen in place of this one, only while this is on top. */

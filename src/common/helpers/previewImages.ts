@@ -1,5 +1,8 @@
 import { topPage } from '@/runtime'
 
+/** Of the one preview there is. A second tap may ask for it before it stands. */
+let release: (() => void) | undefined
+
 /** Shows pictures over the whole screen, to be swiped and enlarged. The back key closes them and nothing else. */
 export async function previewImages(images: string[], startPosition = 0): Promise<void> {
   if (!images.length) return
@@ -8,7 +11,8 @@ export async function previewImages(images: string[], startPosition = 0): Promis
     import('vant/es/image-preview/style/index'),
   ])
   const page = topPage()
-  const release = page?.hook('backPress', () => {
+  release?.()
+  release = page?.hook('backPress', () => {
     preview?.close()
     return true
   })
