@@ -1,19 +1,29 @@
+import { logFault } from '@/common/helpers/logFault'
 import { mayUseAlbum } from '@/common/helpers/permissions'
 import { host } from '@/host'
 import { openLoading, toast } from '@/runtime'
 
-/** Saves pictures to the phone's album and says how it went. */
+/** What an unfinished try has saved: the next one goes on from there. */
+const saved = new Set<string>()
+
+/** Saves pictures to the phone's album, one after the other for the sake of slow lines, and says how it went. */
 export async function savePhotos(urls: string[]): Promise<void> {
   if (!urls.length || !(await mayUseAlbum())) return
   const endLoading = openLoading('下载中', { forcedEnd: false })
-  const saved = await Promise.allSettled(
-    urls.map(async url => {
+  try {
+    for (const url of urls.filter(url => !saved.has(url))) {
       const { status, path } = await host.download({ url })
-      if (status !== 200) throw new Error(`${url}: ${status}`)
+      // A picture that is gone holds up no other.
+      if (status !== 200) continue
       await host.saveToAlbum({ path })
-    }),
-  )
-  endLoading()
-  const failed = saved.filter(({ status }) => status === 'rejected').length
-  toast(failed ? `${failed}张图片下载失败，请重试` : '下载成功，前去相册查看！')
+      saved.add(url)
+    }
+  } catch (error) {
+    logFault(error)
+  } finally {
+    endLoading()
+  }
+  const missing = urls.filter(url => !saved.has(url)).length
+  toast(missing ? `${missing}张图片下载失败，请重试` : '下载成功，前去相册查看！')
+  if (!missing) urls.forEach(url => saved.delete(url))
 }
