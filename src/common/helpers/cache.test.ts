@@ -57,12 +57,13 @@ test('an institution switch loads everything anew, once, and drops what the form
   // A service that keeps the old record must not be asked for ever.
   const scopes: unknown[] = []
   service['users/me'] = (token: string) => {
-    scopes.push([token, store.storeInfo.areaID])
+    scopes.push([token, store.storeInfo.areaID, user.userInfo.merchantId])
     return { id: 1, tenantId: 1, currSwitchTenantId: '2' }
   }
   service.generateBySwitchTenant = { token: 'second' }
   service['configBusiness/getConfig'] = (token: string) => (token === 'first' ? late : { groupId: 2 })
   user.addToken('first')
+  user.addUserInfo({ id: 1, merchantId: 5 })
   store.mutationsStore({ areaID: 3, storeID: 101 })
   cacheInit()
   await vi.waitFor(() => expect([user.userInfo.id, store.appConfigInfo.groupId]).toEqual([1, 2]))
@@ -71,8 +72,9 @@ test('an institution switch loads everything anew, once, and drops what the form
   expect([user.token, store.appConfigInfo.groupId]).toEqual(['second', 2])
   expect(asked('generateBySwitchTenant')).toHaveLength(1)
   expect(scopes).toEqual([
-    ['first', 3],
-    ['second', ''],
+    ['first', 3, 5],
+    // A recharge would go to the former institution.
+    ['second', '', undefined],
   ])
 })
 

@@ -67,7 +67,10 @@ const everywhere = (): StoreInfo => ({ areaID: '', areaName: '', storeID: '', st
 
 /** Goes on with another sign-in or institution: what is asked from now on must not name a store of the former one. */
 export function takeToken(token: string, switched = false): void {
-  useUserInfoStore().addToken(token)
+  const users = useUserInfoStore()
+  // Until the record comes that belongs to the token, nothing may name the former institution.
+  if (switched) users.addUserInfo({ id: users.userInfo.id })
+  users.addToken(token)
   useStore().mutationsStore(everywhere())
   cacheInit(switched)
 }
