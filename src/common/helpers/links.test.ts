@@ -56,6 +56,8 @@ test('back, phone numbers and what is not for the app', () => {
   expect(phone.callPhone).toHaveBeenCalledExactlyOnceWith('400-1')
   for (const address of ['', 'drivlo://go?back&storeId=3', 'drivlo://gopage?page=tiche&no=1', 'weixin://x'])
     urlHandle(address)
+  for (const code of ['tel:*21*13800138000#', 'tel:%2A21%2A13800138000%23']) urlHandle(code)
+  expect(phone.callPhone).toHaveBeenCalledOnce()
   expect(back).toHaveBeenCalledOnce()
   expect(open).not.toHaveBeenCalled()
 })

@@ -64,9 +64,9 @@ const queryValue = (value: unknown) =>
 
 /** The account that pays for reports. Paying by points takes the user's own right to it, whatever his roles. */
 export function payer() {
-  const { deductMethod = '', perms } = useUserInfoStore().userInfo
+  const { deductMethod, perms } = useUserInfoStore().userInfo
   const right = 'common:point:query'
-  return { deductMethod, authCode: perms?.includes(right) ? right : '' }
+  return { deductMethod: deductMethod ?? '', authCode: perms?.includes(right) ? right : '' }
 }
 
 /** All that the user sees: whose packages pay where no single store does. */

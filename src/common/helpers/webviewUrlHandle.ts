@@ -33,7 +33,11 @@ export function urlHandle(address: string): void {
   else if (isWebAddress(address)) {
     const bare = 'pages/webview/webviewUrlNoNavigation'
     void open(topPage()?.route === bare ? `/${bare}` : '/pages/webview/webview', { url: address })
-  } else if (address.includes('tel:')) void callPhone(address.replace('tel:', ''))
+  } else if (address.includes('tel:')) {
+    const phone = address.replace('tel:', '')
+    // A page must not slip the phone a service code such as "*21*…#".
+    if (/^[-+\d\s(),/]+$/.test(phone)) void callPhone(phone)
+  }
 }
 
 /** "?page=action#name=value&…" */

@@ -17,7 +17,7 @@ export interface UserInfo {
   canSwitchTenant?: boolean | number
   switchTenantUserId?: number | string
   merchantId?: number | string
-  deductMethod?: number | string
+  deductMethod?: number | string | null
   groupId?: number | string
   groupName?: string
   regionId?: number | string
