@@ -76,7 +76,7 @@ export function useFollowUp(
       earliest: form => (goesOn(form) ? form.actualFollowupTime : undefined),
       required: form => goesOn(form) && '请选择下次跟进时间',
     },
-    content: row.long('content', '跟进内容', { max: 1000, counted: true }),
+    content: row.long('content', '跟进内容', { max: 1000 }),
     picUrls: row.photos('picUrls', '添加图片', { photos: { codes } }),
   } satisfies Record<string, FormRow<ClueFollowUpForm>>
   return { rows, canPlan }
