@@ -34,14 +34,12 @@ export const wishFacts = (wish: WantedCar, count: string | false = false): Fact[
   ['意向描述', wish.intentionDescription],
 ]
 
-const sideBySide = (texts?: string[] | null) => texts?.join(' ')
-
 /** The wishes that few customers have. */
 export const rareWishFacts = (wish: WantedCar): Fact[] => [
-  ['关注点', sideBySide(wish.focusPointList)],
+  ['关注点', wish.focusPointList],
   ['上牌时间', wish.licensingDate],
   ['车身颜色', '', { colours: wish.carBodyColorList }],
-  ['行驶里程', sideBySide(wish.mileageList)],
-  ['变速箱', sideBySide(wish.gearboxList)],
-  ['排放标准', sideBySide(wish.emissionStandardList)],
+  ['行驶里程', wish.mileageList],
+  ['变速箱', wish.gearboxList],
+  ['排放标准', wish.emissionStandardList],
 ]

@@ -1,13 +1,13 @@
 import type { OpenRecord } from '@/common/api/types/common'
 
 /** A value as cards show it: "-" when there is none. 0 is a value. */
-export const dash = (value: unknown, unit = '') => ((value ?? '') === '' ? '-' : `${value}${unit}`)
+export const dash = (value: unknown, unit = '') => (String(value ?? '') === '' ? '-' : `${value}${unit}`)
 
 /** The same for a price or a distance, which nobody knows yet while it is 0. */
 export const known = (value: unknown, unit: string) => dash(value || '', unit)
 
-/** What there is to say of a record, on one line. */
-export const facts = (...values: unknown[]) => values.map(value => dash(value)).join(' | ')
+/** What there is to say of a record, on one line. A gap parts them: where the line ends, a stroke would be left hanging. */
+export const facts = (...values: unknown[]) => values.map(value => dash(value)).join('\u2002 ')
 
 export const place = ({ regionName, storeName }: OpenRecord) => `${dash(regionName)}/${dash(storeName)}`
 
