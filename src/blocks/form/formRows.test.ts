@@ -4,6 +4,7 @@ import { useForm, write, type FormCard } from './formRows'
 interface Car {
   plate: string
   price?: number | string
+  discount?: string
   owner?: { phone?: string }
 }
 
@@ -29,13 +30,17 @@ const cards: FormCard<Car>[] = [
         when: ({ plate }) => plate !== '无',
         required: '请输入手机号码',
       },
+      { field: 'discount', label: '优惠', control: 'decimal' },
     ],
   },
 ]
 
 test.each<[Car, string | undefined]>([
   [{ plate: '' }, '请输入车牌'],
+  [{ plate: '   ' }, '请输入车牌'],
   [{ plate: '浙A' }, '请输入价格'],
+  [{ plate: '浙A', price: '.' }, '请输入价格'],
+  [{ plate: '无', discount: '.' }, '请输入优惠'],
   [{ plate: '浙A', price: 0 }, '请输入手机号码'],
   [{ plate: '浙A', price: 101 }, '价格过高'],
   [{ plate: '浙A', price: 1, owner: { phone: '1' } }, undefined],

@@ -1,6 +1,7 @@
 import { ref, type Ref } from 'vue'
 import type { Id } from '@/common/api/types/common'
 import type { FileUploadParams } from '@/common/api/types/fileManage'
+import { isBlank, isMissing } from '@/common/helpers/amounts'
 import type { OptionList } from '@/components/choice/options'
 import type { TextKind } from '@/components/inputs/typedText'
 import type { IconName } from '@/icons/icons'
@@ -215,13 +216,16 @@ export function missingText<Model extends object>(row: FormRow<Model>, model: Mo
 
 export const isTyped = (control: Control) => (textControls as readonly Control[]).includes(control)
 
-const isEmpty = (value: unknown) =>
-  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+const amounts: Control[] = ['whole', 'decimal', 'number']
 
-/** What is wrong with a row, if anything. 0 is a value. */
+/** What is wrong with a row, if anything. */
 export function rowFailure<Model extends object>(row: FormRow<Model>, model: Model): string {
   const value = read(model, row.field)
-  return isEmpty(value) ? missingText(row, model) : row.rule?.(value as never, model) || ''
+  if (isBlank(value)) return missingText(row, model)
+  // What is no amount can't be sent either where none is asked for.
+  if (amounts.includes(row.control) && isMissing(value))
+    return missingText(row, model) || missingText({ ...row, required: true }, model)
+  return row.rule?.(value as never, model) || ''
 }
 
 /** What is wrong with a row beside the others: it stands below the row, and `toast` says more where there is more. */

@@ -1,4 +1,6 @@
+/** 0 is a value; blanks and an empty list say nothing. */
+export const isBlank = (value: unknown) => !String(value ?? '').trim()
 /** A point alone is no amount yet. */
-export const isMissing = (value: unknown) => (value ?? '') === '' || Number.isNaN(Number(value))
+export const isMissing = (value: unknown) => isBlank(value) || Number.isNaN(Number(value))
 /** 元 as 分, percent as hundredths of one: sums of money are reckoned in whole numbers. */
 export const hundredths = (value: unknown) => Math.round(Number(value) * 100)

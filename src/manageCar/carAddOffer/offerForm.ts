@@ -9,11 +9,8 @@ import { monthlyPayment, totals } from './quotation'
 type Row = FormRow<Quotation>
 const row = rowsFor<Quotation>()
 
-function amount(field: Row['field'], label: string, more: Partial<Row> = {}): Row {
-  // A point alone is no amount.
-  const rule = (value: unknown) => isMissing(value) && (label ? `请输入${label}` : more.placeholder)
-  return row.decimal(field, label, { unit: '元', max: 10, rule, ...more })
-}
+const amount = (field: Row['field'], label: string, more: Partial<Row> = {}) =>
+  row.decimal(field, label, { unit: '元', max: 10, ...more })
 
 /** Keeps the amounts that are reckoned. A monthly payment that was typed stays until the terms change. */
 function useReckoning(quotation: Quotation): void {
