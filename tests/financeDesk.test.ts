@@ -95,6 +95,10 @@ test('a loan plan is made once though its answer got lost, and what its own scre
   await card.getByText('新方案').tap()
   const detail = screen('manageOther/manageFinanceDetail/manageFinanceDetail')
   await detail.getByText('启用').waitFor()
+  await page.route(/financeProducts\/\d+$/, async request => {
+    await request.fetch()
+    await request.abort()
+  })
   await detail.getByText('删除').tap()
   await page.getByText('确定', { exact: true }).tap()
   await detail.waitFor({ state: 'detached' })

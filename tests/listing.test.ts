@@ -67,6 +67,11 @@ test('a car is published on two platforms once, although the answer got lost, an
   await screen(detail).getByText('已上架', { exact: true }).first().waitFor()
   await screen(detail).getByText('无定期保养').waitFor()
   await pause()
+  // Taken off, too, though the answer got lost: the car says so all the same.
+  await page.route('**/vehiclePublishPlatform/putOff', async route => {
+    await route.fetch()
+    await route.abort()
+  })
   await screen(detail).getByText('下架', { exact: true }).tap()
   await screen(chooser).getByText('汽车之家').tap()
   await screen(chooser).getByText('确定', { exact: true }).tap()

@@ -193,9 +193,9 @@ test.each<
   await vi.advanceTimersByTimeAsync(1500)
   expect(send).toHaveBeenCalledTimes(sent)
   expect(vi.mocked(modal).mock.calls.map(([{ content }]) => content)).toEqual(asked ? [asked] : [])
-  // Whoever says that it was his leaves the form, and the others load what stands there.
+  // The others have looked for it at once; whoever says that it was his leaves the form, and they look again.
   const isDone = sent > 1 || (typeof there === 'function' && !!there())
-  expect([heard, moves.finish].map(it => it.mock.calls.length)).toEqual(isDone ? [1, 1] : [0, 0])
+  expect([heard, moves.finish].map(it => it.mock.calls.length)).toEqual(isDone ? [2, 1] : [1, 0])
   expect(vi.mocked(toast).mock.calls.flat().includes('成功')).toBe(sent > 1)
   stop()
 })
@@ -223,7 +223,7 @@ test('what the user has left is not sent; what must not happen twice keeps him u
   expect(isKept(page)).toBe(false)
 })
 
-test('who leaves after a lost answer has the others look for what arrived, also when the next try was refused', async () => {
+test('after a lost answer the others look for what arrived, and again when the user gives up', async () => {
   const send = vi
     .fn<() => Promise<void>>()
     .mockRejectedValueOnce(lost)
@@ -232,9 +232,10 @@ test('who leaves after a lost answer has the others look for what arrived, also 
   const stop = onEvent('onTestRefresh', heard)
   const { result: save, page } = withPage(() => useSave({ send, events: ['onTestRefresh'] }))
   await save.run()
+  expect(heard).toHaveBeenCalledTimes(1)
   await save.run()
   await page.run('unload')
-  expect(heard).toHaveBeenCalledTimes(1)
+  expect(heard).toHaveBeenCalledTimes(2)
   stop()
 })
 

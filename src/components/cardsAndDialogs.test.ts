@@ -84,11 +84,11 @@ test.each<[Component, object, shows: string[], lacks: string[]]>([
   [
     ComponentCarList,
     { pricingStatus: 2, drivenDistance: 0, storageAge: 35 },
-    ['-|-|-', '35天'],
+    ['---', '35天'],
     ['定价', '公里'],
   ],
   [ComponentSameVehicle, { ...sold, props: { carType: 1, saleType: 2 } }, ['最终零售价格：0万元', '-/-'], []],
-  [ComponentSameVehicle, { ...sold, props: { carType: 0, saleType: 2 } }, ['销售价：-', '-|-|-|-'], ['大区']],
+  [ComponentSameVehicle, { ...sold, props: { carType: 0, saleType: 2 } }, ['销售价：-', '----'], ['大区']],
   [ComponentSameVehicle, { drivenDistance: 0.6, props: { carType: 0 } }, ['1万公里以内'], []],
   [ComponentSameVehicle, { drivenDistance: 3.2, props: { carType: 0 } }, ['3.2万公里'], []],
   [

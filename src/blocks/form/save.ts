@@ -178,8 +178,11 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     try {
       answer = await options.send(subject)
     } catch (failure) {
-      if (!isRefusal(failure)) lost.add(sent)
-      if (hasLeft) tellOfLost()
+      // It may be done all the same: whoever shows the record asks for it anew.
+      if (!isRefusal(failure)) {
+        lost.add(sent)
+        tellOfLost()
+      }
       throw failure
     } finally {
       endLoading()

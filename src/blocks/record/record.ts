@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
-import { inBackground, type ResponseEnvelope } from '@/common/api/request'
+import { inBackground, isRefusal, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
 import { onLineBack } from '@/host/line'
 import { onPullDown, onScroll, onShow, useEvent, usePage, type AppEvents } from '@/runtime'
@@ -66,6 +66,13 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     }
   }
 
+  /** For a removal that failed, perhaps only for want of an answer: what the service no longer knows is gone. */
+  async function unlessGone(failure: unknown): Promise<void> {
+    const { load } = options
+    const isThere = ({ data }: ResponseEnvelope<Record>) => !!data
+    if (!load || (await inBackground(load, true).then(isThere, error => !isRefusal(error)))) throw failure
+  }
+
   onPullDown(() => reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
   onShow(() => void (state.value === 'failed' && data.value && reload()))
@@ -88,7 +95,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (!loaded.value || state.value === 'failed') return state.value
     return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
   })
-  return reactive({ data, loaded, footer, reload, more: reload })
+  return reactive({ data, loaded, footer, reload, more: reload, unlessGone })
 }
 
 export type LoadedRecord<Record> = ReturnType<typeof useRecord<Record>>
