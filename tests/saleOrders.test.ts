@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fillInPayment } from './forms'
+import { fillInPayment, formOn } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -51,4 +51,33 @@ test('the price of a car is collected in two parts, each booked once, and proved
   await hub.getByText('收款记录').tap()
   await hub.getByText('1000.55元').waitFor()
   await hub.getByText('共3张').waitFor()
+})
+
+test('two phones prove a collection by a photo each, and a sum that has grown meanwhile is asked about', async () => {
+  const sale = 'manageOrder/orderSalesDetail/orderSalesCollectionApply'
+  const one = await openPhone(`/${sale}?id=3`)
+  const other = await openPhone(`/${sale}?id=3`, { world: one.world })
+  await other.page.getByLabel('添加照片').waitFor()
+  for (const { page, picks } of [one, other]) {
+    await picks('front')
+    await page.getByLabel('添加照片').tap()
+    await page.getByText('从相册选择').tap()
+    await page.getByLabel('查看照片').first().waitFor()
+  }
+  await expect.poll(() => other.page.getByLabel('查看照片').count()).toBe(2)
+
+  await other.pause()
+  await other.page.getByText('添加收款项目').tap()
+  const item = other.screen('manageOrder/orderSalesDetail/orderSalesCollectionApplyAdd')
+  const { fill, choose } = formOn(item)
+  await choose('收款类型', '定金')
+  await choose('申请日期', '确定')
+  await fill('收款金额', 5000)
+  await item.getByText('保存').tap()
+  await item.waitFor({ state: 'detached' })
+
+  await one.page.getByText('申请收款', { exact: true }).last().tap()
+  await one.page.getByText('现合计5000元').waitFor()
+  await one.page.getByText('取消', { exact: true }).tap()
+  await one.screen(sale).getByText('5000元', { exact: true }).waitFor()
 })
