@@ -84,6 +84,23 @@ test('five wrong tries lock the account, and the countdown runs to its end', asy
   await sheet.waitFor({ state: 'hidden' })
 })
 
+test('whoever leaves a slow sign-in keeps what he types elsewhere', async () => {
+  const { page, screen, standIn, fields, password, submit } = await openForm()
+  await standIn('standin/failures', { [token]: { delay: 2500 } })
+  await fields.getByPlaceholder('请输入账号').fill('sales')
+  await password.fill('sales123')
+  await fields.getByText('我已阅读并同意').tap()
+  const late = page.waitForResponse(answer => answer.url().includes(token))
+  await submit()
+  await tell(page, 'back_press')
+  await screen('pages/login/login').getByText('机构注册').tap()
+  const phone = screen('pages/login/register').getByRole('textbox').first()
+  await phone.fill('139')
+  await late
+  await page.waitForTimeout(500)
+  expect(await phone.inputValue()).toBe('139')
+})
+
 test('a dead token leads to the sign-in once, and a late answer disturbs nobody there', async () => {
   const { page, screen, standIn } = await openPhone()
   await screen(home).getByText('新车分享').waitFor()
