@@ -75,6 +75,14 @@ const cases: Case[] = [
     list: 'erp-manage-ticket/v1/valuationRecords/pageList',
   },
   {
+    form: 'manageCar/carOverdueRemark/carOverdueRemarkAdd',
+    query: { carid: 26 },
+    typed: { 备注: '客户月底来取' },
+    chosen: { 选择销售日期: '确定' },
+    save: 'vehicleOverdueRemark/saveRemark',
+    list: 'erp-manage-vehicle/vehicleOverdueRemark/getList/26',
+  },
+  {
     form: 'manageCar/carCostApply/carCostApply',
     query: { carid: 1 },
     event: `'onChangeCost', { dicParentCode: 1, dicParentName: '整备', dicGroupCode: 11, dicGroupName: '洗车', amount: 50 }`,

@@ -1,5 +1,6 @@
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { DefeatRecord } from '@/common/api/types/approvalManage'
+import type { ClueForm, ClueRow } from '@/common/api/types/clueManage'
 import type {
   FollowUpForm,
   FollowUpRow,
@@ -16,6 +17,23 @@ export const searched = <Row>(
   keywords: string | undefined,
   { storeId, regionId }: ScopeQuery,
 ) => getList({ listId: '', storeId, regionId, keywords, ...firstPage }).then(({ data }) => data)
+
+/** For `useSave({ once })` of a new lead: those of its customer. */
+export const leadsLike =
+  (getList: (query: ListViewQuery) => Promise<ResponseEnvelope<ClueRow[]>>) =>
+  async ({
+    customerInfo: { name, phone },
+    ...place
+  }: Pick<ClueForm, 'customerInfo' | 'storeId' | 'regionId'>) => {
+    const rows = await searched(getList, phone, place)
+    return rows
+      ?.filter(row => row.customerName === name)
+      .map(row => ({
+        says: `${row.customerName} ${row.customerPhoneNumber}`,
+        by: row.creatorName,
+        at: row.createTime,
+      }))
+  }
 
 /** For `useSave({ once })` of a new follow-up of a lead or work order. */
 export const followUpsLike =

@@ -229,6 +229,7 @@ export interface CarOpportunity extends OpenRecord {
   userId: Id
   avatar?: string
   name?: string
+  mobile?: string
   gradeCode?: string
   isFollow?: boolean | number
   isConvertClue?: number
