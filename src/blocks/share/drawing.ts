@@ -1,28 +1,21 @@
-const patience = 10_000
+// Comes with the screen: on a bad line the first tap would wait for it.
+import { domToPng } from 'modern-screenshot'
+import { bytesOf, shown } from './pictures'
 
-/** Settles once a picture has come or failed, or takes too long. One that had failed before is asked for again. */
-const settled = (picture: HTMLImageElement) =>
-  new Promise<void>(done => {
-    if (picture.complete && picture.naturalWidth) return done()
-    picture.addEventListener('load', () => done(), { once: true })
-    picture.addEventListener('error', () => done(), { once: true })
-    setTimeout(done, patience)
-    if (picture.complete) picture.setAttribute('src', picture.src)
-  })
+interface Look {
+  scale?: number
+  backgroundColor?: string
+}
 
 /**
- * Draws an element as it is laid out, whatever it is shrunk to on the screen, and answers a PNG picture. Fails if one
- * of its pictures is missing: a poster without its photo or code must not leave the phone.
+ * Draws an element as it is laid out, whatever it is shrunk to on the screen, and answers a PNG picture. Its pictures
+ * have `v-picture`. Fails if one of them is missing: a poster without its photo or code must not leave the phone.
  */
 export async function drawn(
   element: HTMLElement,
-  { scale = 1, backgroundColor = '#fff' } = {},
+  { scale = 1, backgroundColor = '#fff' }: Look = {},
 ): Promise<string> {
-  const pictures = [...element.querySelectorAll('img')]
-  await Promise.all(pictures.map(settled))
-  const missing = pictures.find(({ naturalWidth }) => !naturalWidth)
-  if (missing) throw new Error(`missing: ${missing.src}`)
-  const { domToPng } = await import('modern-screenshot')
+  await Promise.all([...element.querySelectorAll('img')].map(shown))
   let isWhole = true
   const png = await domToPng(element, {
     width: element.offsetWidth,
@@ -35,10 +28,10 @@ export async function drawn(
       if (copy instanceof HTMLElement && Number(copy.style.webkitLineClamp))
         copy.style.display = '-webkit-box'
     },
-    timeout: 5000,
-    // What the screen shows may lie in the cache without the right to be drawn.
+    // Everything is there but what a style names: a slow phone may take its time.
+    timeout: 0,
+    fetchFn: bytesOf,
     fetch: {
-      requestInit: { cache: 'reload' },
       placeholderImage() {
         isWhole = false
         return ''
@@ -50,5 +43,5 @@ export async function drawn(
 }
 
 /** Draws what is marked with `data-drawing` in an area, in its order. */
-export const allDrawn = (area: HTMLElement): Promise<string[]> =>
-  Promise.all([...area.querySelectorAll<HTMLElement>('[data-drawing]')].map(element => drawn(element)))
+export const allDrawn = (area: HTMLElement, look?: Look): Promise<string[]> =>
+  Promise.all([...area.querySelectorAll<HTMLElement>('[data-drawing]')].map(it => drawn(it, look)))
