@@ -33,18 +33,22 @@ test('a car is shared as a grid, as a poster without its price and as a card, ea
       [name, value] as const,
     )
 
+  // A photo that its host has no more.
+  await page.route(/rear\.jpg\?.*q_100/, route => route.fulfill({ status: 404 }))
   await page.getByRole('button', { name: '分享' }).tap()
   const share = screen('manageCar/carShare/carShareSingle')
-  const send = (name: string) => share.locator('footer').getByRole('button', { name, exact: true }).tap()
+  async function send(name: string) {
+    await pause()
+    await share.locator('footer').getByRole('button', { name, exact: true }).tap()
+  }
   await share.getByAltText('小程序码').first().waitFor()
   await answer('share', {})
 
-  // Shown on the screen, but out of reach when it is drawn: no grid with a hole leaves the phone.
-  await page.route(/x-oss-process/, route => route.abort())
+  // No grid with a hole leaves the phone.
   await send('保存图片')
-  await page.getByText('图片生成失败，请重试').waitFor()
+  await page.getByText('有图片已失效，请更换图片').waitFor()
   expect(await called('saveToAlbum')).toEqual([])
-  await page.unroute(/x-oss-process/)
+  await page.unrouteAll()
   await send('保存图片')
   await expect.poll(() => reports).toEqual([['bc', 0]])
   // Eight photos with the code in their middle: the only tile without a photo.
@@ -64,9 +68,21 @@ test('a car is shared as a grid, as a poster without its price and as a card, ea
   await expect.poll(() => reports.slice(1)).toEqual([['wxpyq', 911]])
   expect((await called('copyText')).at(-1)!.text).toContain('14.???')
 
-  await pause()
   await share.getByRole('button', { name: '微信小程序', exact: true }).tap()
   await send('微信')
   await expect.poll(() => reports.slice(2)).toEqual([['wx', '']])
   expect((await called('share')).map(({ kind }) => kind)).toEqual(['image', 'miniProgram'])
+
+  // Whoever leaves while the album is being filled has ended the share.
+  const saved = (await called('saveToAlbum')).length
+  await page.evaluate(() => {
+    const { hostAnswers } = window as unknown as { hostAnswers: Record<string, unknown> }
+    hostAnswers.saveToAlbum = new Promise(done => addEventListener('popstate', () => setTimeout(done, 500)))
+  })
+  await share.getByRole('button', { name: '多图', exact: true }).tap()
+  await send('微信')
+  await expect.poll(async () => (await called('saveToAlbum')).length).toBe(saved + 1)
+  await page.goBack()
+  await page.waitForTimeout(1000)
+  expect([reports.length, (await called('launchApp')).length]).toEqual([3, 0])
 })

@@ -69,6 +69,7 @@ test('three cars stand on the poster of a topic; each poster that went out has a
   await share.getByText('专题推车', { exact: true }).tap()
   await share.locator('li', { hasText: '低里程精选' }).getByRole('button').tap()
   for (const count of [1, 2]) {
+    await phone.pause()
     await share.getByRole('button', { name: '朋友圈' }).tap()
     await expect.poll(() => given('share')).toHaveLength(count)
     await expect.poll(() => of('getQrCode').filter(({ busType }) => busType === 5)).toHaveLength(count + 1)
@@ -80,6 +81,23 @@ test('three cars stand on the poster of a topic; each poster that went out has a
   const codes = of('getQrCode').filter(({ busType }) => busType === 5)
   expect(of('shareSucceed').map(({ shareId }) => shareId)).toEqual(codes.slice(0, 2).map(it => it.busId))
   expect(of('shareSucceed')[0]).toMatchObject({ path: 'wxpyq', templateType: 2 })
+
+  // Without a new record the poster stays as the user left it.
+  await phone.standIn('standin/failures', { 'erp-manage-vehicle/share/getMore': { code: 'A0400' } })
+  await phone.pause()
+  await share.getByText('更换小程序码').locator('visible=true').tap()
+  await phone.page.getByText('抖音小程序码').tap()
+  await phone.page.getByText('确定更换').tap()
+  for (const count of [3, 4]) {
+    await phone.pause()
+    await share.getByRole('button', { name: '朋友圈' }).tap()
+    await expect.poll(() => given('share')).toHaveLength(count)
+    await phone.page.getByText('服务异常').waitFor()
+    await phone.page.getByText('服务异常').waitFor({ state: 'hidden' })
+  }
+  const [before, third, fourth] = (await given('share')).slice(1).map(({ path }) => path)
+  expect(third).not.toBe(before)
+  expect(fourth).toBe(third)
 })
 
 test('a list is shared as it was filtered, by a link', async () => {
@@ -102,9 +120,22 @@ test('a list is shared as it was filtered, by a link', async () => {
   await expect
     .poll(() => share.getByLabel('分享标题').inputValue())
     .toBe(`为您精选${await total.innerText()}台好车`)
+  // What could not be copied is not reported.
+  await phone.page.evaluate(() => {
+    const { hostAnswers } = window as unknown as { hostAnswers: object }
+    const get = () => Promise.reject(new Error('refused'))
+    Object.defineProperty(hostAnswers, 'copyText', { get, configurable: true })
+  })
+  await share.getByText('复制链接').tap()
+  await phone.page.getByText('复制失败，请重试').waitFor()
+  await phone.page.evaluate(() => {
+    const { hostAnswers } = window as unknown as { hostAnswers: object }
+    Object.defineProperty(hostAnswers, 'copyText', { value: null })
+  })
+  await phone.pause()
   await share.getByText('复制链接').tap()
   await expect.poll(() => of('shareSucceed')).toHaveLength(1)
   const [{ path, shareId }] = of('shareSucceed') as [Record<string, unknown>]
   expect(path).toBe('fz')
-  expect((await given('copyText')).map(({ text }) => text)).toEqual([expect.stringContaining(`=${shareId}`)])
+  expect((await given('copyText')).at(-1)!.text).toContain(`=${shareId}`)
 })

@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { updateShareSucceed } from '@/common/api/module/carManage'
 import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
 import { logFault } from '@/common/helpers/logFault'
@@ -9,11 +10,12 @@ import { host } from '@/host'
 import { openLoading, toast, usePage } from '@/runtime'
 import { settings } from '@/settings'
 import type { ShareButton } from './buttons'
+import { forgetPictures, LostPicture } from './pictures'
 
 export interface ShareOptions {
   buttons: ShareButton[]
-  /** What is shared. A tap before it has come, or after it failed, asks for it once more. */
-  record: { data?: Partial<ShareInfo>; loaded: boolean; reload(): Promise<void> }
+  /** What is shared. Before it has come there are no buttons. */
+  record: { data?: Partial<ShareInfo>; loaded: boolean; footer: string; more(): unknown }
   /** False for what nobody counts. */
   reported?: boolean
   /** Page and name under which the taps are counted. */
@@ -37,26 +39,21 @@ export interface ShareOptions {
   after?(): unknown
 }
 
-/** Says what failed and ends the share there: nothing is reported, no other app opens. */
-async function orSay<Result>(step: Promise<Result>, words: string): Promise<Result> {
-  try {
-    return await step
-  } catch (error) {
-    toast(words)
-    throw error
-  }
-}
-
-async function save(pictures: string[]): Promise<void> {
-  if (!(await mayUseAlbum())) throw new Error('album refused')
-  // One after the other: the album shows them in this order.
-  for (const path of pictures) await host.saveToAlbum({ path })
-}
-
 /** The way of every share: copy the text, draw, save, count, report, send or open the other app. */
 export function useShare(options: ShareOptions) {
   const page = usePage()
+  onScopeDispose(forgetPictures)
   let isBusy = false
+
+  /** A step that fails ends the share with a word; whoever has left, without one. No other app opens then. */
+  async function step<Result>(step: Promise<Result>, words: string): Promise<Result> {
+    const result = await step.catch((error: unknown) => {
+      if (page.isTop()) toast(error instanceof LostPicture ? '有图片已失效，请更换图片' : words)
+      throw error
+    })
+    if (!page.isTop()) throw new Error('the screen was left')
+    return result
+  }
 
   async function share(button: ShareButton): Promise<void> {
     if (isBusy) return
@@ -71,10 +68,8 @@ export function useShare(options: ShareOptions) {
   }
 
   async function take(button: ShareButton): Promise<void> {
-    const { record, text, reported, counted } = options
-    if (!record.loaded) await record.reload()
-    const info = record.data
-    if (!info || !page.isTop()) return
+    const { text, reported, counted } = options
+    const info = options.record.data!
     const isPage = button.gives === 'web' || button.gives === 'link'
     if (isPage && !info.h5ShareInfo?.url) return toast('暂无可分享的链接')
     const template = options.template ? options.template() : { id: '', type: '' }
@@ -84,6 +79,11 @@ export function useShare(options: ShareOptions) {
       await host.copyText({ text: text() }).then(() => toast('文案已复制'), logFault)
     }
     const pictures = await picturesFor(button)
+    if (button.gives === 'link') {
+      const { url, title } = info.h5ShareInfo!
+      await step(host.copyText({ text: options.titled ? `${url}  ${title}` : url }), '复制失败，请重试')
+      toast('已复制')
+    }
     if (counted) clickReport({ page: counted[0], eventName: counted[1] })
     if (reported !== false) {
       const report = {
@@ -107,9 +107,8 @@ export function useShare(options: ShareOptions) {
     const isSaved = options.kept || gives === 'album'
     const endLoading = openLoading(drawing, { forcedEnd: false })
     try {
-      const pictures = await orSay(options.draw(), '图片生成失败，请重试')
-      if (!page.isTop()) throw new Error('the screen was left')
-      if (isSaved) await orSay(save(pictures), '图片保存失败，请重试')
+      const pictures = await step(options.draw(), '图片生成失败，请重试')
+      if (isSaved) await step(save(pictures), '图片保存失败，请重试')
       const said = done ?? (isSaved && '图片下载成功')
       if (said) toast(said)
       return pictures
@@ -118,15 +117,16 @@ export function useShare(options: ShareOptions) {
     }
   }
 
+  async function save(pictures: string[]): Promise<void> {
+    if (!(await mayUseAlbum())) throw new Error('album refused')
+    // One after the other: the album shows them in this order.
+    for (const path of pictures) if (page.isTop()) await host.saveToAlbum({ path })
+  }
+
   async function pass({ gives, to, app }: ShareButton, info: Partial<ShareInfo>, pictures: string[]) {
     const { url, imageUrl, ...page } = info.h5ShareInfo ?? { url: '', imageUrl: '', title: '', content: '' }
     const { title = page.title, summary = page.content } = options.card?.() ?? {}
-    if (gives === 'album') return app !== undefined && launchApp(app)
-    if (gives === 'link') {
-      await host.copyText({ text: options.titled ? `${url}  ${title}` : url })
-      toast('已复制')
-      return app !== undefined && launchApp(app)
-    }
+    if (gives === 'album' || gives === 'link') return app !== undefined && launchApp(app)
     const picture = options.chosen?.(pictures) ?? pictures[0]
     const given = {
       image: () => ({ kind: 'image' as const, path: picture! }),
@@ -153,7 +153,7 @@ export function useShare(options: ShareOptions) {
     host.share({ to: to!, ...given[gives]() }).catch(logFault)
   }
 
-  return { buttons: options.buttons, share }
+  return { buttons: options.buttons, record: options.record, share }
 }
 
 export type Sharing = ReturnType<typeof useShare>

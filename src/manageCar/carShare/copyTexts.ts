@@ -15,7 +15,8 @@ export function useCopyTexts(texts: () => CopyText[]) {
     text.value = list.value[at]?.text ?? ''
   }
   const write = (words: string) => (text.value = words)
-  watch(list, () => choose(chosen.value), { immediate: true })
+  // What the user has typed before they came stays.
+  watch(list, (_, before) => (before?.length || !text.value) && choose(chosen.value), { immediate: true })
   return reactive({ list, chosen, text, choose, write })
 }
 
