@@ -1,6 +1,6 @@
 // Comes with the screen: on a bad line the first tap would wait for it.
 import { domToPng } from 'modern-screenshot'
-import { bytesOf, shown } from './pictures'
+import { bytesOf, shown, whileArriving } from './pictures'
 
 interface Look {
   scale?: number
@@ -15,7 +15,7 @@ export async function drawn(
   element: HTMLElement,
   { scale = 1, backgroundColor = '#fff' }: Look = {},
 ): Promise<string> {
-  await Promise.all([...element.querySelectorAll('img')].map(shown))
+  await whileArriving(Promise.all([...element.querySelectorAll('img')].map(shown)))
   let isWhole = true
   const png = await domToPng(element, {
     width: element.offsetWidth,
@@ -30,7 +30,7 @@ export async function drawn(
     },
     // Everything is there but what a style names: a slow phone may take its time.
     timeout: 0,
-    fetchFn: bytesOf,
+    fetchFn: address => whileArriving(bytesOf(address)),
     fetch: {
       placeholderImage() {
         isWhole = false

@@ -1,12 +1,12 @@
 import type { Directive } from 'vue'
+import { acrossBreaks } from '@/common/api/lane'
 import { logFault } from '@/common/helpers/logFault'
 
-/** The host of a picture has answered, but not with one that may be drawn: to ask again is no use. */
-export class LostPicture extends Error {}
+/** The host of a picture answers, but not with one that may be drawn: to ask again is no use. */
+export class LostPicture {}
 
 /** So long may the line be silent, whichever picture something comes for. */
 const patience = 15_000
-const pause = 1000
 let transfers = new AbortController()
 let silence: ReturnType<typeof setTimeout> | undefined
 function heard(): void {
@@ -15,6 +15,16 @@ function heard(): void {
     transfers.abort()
     transfers = new AbortController()
   }, patience)
+}
+
+/** Waits for pictures as long as anything arrives. */
+export function whileArriving<Result>(pictures: Promise<Result>): Promise<Result> {
+  heard()
+  const { signal } = transfers
+  const end = new Promise<never>((_, reject) =>
+    signal.addEventListener('abort', () => reject(signal.reason as Error)),
+  )
+  return Promise.race([pictures, end])
 }
 
 /** What is shared, by its address: the very bytes that the screen shows are drawn. */
@@ -29,31 +39,23 @@ export function bytesOf(address: string): Promise<string> {
 export const forgetPictures = () => held.clear()
 
 async function load(address: string): Promise<string> {
-  const { signal } = transfers
-  heard()
-  for (let isUp = false; ;) {
-    try {
-      return await read(address, signal)
-    } catch (error) {
-      if (signal.aborted || error instanceof LostPicture) throw error
-      if (isUp) throw new LostPicture(address)
-      isUp = error instanceof TypeError && (await answers(address, signal))
-      if (!isUp) await new Promise(resolve => setTimeout(resolve, pause))
-    }
+  try {
+    return await acrossBreaks(() => read(address))
+  } catch (failure) {
+    // Also a host that only lets its pictures be shown answers this. While the line is down, nobody does.
+    const question = { method: 'HEAD', mode: 'no-cors', cache: 'no-store' } as const
+    await fetch(address, { ...question, signal: AbortSignal.timeout(patience) }).catch(() => {
+      throw failure
+    })
+    throw new LostPicture()
   }
 }
 
-/** Also a host that only lets its pictures be shown answers this. While the line is down, nobody does. */
-const answers = (address: string, signal: AbortSignal) =>
-  fetch(address, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal }).then(
-    () => true,
-    () => false,
-  )
-
-async function read(address: string, signal: AbortSignal): Promise<string> {
+async function read(address: string): Promise<string> {
+  heard()
   // What another screen has shown may lie in the cache without the right to be drawn.
-  const answer = await fetch(address, { cache: 'reload', signal })
-  if (!answer.ok) throw new (answer.status < 500 ? LostPicture : Error)(address)
+  const answer = await fetch(address, { cache: 'reload', signal: transfers.signal })
+  if (!answer.ok) throw new LostPicture()
   const listening = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
     transform(part, out) {
       heard()
@@ -64,7 +66,7 @@ async function read(address: string, signal: AbortSignal): Promise<string> {
   const bytes = await dataUrl(await new Response(answer.body!.pipeThrough(listening), { headers }).blob())
   const picture = Object.assign(new Image(), { src: bytes })
   await picture.decode().catch(() => {
-    throw new LostPicture(address)
+    throw new LostPicture()
   })
   return bytes
 }
@@ -77,7 +79,7 @@ const dataUrl = (file: Blob) =>
     reader.readAsDataURL(file)
   })
 
-/** Resolves once a picture shows its bytes. */
+/** Resolves once a picture shows its bytes. One that can't be drawn is shown all the same. */
 export async function shown(picture: HTMLImageElement): Promise<void> {
   const { address } = picture.dataset
   if (!address) throw new Error(`no picture: ${picture.alt}`)
@@ -87,7 +89,7 @@ export async function shown(picture: HTMLImageElement): Promise<void> {
   try {
     show(await bytesOf(address))
   } catch (error) {
-    if (error instanceof LostPicture) show(address)
+    show(address)
     throw error
   }
 }
