@@ -3,7 +3,10 @@ import { crc32, deflateSync } from 'node:zlib'
 
 const encoded = new Map<string, string>()
 
-/** A drawing as large as a photo of that size: 100 KB at 640 by 480. The grain of its film can't be compressed. */
+/**
+ * A drawing as large as a photo of that size: 100 KB at 640 by 480, 4 MB as a camera makes it. The grain of its film
+ * can't be compressed.
+ */
 export function photographed(drawing: string, width: number, height: number): string {
   const [, x, y, across, down] = /viewBox="(\S+) (\S+) (\S+) (\S+)"/.exec(drawing)!
   const size = `${width}x${height}`

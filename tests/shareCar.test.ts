@@ -63,7 +63,6 @@ test('a car is shared as a grid, as a poster without its price and as a card, ea
   await send('朋友圈')
   await page.getByText('图片保存失败，请重试').waitFor()
   await answer('startRequestPermissions', { result: 1 })
-  await pause()
   await send('朋友圈')
   await expect.poll(() => reports.slice(1)).toEqual([['wxpyq', 911]])
   expect((await called('copyText')).at(-1)!.text).toContain('14.???')
