@@ -3,7 +3,10 @@ import { noModel } from '@/blocks/form/brandModel'
 import { useCustomerLookup } from '@/blocks/form/customer'
 import { rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
-import type { ClueForm } from '@/common/api/types/clueManage'
+import { searched } from '@/blocks/form/once'
+import type { ResponseEnvelope } from '@/common/api/request'
+import type { ClueForm, ClueRow } from '@/common/api/types/clueManage'
+import type { ListViewQuery } from '@/common/api/types/common'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { isPhone } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
@@ -42,6 +45,19 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
     ...noModel,
   }
 }
+
+/** For `useSave({ once })` of a new lead: those of its customer. */
+export const leadsLike =
+  (getList: (query: ListViewQuery) => Promise<ResponseEnvelope<ClueRow[]>>) => async (sent: ClueForm) => {
+    const rows = await searched(getList, sent.customerInfo.phone, sent)
+    return rows
+      ?.filter(row => row.customerName === sent.customerInfo.name)
+      .map(row => ({
+        says: `${row.customerName} ${row.customerPhoneNumber}`,
+        by: row.creatorName,
+        at: row.createTime,
+      }))
+  }
 
 export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing }: LeadKind) {
   const page = usePage()

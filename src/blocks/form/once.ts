@@ -1,13 +1,15 @@
+import { getSaleList } from '@/common/api/module/clueManage'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { DefeatRecord } from '@/common/api/types/approvalManage'
-import type { ClueForm, ClueRow } from '@/common/api/types/clueManage'
 import type {
   FollowUpForm,
   FollowUpRow,
+  Id,
   ListViewQuery,
   PageQuery,
   ScopeQuery,
 } from '@/common/api/types/common'
+import { useStore } from '@/store'
 import { firstPage } from '../list/pagedList'
 import type { Standing } from './save'
 
@@ -18,22 +20,11 @@ export const searched = <Row>(
   { storeId, regionId }: ScopeQuery,
 ) => getList({ listId: '', storeId, regionId, keywords, ...firstPage }).then(({ data }) => data)
 
-/** For `useSave({ once })` of a new lead: those of its customer. */
-export const leadsLike =
-  (getList: (query: ListViewQuery) => Promise<ResponseEnvelope<ClueRow[]>>) =>
-  async ({
-    customerInfo: { name, phone },
-    ...place
-  }: Pick<ClueForm, 'customerInfo' | 'storeId' | 'regionId'>) => {
-    const rows = await searched(getList, phone, place)
-    return rows
-      ?.filter(row => row.customerName === name)
-      .map(row => ({
-        says: `${row.customerName} ${row.customerPhoneNumber}`,
-        by: row.creatorName,
-        at: row.createTime,
-      }))
-  }
+/** For `useSave({ once })` of a customer who becomes a lead: the latest one of his. */
+export async function latestLead(customerId: Id): Promise<Standing[] | undefined> {
+  const { data } = await getSaleList({ customerId, ...useStore().scope, ...firstPage })
+  return data?.slice(0, 1).map(row => ({ says: '销售线索', by: row.creatorName, at: row.createTime }))
+}
 
 /** For `useSave({ once })` of a new follow-up of a lead or work order. */
 export const followUpsLike =

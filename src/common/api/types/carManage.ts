@@ -229,7 +229,6 @@ export interface CarOpportunity extends OpenRecord {
   userId: Id
   avatar?: string
   name?: string
-  mobile?: string
   gradeCode?: string
   isFollow?: boolean | number
   isConvertClue?: number
