@@ -22,7 +22,17 @@ export const donut = (values: number[], colours: string[]): ChartOption => ({
   ],
 })
 
+/** A narrow phone has no room beside the ring. */
+const namesBelow = {
+  query: { maxWidth: 330 },
+  option: {
+    legend: { bottom: 0, itemWidth: 14 },
+    series: [{ radius: ['36%', '64%'], label: { show: false } }],
+  },
+}
+
 export const sources: ChartOption = {
+  media: [namesBelow],
   color: ['#FF5647', '#FF7E29', '#327FFF', '#34C759'],
   tooltip: { trigger: 'item' },
   series: [
