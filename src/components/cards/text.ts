@@ -6,8 +6,12 @@ export const dash = (value: unknown, unit = '') => (String(value ?? '') === '' ?
 /** The same for a price or a distance, which nobody knows yet while it is 0. */
 export const known = (value: unknown, unit: string) => dash(value || '', unit)
 
-/** What there is to say of a record, on one line. A gap parts them: where the line ends, a stroke would be left hanging. */
-export const facts = (...values: unknown[]) => values.map(value => dash(value)).join('\u2002 ')
+/**
+ * What there is to say of a record, on one line. A gap parts them: where the line ends, a stroke would be left hanging.
+ * A date does not end the line at its hyphens.
+ */
+export const facts = (...values: unknown[]) =>
+  values.map(value => dash(value).replace(/(\d)-(?=\d)/g, '$1-\u2060')).join('\u2002 ')
 
 export const place = ({ regionName, storeName }: OpenRecord) => `${dash(regionName)}/${dash(storeName)}`
 
