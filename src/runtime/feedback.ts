@@ -35,6 +35,7 @@ export const feedback = reactive({
 let toastCount = 0
 let toastTimer: ReturnType<typeof setTimeout>
 let toastEnd = 0
+let nextTimer: ReturnType<typeof setTimeout>
 
 export function toast(text: string, options: ToastOptions = {}): void {
   const { duration = 1500 } = options
@@ -47,8 +48,9 @@ export function toast(text: string, options: ToastOptions = {}): void {
 /** For what the user did not just ask for, such as a refresh that failed: the present toast can be read first. */
 export function toastNext(text: string): void {
   const wait = toastEnd - Date.now()
-  if (wait > 0) setTimeout(() => toast(text), wait)
-  else toast(text)
+  clearTimeout(nextTimer)
+  if (wait <= 0 || feedback.toast?.text === text) toast(text)
+  else nextTimer = setTimeout(toastNext, wait, text)
 }
 
 /** Asks the user; resolves with whether the confirm button was tapped. Several questions wait in a line. */

@@ -35,7 +35,7 @@ export function startHistory(userBack: () => void): string {
     // A typed address, or an entry of an earlier run: start afresh there.
     else if (!here() || level() < 0) location.reload()
     else if (level() < present) userBack()
-    else void travel(present - level())
+    else if (level() > present) void travel(present - level())
   })
   return isReload ? '' : route + search
 }
