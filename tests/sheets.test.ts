@@ -39,3 +39,23 @@ test('two quick taps on a photo show it once: the back key closes it, and then t
   await page.goBack()
   await car.waitFor({ state: 'detached' })
 })
+
+test('a second tap on a choice does not press the button of the form below', async () => {
+  const { page, screen } = await openPhone('/manageOrder/orderPaymentAdd/orderPaymentAdd?id=2')
+  const form = screen('manageOrder/orderPaymentAdd/orderPaymentAdd')
+  const button = (await form.getByText('保存', { exact: true }).boundingBox())!
+  await form.locator('.form-row', { hasText: '付款方式' }).getByText('请选择').tap()
+  const choice = page.locator('.app-sheet li').last()
+  await choice.tap({ trial: true })
+  const { x, y } = (await choice.boundingBox())!
+  expect(y).toBeGreaterThan(button.y - 10)
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 1000)
+  await page.touchscreen.tap(x + 20, y + 20)
+  await page.clock.runFor(400)
+  await page.locator('.app-sheet').waitFor({ state: 'detached' })
+  await page.touchscreen.tap(x + 20, y + 20)
+  await page.clock.resume()
+  await form.getByText('保存', { exact: true }).tap({ trial: true })
+  expect(await page.getByText('请选择付款类型').count()).toBe(0)
+})

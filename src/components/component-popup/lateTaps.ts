@@ -1,3 +1,6 @@
+import { ref } from 'vue'
+import { tapPause } from '@/runtime'
+
 /** So soon after a late tap, in ms, the next one belongs to it. */
 const soon = 300
 let last = -Infinity
@@ -8,3 +11,12 @@ export function endLateTap(event: Event): void {
   event.stopImmediatePropagation()
 }
 addEventListener('click', event => event.timeStamp - last < soon && endLateTap(event), true)
+
+/** A sheet has just been answered: a second tap there is not meant for the button that lies below. */
+export const isJustAnswered = ref(false)
+let end: ReturnType<typeof setTimeout>
+export function endAnswer(): void {
+  isJustAnswered.value = true
+  clearTimeout(end)
+  end = setTimeout(() => (isJustAnswered.value = false), tapPause)
+}
