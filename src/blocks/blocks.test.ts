@@ -201,16 +201,16 @@ test.each<
 })
 
 test('what the user has left is not sent; what must not happen twice keeps him until it has its answer', async () => {
-  let agree = (_: boolean) => {}
+  let agree = (_: boolean | string) => {}
   const { ask: send, asked } = later<void>()
   const form = () =>
     useSave<void>({ send, once: async () => [], confirm: () => new Promise(resolve => (agree = resolve)) })
   const { result: left, page: closed } = withPage(form)
   void left.run()
   closed.run('unload')
-  agree(true)
+  agree('是否确认保存？')
   await vi.advanceTimersByTimeAsync(0)
-  expect(send).not.toHaveBeenCalled()
+  expect([modal, send].map(it => vi.mocked(it).mock.calls)).toEqual([[], []])
 
   const { result: save, page } = withPage(form)
   void save.run()

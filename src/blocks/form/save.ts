@@ -29,7 +29,9 @@ export interface Way {
 export const stay: Way = { back: 0, after: 0 }
 
 /** Text, or what it depends on once the answer is there. */
-type Words = string | (() => string | undefined)
+type Words<Subject> = string | ((subject: Subject) => string | undefined)
+
+type Question = string | ModalOptions
 
 /** What stands where something was sent, as the user is told of it: only he knows whether it is his. */
 export interface Standing {
@@ -46,8 +48,8 @@ export interface SaveOptions<Answer, Subject, Model = Subject> {
   record?: { loaded: boolean; reload(): Promise<void> }
   /** The first thing wrong, as the user is to read it. */
   validate?(subject: Subject): string | undefined
-  /** A question to the user, or a step of its own that answers whether to go on. */
-  confirm?: string | ModalOptions | ((subject: Subject) => Promise<boolean>)
+  /** A question to the user, or a step of its own that answers whether to go on, or what to ask. */
+  confirm?: Question | ((subject: Subject) => Promise<Question | boolean>)
   send(subject: Subject): Promise<Answer>
   /**
    * For what makes a record or adds an amount. After a lost answer, and before anything is sent again, it looks for what
@@ -59,8 +61,8 @@ export interface SaveOptions<Answer, Subject, Model = Subject> {
   /** The service asks back before it saves; true sends once more. Without this its words are shown. */
   ask?(question: ResponseEnvelope): Promise<boolean>
   /** Said of what was saved, with a tick or without one. */
-  success?: Words
-  toast?: Words
+  success?: Words<Subject>
+  toast?: Words<Subject>
   toastOptions?: ToastOptions
   /** Refresh events. They go out even when the user has left in the meantime. */
   events?: readonly PlainEvent[]
@@ -81,8 +83,8 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   const page = usePage()
   const busy = ref(false)
   const { once } = options
-  /** What was sent without an answer, as text: nobody knows what became of it. */
-  const lost = new Set<string>()
+  /** What was sent without an answer, by its text: nobody knows what became of it. */
+  const lost = new Map<string, Subject>()
   const typed = (subject: Subject) => JSON.stringify(options.model ?? subject ?? null)
   let hasLeft = false
   let endLoading = () => {}
@@ -100,10 +102,12 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     busy.value = true
     try {
       const fate = once && lost.size ? await fateOfLost(once, subject) : 'open'
-      if (fate === 'arrived') return await finish({ code: '00000', data: null } as Answer, subject, true)
+      // It leads on with what was sent then: the user may have tapped something else by now.
+      if (fate === 'arrived')
+        return await finish({ code: '00000', data: null } as Answer, [...lost.values()].at(-1)!, true)
       const accepted = fate === 'open' && (await permitted(subject)) && (await send(subject))
       if (!accepted) return false
-      sayDone()
+      sayDone(subject)
       return await finish(accepted.answer, subject)
     } catch (error) {
       logFault(error)
@@ -119,7 +123,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     subject: Subject,
   ): Promise<'arrived' | 'open' | 'unknown'> {
     endLoading = openLoading('加载中...', { forcedEnd: false })
-    const sent = [...lost].map(text => JSON.parse(text) as Model)
+    const sent = [...lost.keys()].map(text => JSON.parse(text) as Model)
     const lists = await inBackground(() => Promise.all(sent.map(lookUp)), true)
       .catch(() => [undefined])
       .finally(endLoading)
@@ -148,10 +152,10 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     return true
   }
 
-  function sayDone(): void {
+  function sayDone(subject: Subject): void {
     const { success, toast: plain, toastOptions } = options
     const words = success ?? plain
-    const text = typeof words === 'function' ? words() : words
+    const text = typeof words === 'function' ? words(subject) : words
     if (text) toast(text, success ? { icon: 'success', ...toastOptions } : toastOptions)
   }
 
@@ -164,8 +168,9 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     const wrong = options.validate?.(subject)
     if (wrong) toast(wrong)
     if (wrong || !confirm) return !wrong
-    if (typeof confirm === 'function') return confirm(subject)
-    return modal(typeof confirm === 'string' ? { content: confirm } : confirm)
+    const question = typeof confirm === 'function' ? await confirm(subject) : confirm
+    if (typeof question === 'boolean' || hasLeft) return question === true
+    return modal(typeof question === 'string' ? { content: question } : question)
   }
 
   async function send(subject: Subject): Promise<{ answer: Answer } | undefined> {
@@ -180,7 +185,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     } catch (failure) {
       // It may be done all the same: whoever shows the record asks for it anew.
       if (!isRefusal(failure)) {
-        lost.add(sent)
+        lost.set(sent, subject)
         tellOfLost()
       }
       throw failure
@@ -206,8 +211,10 @@ export function useSave<Answer, Subject = void, Model = Subject>(
 }
 
 /** "10:05 小王已提交“定金 5000元”"; a day other than today is named. */
-export const sentence = ({ says, by, at }: Standing) =>
-  `${String(at ?? '').replace(today(), '')} ${by ?? ''}已提交“${says}”`.trim()
+export function sentence({ says, by, at }: Standing): string {
+  const time = String(at ?? '').replaceAll('/', '-')
+  return `${time.replace(today(), '')} ${by ?? ''}已提交“${says}”`.trim()
+}
 
 function tell(events: readonly PlainEvent[] = []): void {
   for (const event of events) (emit as (name: PlainEvent) => void)(event)
