@@ -46,17 +46,15 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
   }
 }
 
-/** For `useSave({ once })` of a new lead: those of its customer. */
+/** For `useSave({ once })` of a new lead: those of its customer, whatever he is called. */
 export const leadsLike =
   (getList: (query: ListViewQuery) => Promise<ResponseEnvelope<ClueRow[]>>) => async (sent: ClueForm) => {
     const rows = await searched(getList, sent.customerInfo.phone, sent)
-    return rows
-      ?.filter(row => row.customerName === sent.customerInfo.name)
-      .map(row => ({
-        says: `${row.customerName} ${row.customerPhoneNumber}`,
-        by: row.creatorName,
-        at: row.createTime,
-      }))
+    return rows?.map(row => ({
+      says: `${row.customerName ?? ''} ${row.customerPhoneNumber ?? ''}`.trim(),
+      by: row.creatorName,
+      at: row.createTime,
+    }))
   }
 
 export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing }: LeadKind) {

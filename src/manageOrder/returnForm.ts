@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { rowsFor, useForm } from '@/blocks/form/formRows'
+import { lettersOf } from '@/blocks/form/once'
 import { useSave, type PlainEvent } from '@/blocks/form/save'
 import { useRecord } from '@/blocks/record/record'
 import type { ResponseEnvelope } from '@/common/api/request'
@@ -15,22 +16,6 @@ const parties = [
   { name: '买方', code: 1 },
   { name: '卖方', code: 2 },
 ]
-
-/** What a stored return says as it was typed. */
-const storedReturn = ({
-  applyer,
-  reason,
-  remark,
-  paymentAmount,
-  returnDate,
-}: Partial<PurchaseReturnForm>) => ({
-  applyer: applyer ?? '',
-  reason: reason ?? '',
-  remark: remark ?? '',
-  paymentAmount: Number(paymentAmount ?? 0),
-  // The service may add a time to the day.
-  returnDate: (returnDate ?? '').slice(0, 10),
-})
 
 export interface ReturnOptions<Info> {
   vehicleId: Id
@@ -102,7 +87,7 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
     // The car's record tells of its latest return.
     async once(sent) {
       const { data } = (load && (await load())) || {}
-      const isIt = data && JSON.stringify(storedReturn(data)) === JSON.stringify(storedReturn(sent))
+      const isIt = lettersOf(data?.reason) === lettersOf(sent.reason)
       return data && (isIt ? [{ says: `退车 ${sent.reason}`, by: data.applyer }] : [])
     },
     toast: () => (record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'),

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { rowsFor } from '@/blocks/form/formRows'
 import { useFormScreen } from '@/blocks/form/formScreen'
+import { lettersOf } from '@/blocks/form/once'
 import type { PlainEvent, Way } from '@/blocks/form/save'
 import { firstPage } from '@/blocks/list/pagedList'
 import { getValuationList, saveValuationRecord } from '@/common/api/module/ticketManage'
@@ -9,9 +10,8 @@ import { usePage } from '@/runtime'
 
 const row = rowsFor<ValuationForm>()
 
-/** What a formatted text says; the service breaks its lines in its own way. */
-const lettersOf = (html: string) =>
-  new DOMParser().parseFromString(html, 'text/html').body.textContent.replace(/\s/g, '')
+/** What a formatted text says. */
+const textOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body.textContent
 
 /** A price for a work order's car with a note: one that is asked for ("1"), or the decision (2). */
 export function useValuationForm(options: {
@@ -39,8 +39,8 @@ export function useValuationForm(options: {
     once: async sent => {
       const { data } = await getValuationList({ ticketId: id, ...firstPage })
       return data
-        ?.filter(({ remark }) => lettersOf(remark ?? '').includes(lettersOf(sent.remark)))
-        .map(row => ({ says: row.remark, by: row.createUser, at: row.createTime }))
+        ?.map(row => ({ says: textOf(row.remark ?? ''), by: row.createUser, at: row.createTime }))
+        .filter(({ says }) => lettersOf(says).includes(lettersOf(sent.remark)))
     },
     toast: '保存成功',
     events,

@@ -9,40 +9,50 @@ import type {
   PageQuery,
   ScopeQuery,
 } from '@/common/api/types/common'
-import { useStore } from '@/store'
 import { firstPage } from '../list/pagedList'
 import type { Standing } from './save'
+
+/** A text as it is compared: the service may trim it, and break its lines in its own way. */
+export const lettersOf = (text: unknown) => String(text ?? '').replace(/\s/g, '')
 
 /** For `useSave({ once })`: the rows of a configurable list with a VIN or a phone number, in the store of what was sent. */
 export const searched = <Row>(
   getList: (query: ListViewQuery) => Promise<ResponseEnvelope<Row[]>>,
   keywords: string | undefined,
   { storeId, regionId }: ScopeQuery,
-) => getList({ listId: '', storeId, regionId, keywords, ...firstPage }).then(({ data }) => data)
+) => {
+  // The store says it all: with the region of another one nothing would be found.
+  const place = storeId ? { storeId, regionId: 'null' } : { regionId }
+  return getList({ listId: '', ...place, keywords, ...firstPage }).then(({ data }) => data)
+}
 
-/** For `useSave({ once })` of a customer who becomes a lead: the latest one of his. */
+/** For `useSave({ once })` of a customer who becomes a lead: the latest one of his, in whatever store. */
 export async function latestLead(customerId: Id): Promise<Standing[] | undefined> {
-  const { data } = await getSaleList({ customerId, ...useStore().scope, ...firstPage })
+  const { data } = await getSaleList({ customerId, regionId: 'null', ...firstPage })
   return data?.slice(0, 1).map(row => ({ says: '销售线索', by: row.creatorName, at: row.createTime }))
 }
 
 /** For `useSave({ once })` of a new follow-up of a lead or work order. */
 export const followUpsLike =
   (ask: (page: PageQuery) => Promise<ResponseEnvelope<FollowUpRow[]>>) =>
-  async ({ content = '' }: FollowUpForm & { content?: string }): Promise<Standing[] | undefined> => {
+  async ({ status, content }: FollowUpForm & { content?: string }): Promise<Standing[] | undefined> => {
     const { data } = await ask(firstPage)
     return data
-      ?.filter(row => (row.content ?? '') === content)
+      ?.filter(
+        row =>
+          lettersOf(row.content) === lettersOf(content) ||
+          // There is but one deal, whatever was written about it.
+          (status === 3 && row.statusName === '成交'),
+      )
       .map(row => ({
-        says: `${row.statusName ?? '跟进'} ${content}`.trim(),
+        says: `${row.statusName ?? '跟进'} ${row.content ?? ''}`.trim(),
         by: row.follower,
         at: row.createTime,
       }))
   }
 
-/** For a `ReviewForm`: the latest application to give a lead or a work order up, once it is decided. */
-export const latestReview = ({ data }: ResponseEnvelope<DefeatRecord[]>): Standing[] =>
-  (data ?? [])
-    .slice(0, 1)
-    .filter(({ status }) => status !== 1)
-    .map(row => ({ says: String(row.statusName ?? '审核') }))
+/** For a `ReviewForm`: the latest application to give a lead or a work order up, once none waits for a decision. */
+export const latestReview = ({ data }: ResponseEnvelope<DefeatRecord[]>): Standing[] | null =>
+  data?.some(({ status }) => status === 1)
+    ? []
+    : data && data.slice(0, 1).map(row => ({ says: String(row.statusName ?? '审核') }))
