@@ -16,6 +16,8 @@ export function ask(title: string, content: (string | Node)[], ...buttons: strin
       dialog.remove()
       resolve(Number(dialog.returnValue || -1))
     }
+    // It goes with the screen that it stands over.
+    addEventListener('popstate', () => dialog.close(), { once: true })
     document.body.append(dialog)
     dialog.showModal()
   })

@@ -87,7 +87,8 @@ export const phone = {
     const scanner = openScanner(
       video,
       ({ message }) => {
-        vin = /[0-9A-HJ-NPR-Z]{17}/.exec(message)?.[0] ?? ''
+        // Imported cars have an "I" before it. A longer number is another one.
+        vin = /(?:^|[^0-9A-Z])I?([0-9A-HJ-NPR-Z]{17})(?![0-9A-Z])/.exec(message)?.[1] ?? ''
         if (vin) video.closest('dialog')?.close()
       },
       () => video.replaceWith('无法使用相机'),
