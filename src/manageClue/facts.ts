@@ -23,13 +23,13 @@ export const offerFacts = (car: OfferedCar): Fact[] => [
   ['备注', car.remark],
 ]
 
-/** The cars of interest follow their row; `count` may stand in it. */
-export const wishFacts = (wish: WantedCar, count: string | false = false): Fact[] => [
+/** The cars of interest follow their row. */
+export const wishFacts = (wish: WantedCar): Fact[] => [
   ['预算', wish.budget],
   ['付款方式', wish.paymentMethodName],
   ['车辆类型', wish.carTypeName],
   ['客户意向', wish.customerIntention],
-  ['关注车辆', wish.attentionCarList?.length ? count : ''],
+  ['关注车辆', wish.attentionCarList?.length ? false : ''],
   ['预计买车时间', wish.expectedBuyTime],
   ['意向描述', wish.intentionDescription],
 ]
