@@ -2,7 +2,6 @@ import { watch } from 'vue'
 import { rowsFor, type FormRow, type PhotoRules } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
 import type { ClueFollowUpForm } from '@/common/api/types/clueManage'
-import type { Id } from '@/common/api/types/common'
 import { readioList } from '@/common/helpers/data'
 import { today } from '@/common/helpers/tools'
 import { usePage } from '@/runtime'
@@ -12,8 +11,9 @@ const row = rowsFor<ClueFollowUpForm>()
 
 /** A follow-up of today in the lead's store; without one in the current scope. */
 export function newFollowUp() {
+  const store = useStore()
   const { regionId = '', storeId = '', storeName = '' } = usePage().query
-  const place = regionId || storeId ? { regionId, regionName: '', storeId, storeName } : useStore().place
+  const place = regionId || storeId ? { regionId, regionName: '', storeId, storeName } : store.place
   return {
     status: 1,
     followupType: '',
@@ -22,6 +22,7 @@ export function newFollowUp() {
     actualFollowupTime: today(),
     nextFollowupTime: '',
     ...place,
+    ...store.placeOf(place.storeId),
     content: '',
     picUrls: [],
     imageDeleteIds: [],
@@ -39,11 +40,15 @@ export const isMeeting = ({ followupType }: ClueFollowUpForm) => String(followup
  */
 export function useFollowUp(
   form: ClueFollowUpForm,
-  { type, region, codes }: { type: 1 | 3; region(): Id | undefined; codes: PhotoRules['codes'] },
+  { type, codes }: { type: 1 | 3; codes: PhotoRules['codes'] },
 ) {
   const common = useCommonStore()
   const canPlan = !!useStore().appConfigInfo.isCanEditNextFollowTime
-  const intention = useIntentionLevels(type, region, () => (form.intentionLevel = ''))
+  const intention = useIntentionLevels(
+    type,
+    () => form.regionId,
+    () => (form.intentionLevel = ''),
+  )
   watch(
     () => form.intentionLevel,
     level => (form.nextFollowupTime = intention.nextDate(level)),

@@ -8,10 +8,10 @@ import { useStore } from '@/store'
  */
 export function useStoreOfForm(form: object, field = 'storeId'): void {
   const store = useStore()
+  // The stores may come after the form.
   watch(
-    () => (form as Record<string, Id | null | undefined>)[field],
-    id => {
-      const place = store.placeOf(id)
+    () => store.placeOf((form as Record<string, Id | null | undefined>)[field]),
+    place => {
       if (!place) return
       // Only the form's own store says where the record belongs.
       const followers = field === 'storeId' ? place : { [field.replace(/Id$/, 'Name')]: place.storeName }
