@@ -5,6 +5,7 @@ interface Car {
   plate: string
   price?: number | string
   discount?: string
+  fee?: string
   owner?: { phone?: string }
 }
 
@@ -31,6 +32,7 @@ const cards: FormCard<Car>[] = [
         required: '请输入手机号码',
       },
       { field: 'discount', label: '优惠', control: 'decimal' },
+      { field: 'fee', control: 'decimal', placeholder: '请输入其他费用' },
     ],
   },
 ]
@@ -41,6 +43,7 @@ test.each<[Car, string | undefined]>([
   [{ plate: '浙A' }, '请输入价格'],
   [{ plate: '浙A', price: '.' }, '请输入价格'],
   [{ plate: '无', discount: '.' }, '请输入优惠'],
+  [{ plate: '无', fee: '.' }, '请输入其他费用'],
   [{ plate: '浙A', price: 0 }, '请输入手机号码'],
   [{ plate: '浙A', price: 101 }, '价格过高'],
   [{ plate: '浙A', price: 1, owner: { phone: '1' } }, undefined],

@@ -224,7 +224,7 @@ export function rowFailure<Model extends object>(row: FormRow<Model>, model: Mod
   if (isBlank(value)) return missingText(row, model)
   // What is no amount can't be sent either where none is asked for.
   if (amounts.includes(row.control) && isMissing(value))
-    return missingText(row, model) || missingText({ ...row, required: true }, model)
+    return missingText(row, model) || missingText({ ...row, required: !!row.label || row.placeholder }, model)
   return row.rule?.(value as never, model) || ''
 }
 

@@ -1,7 +1,7 @@
 import { ref, watch, watchEffect, type Ref } from 'vue'
 import { rowFailure, rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
-import type { Quotation } from '@/common/api/types/carManage'
-import { isMissing } from '@/common/helpers/amounts'
+import type { Quotation, QuotationInsurance } from '@/common/api/types/carManage'
+import { isBlank, isMissing } from '@/common/helpers/amounts'
 import { isPhone } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
 import { monthlyPayment, totals } from './quotation'
@@ -11,6 +11,14 @@ const row = rowsFor<Quotation>()
 
 const amount = (field: Row['field'], label: string, more: Partial<Row> = {}) =>
   row.decimal(field, label, { unit: '元', max: 10, ...more })
+
+/** A kind may stand without its amount, but a point alone is none. */
+function insuranceFault(kinds: QuotationInsurance[]) {
+  const wrong = kinds.find(
+    ({ model, typeVal }) => model === 'number' && !isBlank(typeVal) && isMissing(typeVal),
+  )
+  return wrong && `请输入${wrong.name}`
+}
 
 /** Keeps the amounts that are reckoned. A monthly payment that was typed stays until the terms change. */
 function useReckoning(quotation: Quotation): void {
@@ -94,7 +102,10 @@ export function useOfferForm(quotation: Quotation) {
     row.text('extendedWarrantyOther', '其他', { placeholder: '请输入其他延保项' }),
     amount('extendedWarrantyOtherFee', '', { placeholder: '请输入其他延保费用' }),
   ]
-  const insurance = [amount('insuranceAmount', '保险预估'), row.own('insuranceList')]
+  const insurance = [
+    amount('insuranceAmount', '保险预估'),
+    row.own('insuranceList', { rule: insuranceFault }),
+  ]
 
   const sections: { title: string; cards: FormCard<Quotation>[] }[] = [
     { title: '基础信息', cards: [{ rows: basics }] },
