@@ -29,7 +29,11 @@ export const searched = <Row>(
 /** For `useSave({ once })` of a customer who becomes a lead: the latest one of his, in whatever store. */
 export async function latestLead(customerId: Id): Promise<Standing[] | undefined> {
   const { data } = await getSaleList({ customerId, regionId: 'null', ...firstPage })
-  return data?.slice(0, 1).map(row => ({ says: '销售线索', by: row.creatorName, at: row.createTime }))
+  return data?.slice(0, 1).map(row => ({
+    says: `销售线索 ${row.customerName ?? ''}`.trim(),
+    by: row.creatorName,
+    at: row.createTime,
+  }))
 }
 
 /** For `useSave({ once })` of a new follow-up of a lead or work order. */
