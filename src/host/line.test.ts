@@ -35,6 +35,19 @@ test('probes find out when the line is back, ever more seldom, and all hear of i
   expect([probe, back].map(it => it.mock.calls.length)).toEqual([4, 1])
 })
 
+test('a transfer that goes on after a break and breaks off again does not wait longer', async () => {
+  await pass(600)
+  lineFailed(performance.now())
+  await pass(3 + 6)
+  probe.mockResolvedValue({})
+  await pass(12)
+  const wentOn = performance.now()
+  await pass(20)
+  lineFailed(wentOn)
+  await pass(3)
+  expect(back).toHaveBeenCalledTimes(2)
+})
+
 test('an address that never answers on a good line is asked again more and more seldom', async () => {
   await pass(600)
   probe.mockResolvedValue({})

@@ -8,6 +8,8 @@ const listeners = new Set<() => void>()
 /** When a question last found no answer; undefined while the line carries. */
 let failedAt: number | undefined
 let backAt = -Infinity
+/** Whether a probe has failed too, not just one address. */
+let isDown = false
 let pause = firstPause
 let next: ReturnType<typeof setTimeout> | undefined
 let probing: Promise<void> | undefined
@@ -39,6 +41,9 @@ export function lineCarried(askedAt: number): void {
   if (failedAt === undefined || askedAt < failedAt) return
   failedAt = undefined
   backAt = performance.now()
+  // On a line that really breaks off each break may be a short one.
+  if (isDown) pause = firstPause
+  isDown = false
   clearTimeout(next)
   next = undefined
   for (const handler of [...listeners]) handler()
@@ -51,7 +56,10 @@ function probe(): Promise<void> {
   return (probing ??= fetch(settings.baseUrl, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal })
     .then(
       () => lineCarried(askedAt),
-      () => lineFailed(askedAt),
+      () => {
+        isDown = true
+        lineFailed(askedAt)
+      },
     )
     .finally(() => {
       probing = undefined

@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { acrossBreaks, boxPatience } from '@/common/api/lane'
 import { inBackground, isRefusal, questionIn, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
 import { today } from '@/common/helpers/tools'
@@ -124,7 +125,9 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   ): Promise<'arrived' | 'open' | 'unknown'> {
     endLoading = openLoading('加载中...', { forcedEnd: false })
     const sent = [...lost.keys()].map(text => JSON.parse(text) as Model)
-    const lists = await inBackground(() => Promise.all(sent.map(lookUp)), true)
+    const lookUps = () => inBackground(() => Promise.all(sent.map(lookUp)), true)
+    // The next tap may come within the same break: the question waits for what is true.
+    const lists = await acrossBreaks(lookUps, { patience: boxPatience })
       .catch(() => [undefined])
       .finally(endLoading)
     if (hasLeft) return 'unknown'

@@ -20,6 +20,9 @@ export function lane(width: number) {
   }
 }
 
+/** So long a box stays over the screen while there is no line. */
+export const boxPatience = 60_000
+
 /**
  * Does a transfer again that broke off, as soon as the line carries: three times at most. Whoever waits before a box has
  * `patience` for so many ms.

@@ -1,4 +1,4 @@
-import { acrossBreaks } from '@/common/api/lane'
+import { acrossBreaks, boxPatience } from '@/common/api/lane'
 import {
   createUploadVideo,
   deleteCarVideo,
@@ -6,7 +6,6 @@ import {
   getVideoEncryption,
   getVideoId,
 } from '@/common/api/module/carManage'
-import { boxPatience } from '@/common/api/module/fileManage'
 import type { VideoUpload } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import { host } from '@/host'

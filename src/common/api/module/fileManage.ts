@@ -1,4 +1,4 @@
-import { acrossBreaks, lane } from '@/common/api/lane'
+import { acrossBreaks, boxPatience, lane } from '@/common/api/lane'
 import { http, readFile } from '@/host/http'
 import { secureStorage } from '@/host/storage'
 import { openLoading, toast } from '@/runtime'
@@ -17,9 +17,6 @@ interface Call<Data> {
   /** What the answer must bring to be a success. */
   brings?(data: Data | null): unknown
 }
-
-/** So long a box stays over the screen while there is no line. */
-export const boxPatience = 60_000
 
 /**
  * The file service is called past the request layer: its box stays until the upload ends, and no answer of it
