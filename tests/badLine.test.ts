@@ -1,6 +1,7 @@
 import { connect, createServer, type AddressInfo, type Socket } from 'node:net'
 import { pipeline } from 'node:stream'
 import { expect, test } from 'vitest'
+import { fillInPayment, itWasMine } from './forms'
 import { openPhone, useBrowser, type Phone } from './phone'
 
 useBrowser()
@@ -99,4 +100,39 @@ test('home that was opened in a break shows no figures, and all of them once the
   await home.getByText(/已有[1-9]\d*条商机/).waitFor()
   await home.getByText('数据看板').waitFor()
   await home.getByText(/个人待办/).waitFor()
+})
+
+test('a voucher that a break kept back is saved after it, and who taps again in a break hears what was booked', async () => {
+  const folder = 'manageOrder/orderSalesCollectionHandle'
+  const { page, screen, picks, pause } = await openPhone(`/${folder}/orderSalesCollectionHandle?id=1`)
+  const order = screen(`${folder}/orderSalesCollectionHandle`)
+  const service = /standin\/gateway/
+  await page.route(/receiptVoucher$/, route => route.abort(), { times: 1 })
+  await picks('front')
+  await order.getByLabel('添加照片').tap()
+  await page.getByText('从相册选择').tap()
+  await order.getByText('保存失败').waitFor()
+  await order.getByText('保存失败').waitFor({ state: 'detached' })
+
+  await order.getByText('新增收款').tap()
+  const form = screen(`${folder}/orderSalesCollectionAdd`)
+  await fillInPayment(form, '收款', '定金', 5000)
+  await page.route(
+    /receivePayment$/,
+    async route => {
+      await route.fetch()
+      await page.route(service, other => other.abort())
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await form.getByText('保存').tap()
+  await page.getByText('网络请求失败！').waitFor()
+  await pause()
+  await form.getByText('保存').tap()
+  await pause()
+  await page.unroute(service)
+  await itWasMine(page, '定金 5000元')
+  await order.getByText('部分收款').waitFor()
+  expect(await order.getByText('5000元', { exact: true }).count()).toBe(2)
 })
