@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { nextTick, reactive } from 'vue'
+import { useStore } from '@/store'
 import { useForm, write, type FormCard } from './formRows'
 
 interface Car {
@@ -70,4 +72,13 @@ test('what only the whole form can tell stands below its row until that changes'
   expect(form.failureOf(row)).toBe('价格过低')
   form.change(row, 10)
   expect(form.failureOf(row)).toBe('')
+})
+
+test('a record belongs to the region of its store, also when the stores come later', async () => {
+  const record = reactive({ storeId: '108' })
+  useForm([{ rows: [{ field: 'storeId', control: 'store' }] }], record)
+  const shop = { value: 108, label: '广州番禺店' }
+  useStore().mutationsStoreList([{ value: 12, label: '华南大区', children: [shop] }])
+  await nextTick()
+  expect(record).toEqual({ storeId: 108, storeName: '广州番禺店', regionId: 12, regionName: '华南大区' })
 })
