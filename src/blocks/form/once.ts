@@ -56,7 +56,7 @@ export const followUpsLike =
   }
 
 /** For a `ReviewForm`: the latest application to give a lead or a work order up, once none waits for a decision. */
-export const latestReview = ({ data }: ResponseEnvelope<DefeatRecord[]>): Standing[] | null =>
-  data?.some(({ status }) => status === 1)
-    ? []
-    : data && data.slice(0, 1).map(row => ({ says: String(row.statusName ?? '审核') }))
+export function latestReview({ data }: ResponseEnvelope<DefeatRecord[]>): Standing[] | undefined {
+  if (data?.some(({ status }) => status === 1)) return []
+  return data?.slice(0, 1).map(row => ({ says: String(row.statusName ?? '审核') }))
+}
