@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin, type Rolldown } from 'vite'
@@ -11,6 +12,18 @@ const noIconFont: Plugin = {
 }
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
+
+/** Whoever writes the native app has the package: what the two say to each other lies in it. */
+const messages: Plugin = {
+  name: 'messages',
+  generateBundle() {
+    this.emitFile({
+      type: 'asset',
+      fileName: 'nativeHost.d.ts',
+      source: readFileSync(`${src}/host/types.ts`),
+    })
+  },
+}
 
 /** What the app loads before it shows home: modules that these two import, and so on. */
 const firstModules = new Set<string>()
@@ -39,7 +52,7 @@ const codeSplitting = {
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), noIconFont, standIn()],
+  plugins: [vue(), noIconFont, messages, standIn()],
   resolve: { alias: { '@': src } },
   server: { port: 5180 },
   preview: { port: 5181 },

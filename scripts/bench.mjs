@@ -37,6 +37,7 @@ try {
   await measureSizes('sign-in', signIn)
   await measureSizes('home', home)
   await measureStarts()
+  await measureFirstTap()
   await measureMoves()
   await measureScrolling()
   await measureMemory()
@@ -128,6 +129,22 @@ async function measureStarts() {
   }
 }
 
+/** How long home, which has shown for 200 ms, lets a tap wait for what is still loading. */
+async function measureFirstTap() {
+  const waited = await median(async () => {
+    const { context, page } = await phone(home.user)
+    await page.goto(address, { waitUntil: 'commit' })
+    await page.evaluate(it => window.shown(it), home.ready)
+    await page.waitForTimeout(200)
+    const from = performance.now()
+    await page.locator('.home-search').tap()
+    const took = performance.now() - from
+    await context.close()
+    return took
+  })
+  row('the first tap after the start', waited, 'ms', 500)
+}
+
 async function measureMoves() {
   const { context, page } = await phone(home.user)
   await page.goto(address)
@@ -216,9 +233,11 @@ async function measureMemory() {
     return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
   }
   const pages = page.locator('.page')
+  let messages = 0
   const pile = async count => {
     for (let at = 1; at <= count; at++) {
-      await page.evaluate(() => window.hostEvent('push_message', { extras: '{"fb":100,"pid":1}' }))
+      const extras = JSON.stringify({ fb: 100, pid: 1, id: ++messages })
+      await page.evaluate(extras => window.hostEvent('push_message', { extras }), extras)
       await pages.nth(at).locator('.car-photos img').first().waitFor()
     }
   }

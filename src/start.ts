@@ -3,7 +3,7 @@ import { createApp } from 'vue'
 import { requestHooks, tokenKey } from './common/api/request'
 import { messageHandle, moduleFnToNative, updateApp } from './common/helpers/appHandle'
 import { checkHostVersion, checkUpdate, installWhenIdle } from './common/helpers/appUpdate'
-import { cacheConfigInfo, cacheInit, cacheStores, cacheUserInfo } from './common/helpers/cache'
+import { cacheConfigInfo, cacheInit, cacheUserInfo } from './common/helpers/cache'
 import { isHaveAuthority } from './common/helpers/isHaveAuthority'
 import { logFault } from './common/helpers/logFault'
 import { ipInfoKey } from './common/helpers/networkInfo'
@@ -58,9 +58,16 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   requestHooks.signInEnded = signInEnded
   requestHooks.permissionsChanged = () => {
     void cacheUserInfo()
-    cacheConfigInfo()
+    void cacheConfigInfo()
   }
-  for (const changed of ['onRefresStoreList', 'onRefreshRegion'] as const) onEvent(changed, cacheStores)
+  // The user is a member of staff too. His record names his institution, region and store, and brings those to choose from.
+  for (const changed of [
+    'onRefreshInstitutionInfo',
+    'onRefresStoreList',
+    'onRefreshRegion',
+    'onRefreshStaffDetail',
+  ] as const)
+    onEvent(changed, cacheUserInfo)
   observePages(pageStayMixin)
   observePages((page, hook) => {
     if (hook !== 'show') return
@@ -83,6 +90,8 @@ function launch(): void {
   storage.remove(ipInfoKey)
   // Home stands with the tools of the stored user until the fresh record comes.
   if (useUserInfoStore().userInfo.id) useBaseConfigInfoStore().initManageTool()
+  // A start shows all stores: home does not name the one that was chosen last.
+  useStore().mutationsStore({})
   cacheInit()
   updateApp()
   messageHandle()

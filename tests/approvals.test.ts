@@ -29,6 +29,11 @@ test('a decision counts once, for the record that was read', async () => {
   await approve()
   await page.getByText('网络请求失败！').waitFor()
   // It has arrived: sent once more, it would pass the next step.
+  // The back key only closes the question: it comes again.
+  await examination.getByText('核准').tap()
+  await page.getByRole('alertdialog').filter({ hasText: '里程已核实' }).waitFor()
+  await page.goBack()
+  await pause()
   await examination.getByText('核准').tap()
   await itWasMine(page, '里程已核实')
   await examination.waitFor({ state: 'detached' })

@@ -37,9 +37,17 @@ test('a car is sent to the auction, won, sold and handed over, each of it once',
   await page.goBack()
   await page.getByText('保留价过低').waitFor({ state: 'detached' })
   await send()
-  const sent = page.waitForRequest(request => request.url().includes('sendGavelryAuction'))
+  const sent: unknown[] = []
+  await page.route('**/sendGavelryAuction', async route => {
+    sent.push(route.request().postDataJSON())
+    await route.fetch()
+    await route.abort()
+  })
   await tap('继续发拍')
-  expect((await sent).postDataJSON()).toMatchObject({ vehicleId: 2, isAuctionFailToBuyOut: 0 })
+  await page.getByText('网络请求失败！').waitFor()
+  await tap('提交')
+  await itWasMine(page, '发拍')
+  expect(sent).toMatchObject([{ vehicleId: 2, isAuctionFailToBuyOut: 0 }])
   await form.waitFor({ state: 'detached' })
 
   await open('manageAuction/auctionDetail/auctionDetail', { id: 2 })
@@ -72,7 +80,8 @@ test('a car is sent to the auction, won, sold and handed over, each of it once',
   await standIn('standin/failures', { [`${service}/getAppDetails`]: { code: 'A0500' } })
   await tap('确定')
   await page.getByText('成交成功').waitFor()
-  await expect.poll(() => entry.getByText('成交', { exact: true }).count()).toBe(0)
+  // The list above may name the new state so.
+  await expect.poll(() => entry.getByRole('button', { name: '成交', exact: true }).count()).toBe(0)
   await standIn('standin/failures', {})
 
   await open('manageCar/carPickUp/carPickUpInput')
@@ -89,8 +98,12 @@ test('a car is sent to the auction, won, sold and handed over, each of it once',
   await tap('取消')
   await gate.getByText('确认提车', { exact: true }).tap()
   await page.getByText('您确认车商已经提走车辆？').waitFor()
+  // The auction needs a moment to notice.
+  const taken = page.waitForResponse(/affirmPickUpVehicle/).then(() => Date.now())
+  const asked = taken.then(() => page.waitForRequest(/getDeliveryVehicleCode/)).then(() => Date.now())
   await tap('确定')
   await page.getByText('确认提车成功').waitFor()
+  expect((await asked) - (await taken)).toBeGreaterThan(400)
   await gate.getByText('确认提车', { exact: true }).waitFor({ state: 'detached' })
   await page.goBack()
   await gate.waitFor({ state: 'detached' })

@@ -60,6 +60,28 @@ const cases: Case[] = [
     list: 'erp-manage-opportunity/v1/purchaseLeads/app/pageList',
   },
   {
+    form: 'manageCustomer/customerAdd/customerAdd',
+    query: {},
+    typed: { 手机号: '13700001111', 客户姓名: '赵一' },
+    chosen: { 客户来源: '抖音', 大区门店: '确定' },
+    save: 'customerInfo/insert',
+    list: 'erp-manage-customer/customerInfo/getByPhone',
+  },
+  {
+    form: 'pages/center/staffAddEdit/staffAddEdit',
+    query: {},
+    typed: {
+      手机: '13700001111',
+      登录名: 'zhaoyi',
+      用户姓名: '赵一',
+      登录密码: 'Abc12345',
+      确认密码: 'Abc12345',
+    },
+    chosen: { 所属岗位: '', 所属大区: '' },
+    save: 'v1/staffs',
+    list: 'erp-system/v1/staffs/page',
+  },
+  {
     form: 'manageClue/cluePurchaseFollowUp/cluePurchaseFollowUp',
     query: { id: 1, regionId: 1, storeId: 101 },
     typed: { 跟进内容: '周六来店看车' },
@@ -262,6 +284,11 @@ test.concurrent.for(cases)(
     await page.locator('.modal').getByText('已提交“').waitFor()
     expect(await page.locator('.modal').getByText('之后的修改未保存').count()).toBe(changed ? 1 : 0)
     if (colleague) expect(await page.locator('.modal').textContent()).toContain('周婷')
+    // The phone's back key only closes the question.
+    await page.goBack()
+    await page.locator('.modal').waitFor({ state: 'detached' })
+    await pause()
+    await button.tap()
     await answerWith('返回')
     await form.waitFor({ state: 'detached' })
     expect(sent).toBe(1)

@@ -5,7 +5,7 @@ useBrowser()
 
 test('a known caller offers a car: the lead is handed over, followed up twice and becomes a work order', async () => {
   const phone = await openPhone('/manageClue/clueManage/clueManage')
-  const { screen, pause } = phone
+  const { page, screen, pause } = phone
   const hub = screen('manageClue/clueManage/clueManage')
   const view = hub.locator('.hub-card').first().locator('button', { hasText: '跟进中' })
   const count = async () => parseInt((await view.locator('b').textContent())!)
@@ -36,6 +36,19 @@ test('a known caller offers a car: the lead is handed over, followed up twice an
   await staff.getByText('沈国强').tap()
   await staff.getByText('保存').tap()
   await lead.getByText('当前归属人：沈国强').waitFor()
+
+  // A slip in the number is put right: the form shows what of the customer stays, and saves that.
+  await pause()
+  await lead.locator('.action-bar').getByText('更多').tap()
+  await lead.getByText('编辑需求').tap()
+  await form.getByLabel('手机号').fill('13900002548')
+  const account = await form.getByLabel('收款账户').inputValue()
+  expect(account).toMatch(/^\d{19}$/)
+  const saved = page.waitForRequest('**/purchaseLeads/save')
+  await form.getByText('保存').tap()
+  const customerInfo = { id: '', phone: '13900002548', name: '陈静', receiverAccounts: account }
+  expect((await saved).postDataJSON()).toMatchObject({ customerId: '', customerInfo })
+  await lead.getByText('13900002548').first().waitFor()
 
   const followUp = screen('manageClue/cluePurchaseFollowUp/cluePurchaseFollowUp')
   const save = followUp.locator('.title-bar').getByText('保存')

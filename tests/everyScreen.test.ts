@@ -72,7 +72,7 @@ test.concurrent.for(cases)(
     let route = 'pages/home/home'
     // Without answers a request ends by its own limit when the machine is slow.
     const isFault = (text: string) =>
-      !text.startsWith('Failed to load resource') && !(name === 'silent' && /AbortError/.test(text))
+      !text.startsWith('Failed to load resource') && !(name === 'silent' && /AbortError|no answer/.test(text))
     page.on('pageerror', error => isFault(error.name) && faults.push(`${route}: ${error.message}`))
     page.on('console', message => {
       const text = message.text()

@@ -69,3 +69,21 @@ test('a new view stands on the home of its module, in the order that was dragged
   const shown = await home.innerText()
   expect(/(\d+)\s*周末特价/.exec(shown)?.[1]).toBe(/(\d+)\s*已预订/.exec(shown)?.[1])
 })
+
+test('a refused removal changes nothing, neither here nor on the home of the module', async () => {
+  const { page, screen, standIn, pause } = await openPhone('/manageCar/carManage/carManage')
+  const home = screen('manageCar/carManage/carManage')
+  const list = screen('manageCommon/commonConfigure/commonConfigureList')
+  await home.getByText('列表管理').first().tap()
+  const view = list.locator('li', { hasText: '已售' })
+  await view.waitFor()
+  await pause()
+  await standIn('standin/failures', { 'erp-manage-config/v1/list/6': { code: 'A0400', msg: '列表使用中' } })
+  const asked: string[] = []
+  page.on('request', request => asked.push(`${request.method()} ${new URL(request.url()).pathname}`))
+  await view.getByText('删除').tap()
+  await page.getByText('列表使用中').waitFor()
+  await list.getByLabel('返回').tap()
+  await list.waitFor({ state: 'detached' })
+  expect(asked.filter(it => it.includes('/v1/list'))).toEqual([expect.stringMatching(/^DELETE .*list\/6$/)])
+})

@@ -60,6 +60,9 @@ async function openView(
   return Object.assign(state, { actions })
 }
 
+/** Where the native app serves the photo that was taken last. */
+const photo = '/files/photo.jpg'
+
 /** The build in a native app that does what these tests need of docs/host.md and refuses any other command. */
 async function openNative(platform: HostInfo['platform'], user?: string) {
   const { page, screen, pause, standIn } = await openPhone('', { user: null })
@@ -76,11 +79,20 @@ async function openNative(platform: HostInfo['platform'], user?: string) {
       views.clear()
       const device = { deviceId: '1', deviceBrand: 'test', deviceModel: 'test' }
       const system = { platform, osName: platform, osVersion: '16', statusBarHeight }
-      return { ...device, ...system, hostVersion: '1.4.2', hostPackageName: 'native', secure }
+      const apiLevel = platform === 'android' ? 34 : undefined
+      return { ...device, ...system, apiLevel, hostVersion: '1.4.2', hostPackageName: 'native', secure }
     },
     async secureWrite({ key, value }) {
       if (value === null) delete secure[key]
       else secure[key] = value
+    },
+    async startRequestPermissions() {
+      return { result: 1 }
+    },
+    async pickImages() {
+      const body = await page.screenshot({ type: 'jpeg' })
+      await page.route(`**${photo}`, route => route.fulfill({ body, contentType: 'image/jpeg' }))
+      return { tempFilePaths: [photo] }
     },
     async webViewOpen({ id, ...options }) {
       views.set(id, await openView(page, options, event => tell('web_view', { id, ...event })))
@@ -152,6 +164,12 @@ test('a user signs in, is known after a restart and signs out; the back key clos
   await pause()
   await welcome.tap()
   await form.getByPlaceholder('请输入账号').fill('sales')
+  // A record can't open yet; what was typed stays.
+  tell('push_message', { extras: '{"fb":100,"pid":5}' })
+  const car = screen('manageCar/carDetail/carDetail')
+  await car.waitFor()
+  await car.waitFor({ state: 'detached' })
+  await pause()
   await form.getByPlaceholder('请输入密码').fill('sales123')
   await form.getByText('我已阅读并同意').tap()
   await form.getByRole('button', { name: '登录', exact: true }).tap()
@@ -202,6 +220,16 @@ test.each(['android', 'ios'] as const)('push messages open their records on %s',
   await car.getByText('车辆详情').first().waitFor()
 })
 
+test('a photo goes from the camera to the service', async () => {
+  const { page, screen, start } = await openNative('android', 'admin')
+  await start('/manageCustomer/customerAdd/customerAdd')
+  await screen('manageCustomer/customerAdd/customerAdd').getByLabel('选择头像').tap()
+  await page.getByText('拍摄').tap()
+  const picture = page.getByAltText('头像')
+  await expect.poll(() => picture.evaluate((it: HTMLImageElement) => it.naturalWidth)).toBeGreaterThan(0)
+  expect(await picture.getAttribute('src')).toContain('/standin/')
+})
+
 test('a report is ordered in a second web view and paid in the app', async () => {
   const native = await openNative('android', 'admin')
   const { page, screen, pause, views, next, tell, start, shownView } = native
@@ -234,7 +262,7 @@ test('a report is ordered in a second web view and paid in the app', async () =>
 })
 
 test('a contract is written in a second web view and handed to the app', async () => {
-  const { page, screen, views, start, shownView } = await openNative('ios', 'admin')
+  const { page, screen, pause, views, tell, start, shownView } = await openNative('ios', 'admin')
   await start('/pages/webview/webviewContract1?contractType=3&businessId=3&account=13912345678')
   const draft = await shownView('saasapp.html')
   await draft.page.getByLabel('补充约定').fill('送脚垫')
@@ -244,6 +272,18 @@ test('a contract is written in a second web view and handed to the app', async (
   await expect.poll(() => views.size).toBe(1)
   const contract = await shownView('saasapp.html')
   expect(await contract.page.getByLabel('补充约定').inputValue()).toBe('送脚垫')
+
+  // What could not be shown is not signed: the tap loads the page again.
+  const sign = screen('pages/webview/webviewContract2').getByText('签署合同')
+  tell('web_view', { id: [...views.keys()][0]!, kind: 'failed' })
+  await page.getByText('未请求到指定页面').waitFor()
+  await contract.page.getByLabel('补充约定').evaluate((field: HTMLInputElement) => (field.value = ''))
+  await sign.tap()
+  await expect.poll(() => contract.page.getByLabel('补充约定').inputValue()).toBe('送脚垫')
+  expect(await page.getByText('是否确认签署合同？').count()).toBe(0)
+  await pause()
+  await sign.tap()
+  await page.getByText('是否确认签署合同？').waitFor()
 })
 
 test('the back key leads back through the pages of a web view before it leaves the screen', async () => {

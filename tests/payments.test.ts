@@ -101,7 +101,10 @@ test('reports are paid by points, package, WeChat and Alipay; balance, uses and 
 })
 
 test('points whose answer got lost are not spent again', async () => {
-  const { page, payment, button, order, succeeds } = await openReports()
+  const { page, standIn, pause, payment, button, order, succeeds } = await openReports()
+  const expenses = 'saaswebapi/api/Pay/GetConsumeRecordsModelByMemberID'
+  const refuse = () => standIn('standin/failures', { [expenses]: { code: -1, msg: '无权限' } })
+  await refuse()
   await order('维保报告', '账户余额820分')
   let sent = 0
   await page.route(/GetUnionOrderStrByOrderNo$/, async request => {
@@ -111,7 +114,14 @@ test('points whose answer got lost are not spent again', async () => {
   })
   await button.tap()
   await page.getByText('错误码：504').waitFor()
-  // The expenses tell that it was paid, before anything can be tapped again.
+  await pause()
+  await button.tap()
+  await page.getByText('无法确认上次提交是否成功').waitFor()
+  await page.locator('.modal').getByText('取消').tap()
+  // Once the expenses can be read they tell that it was paid.
+  await standIn('standin/failures', {})
+  await pause()
+  await button.tap()
   await succeeds('已支付（积分）')
   expect(sent).toBe(1)
   await order('维保报告')

@@ -37,6 +37,17 @@ test('screens stack up, each with its own state, and go back by button, browser 
   await expect.poll(() => page.locator('.page').count()).toBe(1)
 })
 
+test('a screen that opened by itself closes alone, however many steps it goes back', async () => {
+  const { screen } = await start()
+  const title = () => screen(route).locator('h2').innerText()
+  await screen(route).getByText('再开', { exact: true }).tap()
+  await expect.poll(title).toContain('第 2 层')
+  await screen(route).getByText('消息').tap()
+  await expect.poll(title).toContain('第 102 层')
+  await screen(route).getByText('退两层').tap()
+  await expect.poll(title).toContain('第 2 层')
+})
+
 test('moves made at once come out in order', async () => {
   const { screen } = await start()
   const title = () => screen(route).locator('h2').innerText()

@@ -49,15 +49,39 @@ test('a car is shared as a grid, as a poster without its price and as a card, ea
   await page.getByText('有图片已失效，请更换图片').waitFor()
   expect(await called('saveToAlbum')).toEqual([])
   await page.unrouteAll()
+  // The album takes three of them: the next try goes on with the fourth.
+  await page.evaluate(() => {
+    const { hostAnswers } = window as unknown as { hostAnswers: object }
+    let taken = 0
+    const get = () => (++taken === 4 ? Promise.reject(new Error('full')) : null)
+    Object.defineProperty(hostAnswers, 'saveToAlbum', { get, configurable: true })
+  })
+  await send('保存图片')
+  await page.getByText('图片保存失败，请重试').waitFor()
   await send('保存图片')
   await expect.poll(() => reports).toEqual([['bc', 0]])
   // Eight photos with the code in their middle: the only tile without a photo.
   const tiles = (await called('saveToAlbum')).map(({ path }) => path)
+  expect(tiles.splice(3, 1)).toEqual([tiles[3]])
   expect(tiles).toHaveLength(9)
   expect(tiles.filter(tile => tile === tiles[4])).toHaveLength(1)
 
+  // An empty text is neither copied nor said to be.
+  const text = share.getByLabel('文案', { exact: true })
+  const copies = (await called('copyText')).length
+  await text.fill('')
+  expect(await share.getByText('复制文案').isDisabled()).toBe(true)
+  await send('保存图片')
+  await expect.poll(() => reports.splice(1)).toEqual([['bc', 0]])
+  expect(await called('copyText')).toHaveLength(copies)
+
+  // A look at the posters leaves the text alone; a tap on one that hides the price hides it there too.
+  await text.fill('自己写的')
   await share.getByRole('button', { name: '拼图', exact: true }).tap()
-  // The first poster hides the price, and so does the text, without a tap on it.
+  await share.getByText('精品车源').waitFor()
+  expect(await text.inputValue()).toBe('自己写的')
+  await share.locator('li', { hasText: '精品车源' }).getByRole('button').tap()
+  await expect.poll(() => text.inputValue()).toContain('14.???')
   // What can't be saved is not reported, and may be tried again.
   await answer('startRequestPermissions', { result: 0 })
   await send('朋友圈')
@@ -75,8 +99,9 @@ test('a car is shared as a grid, as a poster without its price and as a card, ea
   // Whoever leaves while the album is being filled has ended the share.
   const saved = (await called('saveToAlbum')).length
   await page.evaluate(() => {
-    const { hostAnswers } = window as unknown as { hostAnswers: Record<string, unknown> }
-    hostAnswers.saveToAlbum = new Promise(done => addEventListener('popstate', () => setTimeout(done, 500)))
+    const { hostAnswers } = window as unknown as { hostAnswers: object }
+    const value = new Promise(done => addEventListener('popstate', () => setTimeout(done, 500)))
+    Object.defineProperty(hostAnswers, 'saveToAlbum', { value })
   })
   await share.getByRole('button', { name: '多图', exact: true }).tap()
   await send('微信')

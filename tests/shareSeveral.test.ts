@@ -139,3 +139,8 @@ test('a list is shared as it was filtered, by a link', async () => {
   expect(path).toBe('fz')
   expect((await given('copyText')).at(-1)!.text).toContain(`=${shareId}`)
 })
+
+test('who has no view of the stock finds nothing to share, and no failure', async () => {
+  const { screen } = await openPhone(`/${chooserRoute}?typeCode=stock_manage`)
+  await screen(chooserRoute).getByText('没有更多内容').waitFor()
+})

@@ -53,6 +53,23 @@ test('a car of another store is found by store, filter and search; its detail ke
   expect(await page.locator('.app-sheet').innerText()).not.toContain('价格')
 })
 
+test('what is filtered for a share holds for the list below it too', async () => {
+  const { screen, pause } = await openPhone('manageShareStock/shareStockList/shareStockList')
+  const list = screen('manageShareStock/shareStockList/shareStockList')
+  await list.locator('.record-card').first().waitFor()
+  await list.getByLabel('新增').tap()
+  await list.getByText('分享多车').tap()
+  const share = screen('manageShareStock/shareStockList/shareStockListShare')
+  await pause()
+  await share.getByText('筛选').tap()
+  const filter = screen('manageShareStock/shareStockFilter/shareStockFilter')
+  await filter.getByLabel('最低销售定价(零售价)').fill('500')
+  await filter.getByText('确定', { exact: true }).tap()
+  await share.getByText('没有更多内容').waitFor()
+  await share.getByLabel('返回').tap()
+  await list.getByText('没有更多内容').waitFor()
+})
+
 test('an inspection is dispatched from the car and stands among its orders', async () => {
   const { page, screen, pause } = await openPhone('manageCar/carDetail/carDetail?id=2')
   const car = screen('manageCar/carDetail/carDetail')

@@ -24,6 +24,28 @@ test('a field tapped twice opens its list: the second tap neither chooses from i
   await expect.poll(() => rows.count()).toBe(0)
 })
 
+test('a double tap answers one question, not the next one too', async () => {
+  const { page, screen } = await openPhone('/pages/center/setUp')
+  await screen('pages/center/setUp').locator('button').first().waitFor()
+  await page.evaluate(() => {
+    const { hostEvent } = window as unknown as { hostEvent(name: string, push: object): void }
+    for (const title of ['第一条', '第二条']) hostEvent('push_message_arrived', { title, content: title })
+  })
+  const question = page.getByRole('alertdialog')
+  const button = question.getByText('取消')
+  await button.tap({ trial: true })
+  const { x, y } = (await button.boundingBox())!
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 1000)
+  await page.touchscreen.tap(x + 20, y + 20)
+  await page.clock.runFor(150)
+  await page.touchscreen.tap(x + 20, y + 20)
+  expect(await question.locator('h2').innerText()).toBe('第二条')
+  await page.clock.resume()
+  await button.tap()
+  await question.waitFor({ state: 'detached' })
+})
+
 test('two quick taps on a photo show it once: the back key closes it, and then the screen', async () => {
   const { page, screen } = await openPhone('/manageWorkOrder/assessDetail/assessDetail?id=3')
   const car = screen('manageWorkOrder/assessCarDetail/assessCarDetail')
@@ -58,4 +80,29 @@ test('a second tap on a choice does not press the button of the form below', asy
   await page.clock.resume()
   await form.getByText('保存', { exact: true }).tap({ trial: true })
   expect(await page.getByText('请选择付款类型').count()).toBe(0)
+})
+
+test('a date confirmed while its wheels still turn exists', async () => {
+  const { page } = await openPhone('/gallery/components/form', { gallery: true })
+  await page.clock.install({ time: new Date('2026-10-31T09:00') })
+  const field = page.locator('.picker-field').first()
+  await field.getByRole('button').tap()
+  const months = page.locator('.van-picker-column').nth(1)
+  await months.getByRole('button', { name: '10' }).waitFor()
+  await page.clock.runFor(1000)
+  const touch = (type: string, clientY: number) =>
+    months.evaluate(
+      (column, { type, clientY }) => {
+        const touches = [new Touch({ identifier: 1, target: column, clientY })]
+        column.dispatchEvent(new TouchEvent(type, { touches, cancelable: true, bubbles: true }))
+        if (type === 'touchend') document.querySelector<HTMLElement>('.picker-confirm')!.click()
+      },
+      { type, clientY },
+    )
+  await touch('touchstart', 200)
+  await touch('touchmove', 160)
+  // Held for so long, the wheel turns on to the next month only.
+  await page.clock.runFor(400)
+  await touch('touchend', 160)
+  await expect.poll(() => field.innerText()).toBe('2026-11-30')
 })

@@ -137,4 +137,24 @@ test('what a record lacks is not given to a person by saving it, and typing does
   await restart(`${centre('staffEditStore')}?id=2`)
   await screen(centre('staffEditStore')).getByText('确定').tap()
   await page.getByText('请选择管理类型').waitFor()
+  // A store that this user does not see stays with the employee.
+  const [regionOf, storeOf] = [11, 101].map(value => ({ value, label: `${value}` }))
+  const elsewhere = { value: 99, label: '外区', children: [{ value: 999, label: '别家店' }] }
+  const storeList = [elsewhere, { ...regionOf, children: [storeOf] }]
+  await answer('users/2/manageableStoreInfo', { type: 3, storeList })
+  await restart(`${centre('staffEditStore')}?id=2`)
+  const scope = page.waitForRequest(request => request.method() === 'PUT')
+  await screen(centre('staffEditStore')).getByText('选择门店').tap()
+  await screen('manageCommon/commonChooseStore/commonChooseStoreMultiple').getByText('确定').tap()
+  await screen(centre('staffEditStore')).getByText('确定').tap()
+  expect((await scope).postDataJSON()).toMatchObject({ regionIds: [99, 11], storeIds: [999, 101] })
+
+  // Nor is a region taken away that he is not offered.
+  await answer('users/2/manageableStoreInfo', { type: 2, regionList: [elsewhere, regionOf] })
+  await restart(`${centre('staffEditStore')}?id=2`)
+  const regions = page.waitForRequest(request => request.method() === 'PUT')
+  await screen(centre('staffEditStore')).getByText('选择大区').tap()
+  await screen(centre('staffSelectRegion')).getByText('确定').tap()
+  await screen(centre('staffEditStore')).getByText('确定').tap()
+  expect((await regions).postDataJSON()).toMatchObject({ regionIds: [11, 99] })
 })

@@ -75,7 +75,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   await row('评估跟进人').getByRole('button').tap()
   const staff = screen('manageCommon/commonDistribute/commonDistribute')
   const stores = screen('manageCommon/commonChooseStore/commonChooseStoreSingle')
-  await staff.getByText('全部').tap()
+  await staff.locator('.staff-store').tap()
   for (const name of ['华南大区', '广州番禺店']) await stores.getByText(name).tap()
   await pause()
   await stores.getByText('确定').tap()

@@ -261,6 +261,23 @@ test('a work order that may not go on is not asked about', async () => {
   expect(button('确定')!.disabled).toBe(false)
 })
 
+test('a check that fails can be tried again; once the dialog is closed it answers', async () => {
+  const { tap, operations } = check(false)
+  const answered = vi.fn()
+  void operations.open({ vin: 'V' }).then(answered)
+  const refusal = { code: 'A0400' }
+  vi.mocked(queryMajorAccident).mockRejectedValueOnce(refusal)
+  await tap('确定')
+  expect(answered).not.toHaveBeenCalled()
+
+  const late = new Promise((_, reject) => setTimeout(reject, 1000, refusal))
+  vi.mocked(queryMajorAccident).mockReturnValue(late as never)
+  await tap('确定')
+  await tap('关闭')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(answered).toHaveBeenCalledExactlyOnceWith(false)
+})
+
 test('a dialog that was closed before the answer saves nothing', async () => {
   const { tap, saved } = check(false)
   const late = new Promise(resolve => setTimeout(resolve, 1000, { data: { isMajorAccident: false } }))

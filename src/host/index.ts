@@ -1,5 +1,5 @@
 import { nativeChannel, type Channel } from './native'
-import type { ClientEvents, Host, HostEvents, HostInfo } from './types'
+import type { ClientEvents, HostCommands, HostEvents, HostInfo } from './types'
 
 export type * from './types'
 export { openWebView, type WebView } from './webView'
@@ -12,9 +12,18 @@ function receive(event: string, payload: unknown): void {
 }
 
 let channel: Promise<Channel> | undefined
-const connect = () =>
-  (channel ??= nativeChannel(receive) ?? import('./browser').then(it => it.browserChannel(receive)))
+const connect = () => (channel ??= nativeChannel(receive) ?? browserChannel())
 
+/** A browser stands in for the native app only beside the stand-in back end: what is paid here is not paid. */
+async function browserChannel(): Promise<Channel> {
+  if (import.meta.env.PROD && import.meta.env.VITE_BASE_URL)
+    throw new Error('no nativeHost: the native app adds it before the package loads')
+  return (await import('./browser')).browserChannel(receive)
+}
+
+export type Host = {
+  [N in keyof HostCommands]: (...options: Parameters<HostCommands[N]>) => Promise<ReturnType<HostCommands[N]>>
+}
 /** One method per command; each answers with a promise that fails when the host can't or won't. */
 export const host = new Proxy({} as Host, {
   get: (_, command: string) => async (options?: unknown) => (await connect()).call(command, options),

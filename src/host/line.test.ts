@@ -57,3 +57,21 @@ test('an address that never answers on a good line is asked again more and more 
   expect(back.mock.calls.length).toBeLessThan(15)
   back.mockReset()
 })
+
+test('a picture that a short break kept back loads again by itself; one that is missing is asked for twice', async () => {
+  probe.mockResolvedValue({})
+  const picture = new Image()
+  const asked = vi.spyOn(picture, 'setAttribute')
+  Object.defineProperties(picture, { complete: { value: true }, naturalWidth: { value: 0 } })
+  picture.src = 'https://a.cn/car.jpg'
+  document.body.append(picture)
+  asked.mockClear()
+  const fail = () => picture.dispatchEvent(new Event('error'))
+  fail()
+  await pass(1)
+  expect(asked).toHaveBeenCalledExactlyOnceWith('src', picture.src)
+  fail()
+  await pass(600)
+  expect(asked).toHaveBeenCalledOnce()
+  picture.remove()
+})

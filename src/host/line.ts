@@ -68,6 +68,12 @@ function probe(): Promise<void> {
     }))
 }
 
+/** Finds out whether the line carries right now. */
+export async function lineCarries(): Promise<boolean> {
+  await probe()
+  return failedAt === undefined
+}
+
 /** Resolves the next time that the line is back. */
 export const lineBack = (): Promise<void> =>
   new Promise(resolve => {
@@ -77,20 +83,55 @@ export const lineBack = (): Promise<void> =>
     })
   })
 
-/** Resolves as soon as the line carries. */
-export async function untilLineCarries(): Promise<void> {
-  await probe()
-  if (failedAt !== undefined) await lineBack()
+async function untilLineCarries(): Promise<void> {
+  if (!(await lineCarries())) await lineBack()
+}
+
+/** So long a box stays over the screen while there is no line. */
+export const boxPatience = 60_000
+
+/**
+ * Does a transfer again that broke off, as soon as the line carries: three times at most. Whoever waits before a box has
+ * `patience` for so many ms.
+ */
+export async function acrossBreaks<Result>(
+  transfer: () => Promise<Result>,
+  { signal, patience }: { signal?: AbortSignal; patience?: number } = {},
+): Promise<Result> {
+  for (let tries = 1; ; tries++) {
+    try {
+      return await transfer()
+    } catch (failure) {
+      if (tries === 3 || !(failure instanceof Error)) throw failure
+      await new Promise<void>((resolve, reject) => {
+        const giveUp = () => reject(failure)
+        if (signal?.aborted) return giveUp()
+        signal?.addEventListener('abort', giveUp)
+        if (patience) setTimeout(giveUp, patience)
+        void untilLineCarries().then(resolve)
+      })
+    }
+  }
 }
 
 const probeIfDown = () => failedAt !== undefined && probe()
 addEventListener('online', probeIfDown)
 onHostEvent('app_show', probeIfDown)
 
-// A picture may also be missing: only a probe tells that from a failure of the line.
-addEventListener('error', ({ target }) => target instanceof HTMLImageElement && probe(), true)
-onLineBack(() => {
-  for (const picture of document.querySelectorAll('img')) {
-    if (picture.src && picture.complete && !picture.naturalWidth) picture.setAttribute('src', picture.src)
-  }
-})
+function loadAgain(picture: HTMLImageElement): void {
+  if (picture.src && picture.complete && !picture.naturalWidth) picture.setAttribute('src', picture.src)
+}
+onLineBack(() => document.querySelectorAll('img').forEach(loadAgain))
+
+/** Pictures that were asked for again since they failed, by their address: one that fails twice is really missing. */
+const askedAgain = new WeakMap<HTMLImageElement, string>()
+async function onPictureFailure({ target: picture }: Event): Promise<void> {
+  if (!(picture instanceof HTMLImageElement)) return
+  const isMissing = askedAgain.get(picture) === picture.src
+  askedAgain.delete(picture)
+  // After a longer break all of them load again. After a short one nobody else has noticed it.
+  if (!(await lineCarries()) || isMissing) return
+  askedAgain.set(picture, picture.src)
+  loadAgain(picture)
+}
+addEventListener('error', event => void onPictureFailure(event), true)

@@ -31,6 +31,14 @@ test('answers reach their own calls, whatever their order and form', async () =>
   expect(await Promise.all(calls)).toEqual([{ tempFilePaths: ['a'] }, []])
 })
 
+test('a field that a host writes as null says nothing', async () => {
+  const call = channel.call('copyText', { text: 'a' })
+  host.receiveFromHost('{"id":null,"event":"app_show","payload":null,"result":null,"error":null}')
+  expect(received).toHaveBeenCalledWith('app_show', undefined)
+  host.receiveFromHost('{"id":1,"event":null,"payload":null,"result":"done","error":null}')
+  expect(await call).toBe('done')
+})
+
 test('a command that the host refuses or does not know fails with its words', async () => {
   const call = channel.call('fly', undefined)
   host.receiveFromHost({ id: 1, error: 'unknown command' })

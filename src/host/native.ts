@@ -13,7 +13,13 @@ interface NativeWindow {
   receiveFromHost?: (message: string | HostMessage) => void
 }
 
-type HostMessage = { id: number; result?: unknown; error?: string } | { event: string; payload?: unknown }
+interface Answer {
+  result?: unknown
+  error?: string | null
+}
+
+/** An answer or an event. Some hosts write every field, as null where it has nothing to say. */
+type HostMessage = Answer & { id?: number | null; event?: string | null; payload?: unknown }
 
 /** Commands that a host answers at once. Others wait for the user, the network or much work, `start` for a slow phone. */
 const quick = /^(closeSplash|lock|leave|show|statusBar|secure|copy|vibrate|networkType|webView)/
@@ -28,12 +34,12 @@ export function nativeChannel(
   const port = native.nativeHost ?? native.webkit?.messageHandlers?.nativeHost
   if (!port) return undefined
 
-  const waiting = new Map<number, (message: { result?: unknown; error?: string }) => void>()
+  const waiting = new Map<number | null | undefined, (answer: Answer) => void>()
   let count = 0
 
   native.receiveFromHost = raw => {
     const message = typeof raw === 'string' ? (JSON.parse(raw) as HostMessage) : raw
-    if ('event' in message) receive(message.event, message.payload)
+    if (message.event) receive(message.event, message.payload ?? undefined)
     else waiting.get(message.id)?.(message)
   }
 
@@ -43,11 +49,11 @@ export function nativeChannel(
         const id = ++count
         const limit = quick.test(command) ? quickLimit : longLimit
         const late = setTimeout(() => settle({ error: `${command}: no answer` }), limit)
-        const settle = ({ result, error }: { result?: unknown; error?: string }) => {
+        const settle = ({ result, error }: Answer) => {
           clearTimeout(late)
           waiting.delete(id)
-          if (error === undefined) resolve(result)
-          else reject(new Error(error))
+          if (typeof error === 'string') reject(new Error(error))
+          else resolve(result)
         }
         waiting.set(id, settle)
         port.postMessage(JSON.stringify({ id, command, options }))

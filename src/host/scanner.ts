@@ -10,7 +10,10 @@ export interface ScannedCode {
 
 export interface Scanner {
   torch(on: boolean): void
-  close(): void
+  /** Gives the camera back. */
+  stop(): void
+  /** Goes on after a stop. */
+  start(): void
 }
 
 const pause = 150
@@ -44,22 +47,24 @@ export function openScanner(
   formats?: BarcodeFormat[],
 ): Scanner {
   let camera: MediaStreamTrack | undefined
-  let closed = false
+  let last = ''
+  /** Stands for one scan, from its start to its end. */
+  let present: object | undefined
 
-  async function scan() {
+  async function scan(own: object) {
     const stream = await navigator.mediaDevices.getUserMedia({
       // The bars of a long code are too thin for what a camera gives unasked.
       video: { facingMode: 'environment', width: { ideal: 1280 } },
     })
-    camera = stream.getVideoTracks()[0]
-    if (closed) return camera?.stop()
+    const [track] = stream.getVideoTracks()
+    if (own !== present) return track?.stop()
+    camera = track
     video.srcObject = stream
     await video.play()
     const detector = await loadDetector(formats)
-    let last = ''
-    while (!closed) {
+    while (own === present) {
       const [code] = await detector.detect(video)
-      if (!closed && code && code.rawValue !== last) {
+      if (own === present && code && code.rawValue !== last) {
         last = code.rawValue
         void host.vibrate()
         beep()
@@ -68,13 +73,19 @@ export function openScanner(
       await new Promise(resolve => setTimeout(resolve, pause))
     }
   }
-  scan().catch(error => closed || failed(error))
+  function start() {
+    if (present) return
+    const own = (present = {})
+    scan(own).catch(error => own === present && failed(error))
+  }
+  start()
 
   return {
+    start,
     /** Not every camera has a light. */
     torch: on => void camera?.applyConstraints({ advanced: [{ torch: on } as object] }).catch(() => {}),
-    close() {
-      closed = true
+    stop() {
+      present = undefined
       camera?.stop()
     },
   }

@@ -1,3 +1,7 @@
+import { purchaseLeadEvents, saleLeadEvents } from '@/manageClue/events'
+import { dealEvents } from '@/manageOrder/events'
+import { ticketEvents } from '@/manageWorkOrder/events'
+
 declare module '@/runtime' {
   interface AppEvents {
     /** Something was decided: an open record, the lists and the centre follow. */
@@ -7,5 +11,13 @@ declare module '@/runtime' {
   }
 }
 
-/** What a decision announces, in the order of the service's own screens. */
-export const approvalEvents = ['onApprovalDetailRefresh', 'onRefreshApprovalList', 'onRefreshManage'] as const
+/** What a decision announces: what it is about changes with it. */
+export const approvalEvents = [
+  'onApprovalDetailRefresh',
+  'onRefreshApprovalList',
+  'onRefreshManage',
+  ...dealEvents,
+  ...purchaseLeadEvents,
+  ...saleLeadEvents,
+  ...ticketEvents,
+] as const

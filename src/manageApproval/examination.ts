@@ -1,4 +1,4 @@
-import type { Standing } from '@/blocks/form/save'
+import type { Standing } from '@/blocks/form/once'
 import type { ApprovalDetail, DefeatDetail } from '@/common/api/types/approvalManage'
 import type { Page } from '@/runtime'
 import type { Kind } from './kinds'

@@ -1,3 +1,5 @@
+import { dealEvents } from '@/manageOrder/events'
+
 declare module '@/runtime' {
   interface AppEvents {
     /** A car has gone on in the auction: the counts, the lists, the car's entry. */
@@ -7,5 +9,5 @@ declare module '@/runtime' {
   }
 }
 
-/** What every result of an auction announces. */
-export const auctionEvents = ['onAuctionManageRefresh', 'onAuctionListRefresh'] as const
+/** What every result of an auction announces: it sells the car, or frees it. */
+export const auctionEvents = ['onAuctionManageRefresh', 'onAuctionListRefresh', ...dealEvents] as const

@@ -1,4 +1,4 @@
-import type { CostItem, Label, ServicingItem } from '@/common/api/types/carManage'
+import type { CostItem, ServicingItem } from '@/common/api/types/carManage'
 
 declare module '@/runtime' {
   interface AppEvents {
@@ -19,9 +19,8 @@ declare module '@/runtime' {
     /** The transfer papers of a car have changed. */
     onChangeRefreshTranfer: []
     onRefreshAuthentication: []
+    /** The labels to choose from are others now. */
     onRefreshAuthenticationTagList: []
-    /** The labels to choose from are others now: for the form that opened their list. */
-    onChangeLabelList: [labels: Label[]]
   }
   interface ChannelMessages {
     /** The car of whoever opens the cars of the same model. */

@@ -61,11 +61,6 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing
   const page = usePage()
   const common = useCommonStore()
   const intention = useIntentionLevels(type, () => lead.regionId ?? '')
-  const { onPhone, settle } = useCustomerLookup(
-    () => lead.customerInfo,
-    () => lead.customerInfo.phone ?? '',
-  )
-
   function selectFollower() {
     const { followerId, storeId, storeName } = lead
     if (!storeId) return toast('请先选择大区门店')
@@ -83,10 +78,15 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing
 
   /** The rows that few customers need. */
   const isOpenMore = ref(false)
+  const onPhone = useCustomerLookup({
+    customer: () => lead.customerInfo,
+    phone: () => lead.customerInfo.phone ?? '',
+    rows: () => customerCard.rows,
+    unfold: () => (isOpenMore.value = true),
+  })
   const whole = () => isOpenMore.value
   const isCompany = ({ customerInfo }: ClueForm) => isOpenMore.value && Number(customerInfo.typeCode) === 2
   const customerCard: FormCard<ClueForm> = {
-    settle,
     link: unfolding(isOpenMore, '展开完整客户信息'),
     rows: [
       row.phone('customerInfo.phone', '手机号', {

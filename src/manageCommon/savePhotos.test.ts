@@ -7,7 +7,7 @@ vi.mock('@/host', async original => ({ ...(await original<object>()), host }))
 vi.mock('@/common/helpers/permissions', () => ({ mayUseAlbum: async () => true }))
 vi.mock('@/runtime', async original => ({ ...(await original<object>()), toast: vi.fn() }))
 
-test('photos come one after the other, and a second try goes on where the first ended', async () => {
+test('photos come one after the other, and a second try for the same ones goes on where the first ended', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   let line = ['b']
   let isLoading = false
@@ -25,10 +25,13 @@ test('photos come one after the other, and a second try goes on where the first 
   expect(saved()).toEqual(['a'])
   expect(toast).toHaveBeenLastCalledWith('3张图片下载失败，请重试')
   line = []
-  await savePhotos(['a', 'b', 'c'])
+  await savePhotos(['gone', 'a', 'b', 'c'])
   expect(saved()).toEqual(['a', 'b', 'c'])
-  expect(toast).toHaveBeenLastCalledWith('下载成功，前去相册查看！')
-  // Whoever wants them again gets them again.
-  await savePhotos(['a'])
-  expect(saved()).toHaveLength(4)
+  expect(toast).toHaveBeenLastCalledWith('1张图片下载失败，请重试')
+  // Whoever wants one again, this time alone, gets it again.
+  for (const count of [4, 5]) {
+    await savePhotos(['a'])
+    expect(saved()).toHaveLength(count)
+    expect(toast).toHaveBeenLastCalledWith('下载成功，前去相册查看！')
+  }
 })

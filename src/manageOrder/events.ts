@@ -1,3 +1,5 @@
+import { carEvents } from '@/manageCar/events'
+
 declare module '@/runtime' {
   interface AppEvents {
     /** The counts of the orders' home. */
@@ -20,13 +22,12 @@ declare module '@/runtime' {
   }
 }
 
-export const purchaseOrderEvents = [
+/** What every step of a deal announces: whatever buys, sells, frees or returns a car changes orders and cars alike. */
+export const dealEvents = [
   'onRefreshPurchaseOrder',
-  'onRefresOrderMange',
-  'onRefreshOrderPurchaseList',
-] as const
-export const saleOrderEvents = [
   'onRefreshSaleDetail',
   'onRefresOrderMange',
+  'onRefreshOrderPurchaseList',
   'onRefreshOrderSaleList',
+  ...carEvents,
 ] as const

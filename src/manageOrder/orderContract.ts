@@ -14,7 +14,7 @@ export const contractsOf =
   }
 
 export interface OrderContractOptions {
-  record: { data?: PurchaseOrder | SaleOrder; reload(): Promise<void> }
+  record: { data?: PurchaseOrder | SaleOrder; reload(): Promise<unknown> }
   /** What the codes of its rights begin with. */
   perm: 'purchaseorder' | 'saleorder'
   /** Contracts are made as agent or as dealer. */

@@ -10,8 +10,9 @@ import { usePage } from '@/runtime'
 
 const row = rowsFor<ValuationForm>()
 
-/** What a formatted text says. */
-const textOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body.textContent
+/** What a formatted text says, in one line. */
+const textOf = (html: string) =>
+  new DOMParser().parseFromString(html.replaceAll('<', ' <'), 'text/html').body.textContent.trim()
 
 /** A price for a work order's car with a note: one that is asked for ("1"), or the decision (2). */
 export function useValuationForm(options: {

@@ -39,6 +39,17 @@ export function useEvent<N extends Name>(
   }
 }
 
+/** Loads anew on refresh events. Those of one moment, as a save sends them, are one. */
+export function useRefresh(names: readonly Name[] = [], reload: () => unknown): void {
+  let isHeard = false
+  useEvent(names, () => {
+    if (isHeard) return
+    isHeard = true
+    queueMicrotask(() => (isHeard = false))
+    void reload()
+  })
+}
+
 /**
  * Tells everybody who listens, covered screens included: the way of all refresh events. A screen that still slides away
  * has been left: it must not ask for the record that was removed on it.

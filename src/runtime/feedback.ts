@@ -28,7 +28,7 @@ interface Loader {
 /** What lies above all screens: one toast, one modal at a time, one loading box. */
 export const feedback = reactive({
   toast: undefined as (ToastOptions & { text: string; key: number }) | undefined,
-  modals: [] as (ModalOptions & { settle: (confirmed: boolean) => void })[],
+  modals: [] as (ModalOptions & { settle: (confirmed?: boolean) => void })[],
   loaders: [] as Loader[],
 })
 
@@ -53,8 +53,11 @@ export function toastNext(text: string): void {
   else nextTimer = setTimeout(toastNext, wait, text)
 }
 
-/** Asks the user; resolves with whether the confirm button was tapped. Several questions wait in a line. */
-export function modal(options: ModalOptions): Promise<boolean> {
+/**
+ * Asks the user; resolves with whether the confirm button was tapped, or with nothing when the question was closed
+ * without an answer. Several questions wait in a line.
+ */
+export function modal(options: ModalOptions): Promise<boolean | undefined> {
   return new Promise(resolve => {
     feedback.modals.push({
       ...options,
@@ -66,9 +69,9 @@ export function modal(options: ModalOptions): Promise<boolean> {
   })
 }
 
-/** Declines whatever is still being asked. */
+/** Closes whatever is still being asked. */
 export function closeQuestions(): void {
-  for (const question of [...feedback.modals]) question.settle(false)
+  for (const question of [...feedback.modals]) question.settle()
 }
 
 const closeDelay = 200

@@ -1,5 +1,5 @@
 export { Channel, type ChannelMessages, type OpenerData } from './channel'
-export { answer, emit, onEvent, useEvent, type AppEvents } from './events'
+export { answer, emit, onEvent, useEvent, useRefresh, type AppEvents } from './events'
 export {
   closeQuestions,
   modal,
@@ -18,6 +18,7 @@ export {
   relaunch,
   replace,
   showApp,
+  startAnew,
   startPages,
   switchTab,
   tapPause,
@@ -32,6 +33,7 @@ export {
   onScroll,
   onSearchConfirm,
   onSearchText,
+  onSheet,
   onShow,
   onTitleButton,
   onUnload,
@@ -39,6 +41,6 @@ export {
   type Page,
 } from './page'
 export { type PageWindow, type QueryInput, type RouteEntry, type TitleBar, type TitleButton } from './route'
-export { beginSave, isSaving } from './saves'
+export { beginSave, isSaving, savesEnded } from './saves'
 export { default as PageStack } from './PageStack.vue'
 export { useTitleActions } from './titleActions'

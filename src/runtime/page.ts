@@ -12,6 +12,8 @@ export interface PageHooks {
   /** The pull-down indicator ends when what the hook returns has settled. */
   pullDown: () => unknown
   scroll: (top: number) => void
+  /** A sheet opens over the screen. */
+  sheet: () => void
   /** True keeps the screen where it is. */
   backPress: (source: BackSource) => boolean | void
   /** Index in the route's button list, hidden buttons counted. */
@@ -192,6 +194,7 @@ export const onHide = (handler: PageHooks['hide']) => useHook('hide', handler)
 export const onUnload = (handler: PageHooks['unload']) => useHook('unload', handler)
 export const onPullDown = (handler: PageHooks['pullDown']) => useHook('pullDown', handler)
 export const onScroll = (handler: PageHooks['scroll']) => useHook('scroll', handler)
+export const onSheet = (handler: PageHooks['sheet']) => useHook('sheet', handler)
 export const onBackPress = (handler: PageHooks['backPress']) => useHook('backPress', handler)
 export const onTitleButton = (handler: PageHooks['titleButton']) => useHook('titleButton', handler)
 export const onSearchText = (handler: PageHooks['searchText']) => useHook('searchText', handler)

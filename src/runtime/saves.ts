@@ -2,6 +2,7 @@ import type { Page } from './page'
 
 /** Saves on their way, those of screens that were left included. */
 const underWay = new Set<{ page: Page; keeps: boolean }>()
+let ended = 0
 
 /**
  * Tells that a save is on its way, until the function that it gives is called. One that `keeps` the user, since it must
@@ -10,8 +11,14 @@ const underWay = new Set<{ page: Page; keeps: boolean }>()
 export function beginSave(page: Page, keeps: boolean): () => void {
   const save = { page, keeps }
   underWay.add(save)
-  return () => void underWay.delete(save)
+  return () => {
+    underWay.delete(save)
+    ended++
+  }
 }
+
+/** How many saves have ended: what was loaded when there were fewer may show a former state. */
+export const savesEnded = () => ended
 
 /** Whether a save of the screen is on its way; without one, any: it would be cut off if the app began anew. */
 export const isSaving = (page?: Page) => [...underWay].some(save => !page || save.page === page)

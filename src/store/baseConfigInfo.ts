@@ -2,10 +2,12 @@ import { defineStore } from 'pinia'
 import type { IndexMenu } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { same } from '@/common/helpers/same'
+import { storage } from '@/host/storage'
 import { settings } from '@/settings'
 import { baseTool, defaultTool, tabbarToolAll, type ToolGroup, type ToolItem } from './tools'
 
 const homeToolCount = 4
+export const menuKey = '_qd_home_menu_'
 
 /** The groups with the tools that the user may use; an empty group does not appear. */
 const permitted = (groups: ToolGroup[]): ToolGroup[] =>
@@ -22,28 +24,31 @@ export const useBaseConfigInfoStore = defineStore('baseConfigInfo', {
     customerServicePhone: settings.customerServicePhone,
     /** The permitted tools of the tools screen. */
     manageTool: [] as ToolGroup[],
-    /** The tiles of the home screen: the first permitted tools, or the user's choice. */
-    homeTool: [] as ToolItem[],
     /** The permitted tools of the tools tab. */
     tabbarTool: [] as ToolGroup[],
+    /** What the user has chosen for the home screen, as it was last known; undefined before. */
+    menu: storage.get<IndexMenu>(menuKey),
   }),
+  getters: {
+    /** The tiles of the home screen: the user's choice, or the first permitted tools. */
+    homeTool({ manageTool, menu }): ToolItem[] {
+      const tools = manageTool.flatMap(group => group.children)
+      if (!menu?.isSetMenu) return menu ? tools.slice(0, homeToolCount) : []
+      // The one tool without a code is saved as null.
+      return (menu.menuList ?? []).flatMap(({ menuCode }) => tools.filter(it => same(it.code, menuCode)))
+    },
+  },
   actions: {
     initManageTool() {
       this.manageTool = permitted(baseTool)
-      this.homeTool = this.manageTool.flatMap(group => group.children).slice(0, homeToolCount)
       this.tabbarTool = permitted(tabbarToolAll)
     },
-    /** The user's own choice, if there is one. */
     takeMenu(menu: IndexMenu | null) {
-      if (!menu?.isSetMenu) return
-      const tools = this.manageTool.flatMap(group => group.children)
-      // The one tool without a code is saved as null.
-      this.changeHomeTool(
-        menu.menuList.flatMap(({ menuCode }) => tools.filter(it => same(it.code, menuCode))),
-      )
+      this.menu = menu ?? { isSetMenu: false, menuList: [] }
+      storage.set(menuKey, this.menu)
     },
     changeHomeTool(tools: ToolItem[]) {
-      this.homeTool = tools
+      this.takeMenu({ isSetMenu: true, menuList: tools.map(({ code = null }) => ({ menuCode: code })) })
     },
   },
 })

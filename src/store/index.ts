@@ -9,11 +9,11 @@ import { recordOf } from './shape'
 export type { ToolItem } from './tools'
 export { listOf, recordOf } from './shape'
 export { baseUrl } from './baseUrl'
-export { useBaseConfigInfoStore } from './baseConfigInfo'
+export { menuKey, useBaseConfigInfoStore } from './baseConfigInfo'
 export { useCommonStore } from './common'
 export { useCustomerManageStore, useSearchHistory, type SearchHistory } from './customerManage'
-export { useMessageInfoStore } from './messageInfo'
-export { useUserInfoStore } from './userInfo'
+export { messageInfoKey, useMessageInfoStore } from './messageInfo'
+export { useUserInfoStore, whenKnown } from './userInfo'
 
 /**
  * The current scope as the storage and the store pickers name it; empty texts, like an empty record, mean all regions

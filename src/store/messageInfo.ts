@@ -1,5 +1,8 @@
 import { defineStore } from 'pinia'
 
+/** Under it the message tab keeps what it showed last. */
+export const messageInfoKey = '_qd_message_info_'
+
 interface TabBadge {
   /** Place in the tab bar: 2 is the message tab. */
   index: number | null

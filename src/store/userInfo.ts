@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { watch } from 'vue'
 import { tokenKey } from '@/common/api/request'
 import type { UserInfo } from '@/common/api/types/system'
 import { secureStorage, storage } from '@/host/storage'
@@ -28,3 +29,13 @@ export const useUserInfoStore = defineStore('userInfo', {
     },
   },
 })
+
+/** Asks in the name of the signed-in user as soon as his record is there: right after the sign-in it still comes. */
+export async function whenKnown<Answer>(ask: (user: UserInfo) => Promise<Answer>): Promise<Answer> {
+  const users = useUserInfoStore()
+  if (!users.userInfo.id) {
+    await new Promise(resolve => watch(() => users.userInfo.id, resolve, { once: true }))
+    return whenKnown(ask)
+  }
+  return ask(users.userInfo)
+}

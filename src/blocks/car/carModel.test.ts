@@ -30,6 +30,28 @@ test('an unknown VIN takes away the model of the one before, but none that the u
   emit('selectBrandModel', { ...noModel, brandName: '宝马' })
   await type(unknown)
   expect(form.brandName).toBe('宝马')
+
+  await type(known)
+  car.modelRow.tap!()
+  emit('selectBrandModel', { ...noModel, brandName: '宝马' })
+  await type(known.toLowerCase())
+  expect(form.brandName).toBe('宝马')
+})
+
+test('a model that was picked while the VIN was looked up stays, and each field gets the answer of its own picker', async () => {
+  const form = reactive({ vin: '', ...noModel })
+  const { result: car, moves } = withPage(() => useCarModel(form))
+  let opened = () => {}
+  moves.open.mockReturnValue(new Promise<void>(resolve => (opened = resolve)))
+  car.onVin(known)
+  car.modelRow.tap!()
+  const replaced = vi.fn()
+  void car.models.pick({}, replaced)
+  opened()
+  emit('selectBrandModel', { ...noModel, brandName: '宝马' })
+  await flushPromises()
+  expect(form.brandName).toBe('宝马')
+  expect(replaced).not.toHaveBeenCalled()
 })
 
 test('what the camera reads after the user has left the form does nothing', async () => {

@@ -32,8 +32,11 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   let asked = false
   const resolve = useLookup({
     text: () => form.vin,
+    form: () => form,
     ask: vin => getResolveVIN({ vin }),
-    apply({ data }) {
+    apply({ data }, stands) {
+      // The user has picked one meanwhile.
+      if (!stands(...modelFields)) return
       if (data) takeDecoding(data)
       else if (asked) toast('未解析到车型，请手动选择')
     },
@@ -44,13 +47,16 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     if (type === 'ticket') form.carName = carName
   }
 
-  function onVin(vin: string) {
-    form.vin = vin.toUpperCase()
+  function onVin(typed: string) {
+    const vin = typed.toUpperCase()
+    // The licence often says the VIN that is there already: it takes no model away.
+    if (vin === form.vin && (form.brandName || partial.value)) return
+    form.vin = vin
     partial.value = undefined
     asked = false
     if (isDecoded.value) setModel()
     isDecoded.value = false
-    if (checkVIN(form.vin)) void resolve()
+    if (checkVIN(vin)) void resolve()
   }
 
   /** What the camera reads counts as typed, unless the user has left the form meanwhile. */

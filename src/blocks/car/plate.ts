@@ -17,9 +17,10 @@ interface PlateForm {
 export function usePlate(form: PlateForm): (plate: string) => void {
   const findPlace = useLookup({
     text: () => form.plate,
+    form: () => form,
     ask: plateNumber => getPlageBelongPlace({ plateNumber }),
-    apply({ data }) {
-      if (data?.provinceCode) {
+    apply({ data }, stands) {
+      if (data?.provinceCode && stands('plateProvinceId', 'plateCityId')) {
         const { provinceCode, provinceName, cityCode, cityName } = data
         Object.assign(form, {
           plateProvinceId: provinceCode,
@@ -29,8 +30,9 @@ export function usePlate(form: PlateForm): (plate: string) => void {
         })
       }
       // Work orders don't ask for it.
+      const isAsked = 'isRestrictedCity' in form && stands('isRestrictedCity')
       const isRestricted = data?.isXGCS
-      if (typeof isRestricted === 'number' && isRestricted >= 0 && 'isRestrictedCity' in form) {
+      if (isAsked && typeof isRestricted === 'number' && isRestricted >= 0) {
         form.isRestrictedCity = isRestricted
       }
     },

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { getSameParagraphVehicle } from '@/common/api/module/carManage'
 import type { SameModelQuery } from '@/common/api/types/carManage'
 import { pageSize } from '../list/pagedList'
@@ -7,6 +7,11 @@ import { pageSize } from '../list/pagedList'
 export function useSameModel(car: () => Partial<SameModelQuery>) {
   /** In the whole group (1) or the store (2), on sale (1) or sold (2). */
   const same = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
+  // The figures of one place must not stand under the name of the other.
+  watch(
+    () => same.buttonIndex,
+    () => Object.assign(same, { inStockCount: 0, soldCount: 0 }),
+  )
 
   async function load(pageNum: number) {
     const { buttonIndex, secondQueryType } = same

@@ -3,32 +3,83 @@ import { getCustomerByPhone } from '@/common/api/module/customerManage'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { same } from '@/common/helpers/same'
 import { isPhone } from '@/common/helpers/verification'
+import { placeCodes } from './formRows'
 import { useLookup } from './lookup'
 
-/**
- * Another name with another number is another person: takes back what a form still has of the former one. With the same
- * name only the number has changed.
- */
-export function leaveFormer(customer: CustomerInfo, former: CustomerInfo, phone: string): void {
-  if (!former.phone || phone === former.phone || customer.name === former.name) return
-  for (const field of Object.keys(former)) {
-    if (field !== 'typeCode' && customer[field] === former[field]) customer[field] = null
-  }
+/** What is true only together: an account without its owner is somebody else's. */
+const groups: string[][] = [['receiver', 'receiverBank', 'receiverAccounts'], Object.values(placeCodes)]
+const groupOf = (field: string) => groups.find(group => group.includes(field)) ?? [field]
+
+/** How the deal began: stays whoever the customer turns out to be. */
+const ofDeal = ['source', 'provider', 'mentalPrice']
+
+const part = (info: CustomerInfo, fields: string[]): CustomerInfo =>
+  Object.fromEntries(fields.map(field => [field, info[field]]))
+
+export interface CustomerLookup {
+  customer(): CustomerInfo
+  phone(): string
+  /** Those that show the customer: what has no row belongs to the number, and goes and returns with it. */
+  rows?(): { field: string; place?: Partial<Record<string, string>> }[]
+  /** Shows the folded ones: what stays when the number changes is sent, so the user must see it. */
+  unfold?(): void
+  /** A stored customer in the words of the form. */
+  named?(person: CustomerInfo): CustomerInfo
 }
 
 /**
- * Fills a form's customer from the phone number, when the service knows the person. Another number first takes
- * back what the person before had filled in, so that nobody ends up with somebody else's identity or account;
- * what the user typed since stays.
+ * Fills a form's customer from the phone number, when the service knows the person; gives what is to be called at each
+ * change of the number. Another number first takes back what the person before had filled in. What the user typed stays.
  */
-export function useCustomerLookup(customer: () => CustomerInfo, phone: () => string) {
+export function useCustomerLookup({
+  customer,
+  phone,
+  rows = () => [],
+  unfold,
+  named = person => person,
+}: CustomerLookup): () => void {
+  /** The customer that an edited record came with. */
+  let own: CustomerInfo = {}
   let filled: CustomerInfo = {}
   let before: CustomerInfo = {}
-  /** The customer that an edited record came with. */
-  let stored: CustomerInfo = {}
-  watch(customer, info => info.id && (stored = { ...info }), { immediate: true })
+  watch(
+    customer,
+    info => {
+      const fields = Object.keys(info).filter(field => !ofDeal.includes(field))
+      own = info.phone ? part(info, fields) : {}
+      filled = before = {}
+    },
+    { immediate: true },
+  )
 
-  function takeBack(): void {
+  const ask = useLookup({
+    text: phone,
+    form: customer,
+    ask: number => getCustomerByPhone({ phone: number }),
+    apply({ data: person }, stands) {
+      if (!person?.phone) return
+      const info = customer()
+      // What the service doesn't know of this one must not stay that of the other: an account least of all.
+      const others = same(person.id, own.id)
+        ? []
+        : Object.keys(own).filter(field => info[field] === own[field])
+      // The service and the forms name the parts of a place differently.
+      const { provinceId = person.provinceCode, cityId = person.cityCode, areaId = person.areaCode } = person
+      const found: CustomerInfo = {
+        ...Object.fromEntries(others.map(field => [field, null])),
+        ...named(person),
+        ...{ typeCode: person.typeCode || 1, provinceCode: provinceId, cityCode: cityId, areaCode: areaId },
+      }
+      const open = Object.keys(found).filter(
+        field => (field === 'name' && person.name) || stands(...groupOf(field)),
+      )
+      filled = part(found, open)
+      before = part(info, open)
+      Object.assign(info, filled)
+    },
+  })
+
+  return () => {
     const info = customer()
     for (const field of Object.keys(filled)) {
       // A list in a form is not the one that it was set from.
@@ -36,35 +87,13 @@ export function useCustomerLookup(customer: () => CustomerInfo, phone: () => str
     }
     filled = before = {}
     // The record's own number, put right after a slip, needs no answer to be that of its customer.
-    info.id = (phone() === stored.phone && stored.id) || ''
+    const isOwn = phone() === own.phone
+    const shown = rows().flatMap(({ field, place }) => (place ? Object.values(place) : field))
+    const hidden = Object.keys(own).filter(field => !shown.some(name => name?.split('.').at(-1) === field))
+    for (const field of hidden) info[field] = isOwn ? own[field] : null
+    info.id ||= ''
+    if (!isPhone(phone())) return
+    if (own.phone && !isOwn) unfold?.()
+    void ask()
   }
-
-  const ask = useLookup({
-    text: phone,
-    ask: number => getCustomerByPhone({ phone: number }),
-    apply({ data: person }) {
-      if (!person?.phone) return
-      const info = customer()
-      // The service and the forms name the parts of a place differently.
-      const { provinceId = person.provinceCode, cityId = person.cityCode, areaId = person.areaCode } = person
-      const place = { provinceCode: provinceId, cityCode: cityId, areaCode: areaId }
-      // What the service doesn't know of this one must not stay that of the other: an account least of all.
-      const others = same(person.id, stored.id)
-        ? []
-        : Object.keys(stored).filter(field => info[field] === stored[field])
-      const none = Object.fromEntries(others.map(field => [field, null]))
-      filled = { ...none, ...person, typeCode: person.typeCode || 1, ...place }
-      before = Object.fromEntries(Object.keys(filled).map(field => [field, info[field]]))
-      Object.assign(info, filled)
-    },
-  })
-
-  /** To be called at each change of the number. */
-  function onPhone(): void {
-    takeBack()
-    if (isPhone(phone())) void ask()
-  }
-  /** To be called before the save. */
-  const settle = () => customer().id || leaveFormer(customer(), stored, phone())
-  return { onPhone, settle }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { useStore } from '@/store'
-import { useForm, write, type FormCard } from './formRows'
+import { rowsFor, useForm, write, type FormCard } from './formRows'
 
 interface Car {
   plate: string
@@ -52,6 +52,16 @@ test.each<[Car, string | undefined]>([
   [{ plate: '无' }, undefined],
 ])('%o: %s', (car, failure) => {
   expect(useForm(cards, car).check()).toBe(failure)
+})
+
+test('what only stands there keeps nobody from saving', () => {
+  const row = rowsFor<Car>()
+  const price = (fixed: string) => row.whole('price', '价格', { required: true, fixed: () => fixed })
+  const check = (fixed: string) => useForm([{ rows: [price(fixed)] }], { plate: '', price: '***' }).check()
+  expect(check('***元')).toBeUndefined()
+  expect(check('')).toBe('请输入价格')
+  // @ts-expect-error What another control knows does nothing here.
+  row.date('plate', '车牌', { unit: '元' })
 })
 
 test('a value is written where its record does not exist yet', () => {

@@ -96,6 +96,8 @@ export interface FormRow<Model> {
   chosen?: (value: unknown) => unknown
   /** The row exists only for some records. */
   when?: (model: Model) => boolean
+  /** Stands there in place of the control where the user can't enter anything: then nothing is asked of him. */
+  fixed?: (model: Model) => string | false
   /** What the user reads when the value is missing: true is "请输入" or "请选择" and the label. A star marks the row. */
   required?: true | string | ((model: Model) => string | false)
   /** A star without a check. */
@@ -106,11 +108,33 @@ export interface FormRow<Model> {
   note?: string
 }
 
-type RowMore<Model> = Omit<FormRow<Model>, 'field' | 'label' | 'control'>
-type RowMaker<Model> = (
+type Typed = (typeof textControls)[number]
+type Chosen = 'buttons' | 'single' | 'multiple' | 'colour' | 'cascade'
+/** Options that mean nothing to other controls. */
+interface OnlyFor extends Record<
+  'unit' | 'max' | 'counted' | 'typed' | 'contact' | 'locate' | 'purpose',
+  Typed
+> {
+  options: Chosen
+  list: Chosen
+  keys: Chosen
+  level: 'city'
+  place: 'city'
+  earliest: 'date' | 'dateTime'
+  latest: 'date' | 'dateTime'
+  photos: 'photos'
+  text: 'tap'
+  tap: 'tap'
+}
+type Foreign<Kind> = {
+  [Option in keyof OnlyFor]: Kind extends OnlyFor[Option] ? never : Option
+}[keyof OnlyFor]
+
+type RowMore<Model, Kind> = Omit<FormRow<Model>, 'field' | 'label' | 'control' | Foreign<Kind>>
+type RowMaker<Model, Kind> = (
   field: FieldOf<Model>,
-  label?: string | RowMore<Model>,
-  more?: RowMore<Model>,
+  label?: string | RowMore<Model, Kind>,
+  more?: RowMore<Model, Kind>,
 ) => FormRow<Model>
 
 /**
@@ -119,12 +143,12 @@ type RowMaker<Model> = (
  */
 export const rowsFor = <Model>() =>
   Object.fromEntries(
-    controls.map((control): [Control, RowMaker<Model>] => [
+    controls.map((control): [Control, RowMaker<Model, Control>] => [
       control,
       (field, label, more) =>
         typeof label === 'object' ? { field, control, ...label } : { field, label, control, ...more },
     ]),
-  ) as Record<Control, RowMaker<Model>>
+  ) as { [Kind in Control]: RowMaker<Model, Kind> }
 
 export interface FormCard<Model> {
   title?: string
@@ -134,8 +158,6 @@ export interface FormCard<Model> {
   note?: string
   /** A switch beside the title shows the rows. */
   open?: Ref<boolean>
-  /** Called once all is right, before the form is sent. */
-  settle?: () => unknown
   /** A link ends the card, to show more of its rows. */
   link?: { text: () => string; tap: () => unknown; icon?: () => IconName }
 }
@@ -210,6 +232,7 @@ export const shownRows = <Model extends object>({ rows, open }: FormCard<Model>,
 /** The text that a missing value earns; empty when the row may stay empty. */
 export function missingText<Model extends object>(row: FormRow<Model>, model: Model): string {
   const { required, control, label = '' } = row
+  if (row.fixed?.(model)) return ''
   if (required === true) return `${isTyped(control) ? '请输入' : '请选择'}${label}`
   return (typeof required === 'function' ? required(model) : required) || ''
 }
@@ -221,6 +244,7 @@ const amounts: Control[] = ['whole', 'decimal', 'number']
 /** What is wrong with a row, if anything. */
 export function rowFailure<Model extends object>(row: FormRow<Model>, model: Model): string {
   const value = read(model, row.field)
+  if (row.fixed?.(model)) return ''
   if (isBlank(value)) return missingText(row, model)
   // What is no amount can't be sent either where none is asked for.
   if (amounts.includes(row.control) && isMissing(value))
@@ -275,7 +299,6 @@ export function useForm<Model extends object>(
       const failure = firstFailure(cards, model) || (isWaiting ? '有照片尚未上传' : more?.())
       if (failure) refusals.value++
       fault.value = undefined
-      if (!failure) for (const { settle } of cards) settle?.()
       if (typeof failure !== 'object') return failure
       fault.value = { ...failure, value: read(model, failure.field) }
       return failure.toast ?? failure.note

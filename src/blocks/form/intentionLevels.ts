@@ -1,11 +1,10 @@
 import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { getIntentionLevel } from '@/common/api/module/configManage'
-import type { RequestControl } from '@/common/api/request'
 import type { Id } from '@/common/api/types/common'
 import type { IntentionLevel } from '@/common/api/types/configManage'
-import { logFault } from '@/common/helpers/logFault'
 import { same } from '@/common/helpers/same'
 import { dateFormat } from '@/common/helpers/tools'
+import { untilItComes } from '@/common/helpers/untilItComes'
 import { useStore } from '@/store'
 
 /**
@@ -19,31 +18,16 @@ export function useIntentionLevels(
 ) {
   const store = useStore()
   const levels = ref<IntentionLevel[]>([])
-  let asked = 0
-  let again: ReturnType<typeof setTimeout> | undefined
-
-  async function load(region: Id | null | undefined, quietly: RequestControl = {}): Promise<void> {
-    clearTimeout(again)
-    const question = ++asked
-    if (region === undefined) return
-    try {
-      const answer = await getIntentionLevel({
-        regionId: region || store.scope.regionId,
-        type,
-        ...quietly,
-      })
-      if (question !== asked) return
-      levels.value = answer.data ?? []
+  // Without a level the form can't be saved, and leaving it would lose what was typed.
+  const ask = untilItComes(
+    control => getIntentionLevel({ regionId: regionId() || store.scope.regionId, type, ...control }),
+    ({ data }) => {
+      levels.value = data ?? []
       loaded?.()
-    } catch (error) {
-      logFault(error)
-      // Without a level the form can't be saved, and leaving it would lose what was typed.
-      const retry = () => void load(region, { hideLoading: true, hideErrorToast: true })
-      if (question === asked) again = setTimeout(retry, 5000)
-    }
-  }
-  watch(regionId, region => void load(region), { immediate: true })
-  onScopeDispose(() => void load(undefined))
+    },
+  )
+  watch(regionId, region => (region === undefined ? ask.stop() : void ask()), { immediate: true })
+  onScopeDispose(ask.stop)
 
   /** When a level asks for the next follow-up, counted from today; empty without a level. */
   function nextDate(code: unknown): string {

@@ -11,19 +11,24 @@ export const modelText = ({ brandName, seriesName, year, modelName }: ModelParts
 
 /**
  * Lets the user pick a brand and model on the screens made for it, which begin with the present choice. A screen with
- * several such fields has one picker: its answer is for the field that asked last.
+ * several such fields has one picker: its answer is for the field that opened it.
  */
 export function useModelPicker(url = '/manageCommon/commonSelectBrand/commonSelectBrand') {
   const page = usePage()
   let take: ((choice: BrandModelChoice) => void) | undefined
+  let isOpening = false
   useEvent('selectBrandModel', choice => take?.(choice))
 
-  function pick(present: object, chosen: (choice: BrandModelChoice) => void) {
+  async function pick(present: object, chosen: (choice: BrandModelChoice) => void) {
+    if (isOpening) return
+    isOpening = true
     take = chosen
-    return page.open(
-      url,
-      Object.fromEntries(modelFields.map(field => [field, (present as Fields)[field] as string])),
-    )
+    const query = modelFields.map(field => [field, (present as Fields)[field] as string])
+    try {
+      await page.open(url, Object.fromEntries(query))
+    } finally {
+      isOpening = false
+    }
   }
 
   /** The same for a form that holds the seven fields itself. */

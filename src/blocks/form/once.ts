@@ -1,5 +1,5 @@
 import { getSaleList } from '@/common/api/module/clueManage'
-import type { ResponseEnvelope } from '@/common/api/request'
+import { inBackground, inRegion, type ResponseEnvelope } from '@/common/api/request'
 import type { DefeatRecord } from '@/common/api/types/approvalManage'
 import type {
   FollowUpForm,
@@ -9,26 +9,92 @@ import type {
   PageQuery,
   ScopeQuery,
 } from '@/common/api/types/common'
+import { today } from '@/common/helpers/tools'
+import { acrossBreaks, boxPatience } from '@/host/line'
+import { modal } from '@/runtime'
 import { firstPage } from '../list/pagedList'
-import type { Standing } from './save'
+
+/** What stands where something was sent, as the user is told of it: only he knows whether it is his. */
+export interface Standing {
+  /** "定金 5000元" */
+  says: string
+  by?: unknown
+  at?: unknown
+}
+
+/** Finds what equals that which was sent. Nothing at all in place of a list: nobody can know. */
+export type LookUp<Sent> = (sent: Sent) => Promise<Found>
+type Found = readonly Standing[] | null | undefined
+
+/** What stands of all that was sent without an answer, in whatever region: the scope may be that of another store. */
+export function lookFor<Sent>(sent: Sent[], lookUp: LookUp<Sent>): Promise<Found[]> {
+  const lookUps = () => inBackground(() => inRegion('null', () => Promise.all(sent.map(lookUp))), true)
+  // The next tap may come within the same break: the question waits for what is true.
+  return acrossBreaks(lookUps, { patience: boxPatience }).catch(() => [undefined])
+}
+
+export const unknownFate = { content: '无法确认上次提交是否成功，是否再次提交？', confirmText: '再次提交' }
+
+/** Whether it has arrived, as the user says, or may be sent again. Closed without an answer, the question stays open. */
+export async function askWhoseItIs(
+  lists: Found[],
+  isChanged: boolean,
+): Promise<'arrived' | 'open' | 'unknown'> {
+  const lines = linesOf(lists)
+  if (lines.length) {
+    const question = {
+      content: [...lines, ...(isChanged ? ['之后的修改未保存'] : [])].join('\n'),
+      cancelText: '返回',
+      confirmText: '再次提交',
+      confirmColor: 'var(--color-danger)',
+    }
+    const sendsAgain = await modal(question)
+    return sendsAgain === undefined ? 'unknown' : sendsAgain ? 'open' : 'arrived'
+  }
+  return lists.every(list => list) || (await modal(unknownFate)) ? 'open' : 'unknown'
+}
+
+/** Several look-ups may find the same rows. Within one, equal lines are so many rows. */
+function linesOf(lists: Found[]): string[] {
+  const lines: string[] = []
+  for (const list of lists) {
+    const known = [...lines]
+    for (const line of (list ?? []).map(sentence)) {
+      const at = known.indexOf(line)
+      if (at < 0) lines.push(line)
+      else known.splice(at, 1)
+    }
+  }
+  return lines
+}
+
+/** "10:05 小王已提交“定金 5000元”"; a day other than today is named. */
+export function sentence({ says, by, at }: Standing): string {
+  const time = String(at ?? '').replaceAll('/', '-')
+  return `${time.replace(today(), '')} ${by ?? ''}已提交“${says}”`.trim()
+}
 
 /** A text as it is compared: the service may trim it, and break its lines in its own way. */
 export const lettersOf = (text: unknown) => String(text ?? '').replace(/\s/g, '')
+
+/** For `useSave({ once })` of what is known by its name alone: those that are called like it. */
+export const called = <Row extends object>(
+  name: unknown,
+  rows: Row[] | null | undefined,
+  field = 'name' as keyof Row,
+): Standing[] | undefined =>
+  rows?.filter(row => lettersOf(row[field]) === lettersOf(name)).map(row => ({ says: String(row[field]) }))
 
 /** For `useSave({ once })`: the rows of a configurable list with a VIN or a phone number, in the store of what was sent. */
 export const searched = <Row>(
   getList: (query: ListViewQuery) => Promise<ResponseEnvelope<Row[]>>,
   keywords: string | undefined,
-  { storeId, regionId }: ScopeQuery,
-) => {
-  // The store says it all: with the region of another one nothing would be found.
-  const place = storeId ? { storeId, regionId: 'null' } : { regionId }
-  return getList({ listId: '', ...place, keywords, ...firstPage }).then(({ data }) => data)
-}
+  { storeId }: ScopeQuery,
+) => getList({ listId: '', storeId, keywords, ...firstPage }).then(({ data }) => data)
 
 /** For `useSave({ once })` of a customer who becomes a lead: the latest one of his, in whatever store. */
 export async function latestLead(customerId: Id): Promise<Standing[] | undefined> {
-  const { data } = await getSaleList({ customerId, regionId: 'null', ...firstPage })
+  const { data } = await getSaleList({ customerId, ...firstPage })
   return data?.slice(0, 1).map(row => ({
     says: `销售线索 ${row.customerName ?? ''}`.trim(),
     by: row.creatorName,

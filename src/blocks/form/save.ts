@@ -1,12 +1,13 @@
 import { reactive, ref } from 'vue'
-import { acrossBreaks, boxPatience } from '@/common/api/lane'
-import { inBackground, isRefusal, questionIn, type ResponseEnvelope } from '@/common/api/request'
+import { isRefusal, questionIn, type ResponseEnvelope } from '@/common/api/request'
+import type { ById } from '@/common/api/types/common'
 import { logFault } from '@/common/helpers/logFault'
-import { today } from '@/common/helpers/tools'
+import { same } from '@/common/helpers/same'
 import {
   beginSave,
   emit,
   modal,
+  onSheet,
   onUnload,
   openLoading,
   toast,
@@ -15,6 +16,7 @@ import {
   type ModalOptions,
   type ToastOptions,
 } from '@/runtime'
+import { askWhoseItIs, lookFor, type LookUp } from './once'
 
 /** Events that carry nothing: an event with a payload can't be announced by its name alone. */
 export type PlainEvent = {
@@ -34,41 +36,35 @@ type Words<Subject> = string | ((subject: Subject) => string | undefined)
 
 type Question = string | ModalOptions
 
-/** What stands where something was sent, as the user is told of it: only he knows whether it is his. */
-export interface Standing {
-  /** "定金 5000元" */
-  says: string
-  by?: unknown
-  at?: unknown
-}
-
-type LookUp<Sent> = (sent: Sent) => Promise<readonly Standing[] | null | undefined>
-
 export interface SaveOptions<Answer, Subject, Model = Subject> {
   /** The record that the form edits: before it has loaded, the tap loads it instead of saving over it. */
-  record?: { loaded: boolean; reload(): Promise<void> }
+  record?: { loaded: boolean; reload(): Promise<unknown> }
   /** The first thing wrong, as the user is to read it. */
   validate?(subject: Subject): string | undefined
   /** A question to the user, or a step of its own that answers whether to go on, or what to ask. */
-  confirm?: Question | ((subject: Subject) => Promise<Question | boolean>)
+  confirm?: Question | ((subject: Subject) => Promise<Question | boolean | undefined>)
   send(subject: Subject): Promise<Answer>
   /**
    * For what makes a record or adds an amount. After a lost answer, and before anything is sent again, it looks for what
    * equals that which the user had typed then: a copy of `model`, or of the subject. Nothing at all in place of a list:
-   * nobody can know.
+   * nobody can know. Subjects with an `id` are records of their own: about each only what was sent of it is asked.
    */
   once?: LookUp<Model> | false | ''
   model?: Model
+  /** The user waits for the answer: what follows would take whatever he had begun elsewhere meanwhile. */
+  keeps?: boolean
   /** The service asks back before it saves; true sends once more. Without this its words are shown. */
   ask?(question: ResponseEnvelope): Promise<boolean>
   /** Said of what was saved, with a tick or without one. */
   success?: Words<Subject>
   toast?: Words<Subject>
   toastOptions?: ToastOptions
-  /** Refresh events. They go out even when the user has left in the meantime. */
-  events?: readonly PlainEvent[]
+  /** Refresh events, perhaps as the form says. They go out even when the user has left in the meantime. */
+  events?: readonly PlainEvent[] | (() => readonly PlainEvent[])
   /** The same, but only when the screen has been left. */
   eventsAfter?: readonly PlainEvent[]
+  /** What follows a save: it changes what the screen shows, or takes a step more. False keeps the screen. */
+  saved?(answer: Answer, subject: Subject): unknown
   /** How the screen is left, one step back after a second if not told. A function may also move by itself. */
   leave?: Way | ((answer: Answer, subject: Subject) => Way | void | Promise<Way | void>)
 }
@@ -83,29 +79,49 @@ export function useSave<Answer, Subject = void, Model = Subject>(
 ) {
   const page = usePage()
   const busy = ref(false)
-  const { once } = options
+  const { once, keeps = !!once } = options
   /** What was sent without an answer, by its text: nobody knows what became of it. */
   const lost = new Map<string, Subject>()
   const typed = (subject: Subject) => JSON.stringify(options.model ?? subject ?? null)
+  const lostOf = (subject: Subject) => [...lost].filter(([, sent]) => same(idOf(sent), idOf(subject)))
   let hasLeft = false
   let endLoading = () => {}
+  const events = () => (typeof options.events === 'function' ? options.events() : (options.events ?? []))
   /** Whoever gives up before an answer must find elsewhere what has arrived, lest it be made once more. */
-  const tellOfLost = () => lost.size && tell([...(options.events ?? []), ...(options.eventsAfter ?? [])])
+  const tellOfLost = () => lost.size && tell([...events(), ...(options.eventsAfter ?? [])])
+  let later: readonly PlainEvent[] = []
+  const tellLater = () => {
+    tell(later)
+    later = []
+  }
   onUnload(() => {
     hasLeft = true
     tellOfLost()
+    // Before the screen below shows again: it would ask twice.
+    tellLater()
     endLoading()
   })
+  onSheet(() => endLoading())
+
+  /** Closes the form to touch until the work is done: what was changed meanwhile would be sent unchecked, or not at all. */
+  async function closed<Result>(work: () => Promise<Result>, lasting = false): Promise<Result> {
+    const end = (endLoading = openLoading('加载中...', { forcedEnd: false, lasting }))
+    try {
+      return await work()
+    } finally {
+      end()
+    }
+  }
 
   /** Answers whether it was sent and accepted. */
   async function run(subject: Subject): Promise<boolean> {
     if (busy.value) return false
     busy.value = true
     try {
-      const fate = once && lost.size ? await fateOfLost(once, subject) : 'open'
+      const latest = lostOf(subject).at(-1)
+      const fate = once && latest ? await fateOfLost(once, subject) : 'open'
       // It leads on with what was sent then: the user may have tapped something else by now.
-      if (fate === 'arrived')
-        return await finish({ code: '00000', data: null } as Answer, [...lost.values()].at(-1)!, true)
+      if (fate === 'arrived') return await finish({ code: '00000', data: null } as Answer, latest![1], true)
       const accepted = fate === 'open' && (await permitted(subject)) && (await send(subject))
       if (!accepted) return false
       sayDone(subject)
@@ -118,40 +134,19 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     }
   }
 
-  /** Whether what was sent has arrived, as the user says, or something may be sent. */
-  async function fateOfLost(
-    lookUp: LookUp<Model>,
-    subject: Subject,
-  ): Promise<'arrived' | 'open' | 'unknown'> {
-    endLoading = openLoading('加载中...', { forcedEnd: false })
-    const sent = [...lost.keys()].map(text => JSON.parse(text) as Model)
-    const lookUps = () => inBackground(() => Promise.all(sent.map(lookUp)), true)
-    // The next tap may come within the same break: the question waits for what is true.
-    const lists = await acrossBreaks(lookUps, { patience: boxPatience })
-      .catch(() => [undefined])
-      .finally(endLoading)
-    if (hasLeft) return 'unknown'
-    const found = lists.flatMap(list => list ?? [])
-    if (found.length) {
-      const lines = new Set(found.map(sentence))
-      if (!lost.has(typed(subject))) lines.add('之后的修改未保存')
-      const question = {
-        content: [...lines].join('\n'),
-        cancelText: '返回',
-        confirmText: '再次提交',
-        confirmColor: 'var(--color-danger)',
-      }
-      return (await modal(question)) ? 'open' : 'arrived'
-    }
-    const question = { content: '无法确认上次提交是否成功，是否再次提交？', confirmText: '再次提交' }
-    return lists.every(list => list) || (await modal(question)) ? 'open' : 'unknown'
+  async function fateOfLost(lookUp: LookUp<Model>, subject: Subject) {
+    const sent = lostOf(subject).map(([text]) => JSON.parse(text) as Model)
+    const found = await closed(() => lookFor(sent, lookUp))
+    return hasLeft ? 'unknown' : askWhoseItIs(found, !lost.has(typed(subject)))
   }
 
   async function finish(answer: Answer, subject: Subject, atOnce = false): Promise<true> {
-    lost.clear()
-    tell(options.events)
+    for (const [text] of lostOf(subject)) lost.delete(text)
+    tell(events())
+    if ((await options.saved?.(answer, subject)) === false) return true
+    later = options.eventsAfter ?? []
     await leave(answer, subject, atOnce)
-    tell(options.eventsAfter)
+    tellLater()
     return true
   }
 
@@ -162,7 +157,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     if (text) toast(text, success ? { icon: 'success', ...toastOptions } : toastOptions)
   }
 
-  async function permitted(subject: Subject): Promise<boolean> {
+  async function permitted(subject: Subject): Promise<boolean | undefined> {
     const { record, confirm } = options
     if (record && !record.loaded) {
       await record.reload()
@@ -171,20 +166,18 @@ export function useSave<Answer, Subject = void, Model = Subject>(
     const wrong = options.validate?.(subject)
     if (wrong) toast(wrong)
     if (wrong || !confirm) return !wrong
-    const question = typeof confirm === 'function' ? await confirm(subject) : confirm
-    if (typeof question === 'boolean' || hasLeft) return question === true
+    const question = typeof confirm === 'function' ? await closed(() => confirm(subject)) : confirm
+    if (!question || question === true || hasLeft) return question === true
     return modal(typeof question === 'string' ? { content: question } : question)
   }
 
   async function send(subject: Subject): Promise<{ answer: Answer } | undefined> {
     if (hasLeft) return
-    // The form is closed to touch as long as it takes: what was changed meanwhile would not be saved.
-    endLoading = openLoading('加载中...', { forcedEnd: false, lasting: !!once })
-    const endSave = beginSave(page, !!once)
+    const endSave = beginSave(page, keeps)
     const sent = typed(subject)
     let answer
     try {
-      answer = await options.send(subject)
+      answer = await closed(() => options.send(subject), keeps)
     } catch (failure) {
       // It may be done all the same: whoever shows the record asks for it anew.
       if (!isRefusal(failure)) {
@@ -193,7 +186,6 @@ export function useSave<Answer, Subject = void, Model = Subject>(
       }
       throw failure
     } finally {
-      endLoading()
       endSave()
     }
     const question = questionIn(answer)
@@ -213,12 +205,8 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   return reactive({ run, busy })
 }
 
-/** "10:05 小王已提交“定金 5000元”"; a day other than today is named. */
-export function sentence({ says, by, at }: Standing): string {
-  const time = String(at ?? '').replaceAll('/', '-')
-  return `${time.replace(today(), '')} ${by ?? ''}已提交“${says}”`.trim()
-}
+const idOf = (subject: unknown) => (subject as Partial<ById> | undefined)?.id
 
-function tell(events: readonly PlainEvent[] = []): void {
+function tell(events: readonly PlainEvent[]): void {
   for (const event of events) (emit as (name: PlainEvent) => void)(event)
 }

@@ -1,7 +1,7 @@
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { isPhone } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
-import { useCustomerLookup } from './customer'
+import { useCustomerLookup, type CustomerLookup } from './customer'
 import { rowsFor, type FormCard, type FormRow } from './formRows'
 
 const row = rowsFor<SellerForm>()
@@ -15,22 +15,27 @@ type Row = FormRow<SellerForm>
 
 const isCompany = ({ customerInfo }: SellerForm) => String(customerInfo.typeCode) === '2'
 
+interface SellerOptions extends Pick<CustomerLookup, 'unfold' | 'named'> {
+  socialCreditCode?: string
+  purpose?: string
+}
+
 /** The person or company that a car is bought from, found by the phone number: the last card of the forms for cars. */
 export function useSellerCard(
   form: SellerForm,
-  socialCreditCode = '社会信用代码',
-  purpose = '用于获取联系地址',
+  { socialCreditCode = '社会信用代码', purpose = '用于获取联系地址', ...lookup }: SellerOptions = {},
 ): FormCard<SellerForm> {
   const common = useCommonStore()
-  const { onPhone, settle } = useCustomerLookup(
-    () => form.customerInfo,
-    () => form.customerPhone ?? '',
-  )
+  const onPhone = useCustomerLookup({
+    customer: () => form.customerInfo,
+    phone: () => form.customerPhone ?? '',
+    rows: () => card.rows,
+    ...lookup,
+  })
   const text = (field: Row['field'], label: string, more: Partial<Row> = {}): Row =>
     row.text(field, label, { ...more })
-  return {
+  const card: FormCard<SellerForm> = {
     title: '客户信息',
-    settle,
     rows: [
       text('customerInfo.typeCode', '客户类型', { control: 'buttons', options: () => common.customerType }),
       text('customerPhone', '手机号码', {
@@ -71,4 +76,5 @@ export function useSellerCard(
       text('customerInfo.receiverAccounts', '收款账户', { control: 'digits' }),
     ],
   }
+  return card
 }

@@ -3,10 +3,9 @@ import { getConfigSiblingList, getFields } from '@/common/api/module/configManag
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { Id } from '@/common/api/types/common'
 import type { FilterField, SiblingListItem, SortField } from '@/common/api/types/configManage'
-import { filterHandle } from '@/common/helpers/filterHandle'
+import { filterHandle, isPlace, withValues } from '@/common/helpers/filterHandle'
 import { same } from '@/common/helpers/same'
 import { useEvent, type AppEvents } from '@/runtime'
-import { useStore } from '@/store'
 import { pageSize, rowsOf, usePagedList, type ListPage } from './pagedList'
 
 export interface ListViewOptions<Row> {
@@ -23,35 +22,36 @@ export interface ListViewOptions<Row> {
  * sort choices. `ListView.vue` draws it.
  */
 export function useListView<Row extends object>(options: ListViewOptions<Row>) {
-  const store = useStore()
   const { listId: first } = options
   const isOnly = typeof first === 'function'
   const view = reactive({
     listId: typeof first === 'function' ? '' : first,
     /** All views of this list type. */
     siblings: [] as SiblingListItem[],
-    filterFields: [] as FilterField[],
+    /** The view's own filter. Until it has come a query would ask for the wrong records. */
+    filterFields: undefined as FilterField[] | undefined,
     sortFields: [] as SortField[],
     sort: undefined as SortField | undefined,
-    /** The filter as the user left it, for the filter screen's next opening. */
-    searchData: [] as FilterField[],
-    /** The same as request fields. */
-    searchFilter: {} as Record<string, unknown>,
+    /** What the user has set otherwise. Another view's filter begins with it, but it counts only once confirmed there. */
+    changed: [] as FilterField[],
+    isFiltered: false,
   })
+  const entries = computed(() => withValues(view.filterFields ?? [], view.isFiltered ? view.changed : []))
+  const searchFilter = computed(() => requestOf(entries.value))
 
-  /** The fields of the view shown are here; without them a query would ask for the wrong records. */
-  let hasFields = false
   async function getViewFields(): Promise<void> {
     if (typeof first === 'function') view.listId ||= (await first()) ?? ''
     const { listId } = view
     if (!listId && isOnly) return
     const { data } = await getFields({ listId })
-    if (view.listId !== listId) return
-    view.filterFields = data?.filterFields ?? []
+    // Asked twice, they come once: since then the user may have filtered and sorted.
+    if (view.listId !== listId || view.filterFields) return
+    // The bare id of a store is nobody's choice: the screen that set the view up happened to show it.
+    view.filterFields = (data?.filterFields ?? []).map(it =>
+      isPlace(it) && typeof it.value !== 'object' ? { ...it, value: null } : it,
+    )
     view.sortFields = data?.sortFields ?? []
-    view.searchFilter = filterHandle(view.filterFields)
     view.sort = view.sortFields[0]
-    hasFields = true
   }
 
   async function getSiblings(): Promise<void> {
@@ -63,17 +63,15 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
   const list = usePagedList<Row>({
     clear: !isOnly,
     refreshOn: options.refreshOn,
-    async load(pageNum) {
+    async load(pageNum, scope) {
       if (!view.siblings.length) void getSiblings()
-      if (!hasFields) await getViewFields()
+      if (!view.filterFields) await getViewFields()
       if (!view.listId && isOnly) return { rows: [], total: 0 }
-      const { storeId, regionId } = store.scope
       return options
         .load({
-          ...view.searchFilter,
+          ...scope,
+          ...searchFilter.value,
           ...options.query?.(),
-          storeId: view.searchFilter.storeId || storeId,
-          regionId: view.searchFilter.regionId || regionId,
           listId: view.listId,
           pageNum,
           pageSize,
@@ -84,10 +82,9 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
     },
   })
 
-  /** Shows another view with its own filter and sorting; what the user had filtered is kept for the filter screen. */
+  /** Shows another view with its own filter and sorting. */
   function show(listId: Id): void {
-    Object.assign(view, { listId, filterFields: [], sortFields: [], searchFilter: {} })
-    hasFields = false
+    Object.assign(view, { listId, filterFields: undefined, sortFields: [], isFiltered: false })
     void list.reload()
   }
 
@@ -96,17 +93,25 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
     void list.reload()
   }
 
-  useEvent('onSearchFilter', fields => {
-    const set = (entries: FilterField[]) => String(entries.map(entry => entry.fieldId))
-    // Another set of fields has been saved as the view's own, values included.
-    if (set(fields) !== set(view.filterFields)) view.filterFields = fields
-    view.searchData = fields
-    view.searchFilter = filterHandle(fields)
+  useEvent('onSearchFilter', (fields, saved) => {
+    if (saved) view.filterFields = fields
+    const valueOf = (entry: FilterField) => JSON.stringify(filterHandle([entry]))
+    const own = withValues(fields, view.filterFields ?? [])
+    view.changed = fields.filter((entry, at) => valueOf(entry) !== valueOf(own[at]!))
+    view.isFiltered = view.changed.length > 0
     void list.reload()
   })
 
   const name = computed(() => view.siblings.findLast(it => same(it.value, view.listId))?.label ?? '')
-  return reactive({ ...toRefs(view), name, list, show, sortBy })
+  return reactive({ ...toRefs(view), entries, searchFilter, name, list, show, sortBy })
+}
+
+/** What a filter asks for. A region or store chosen in it takes the place of the current ones. */
+function requestOf(entries: FilterField[]): Record<string, unknown> {
+  const fields = filterHandle(entries)
+  const place = entries.find(isPlace)
+  const { regionId, storeId = '' } = ((place && fields[place.fieldName]) ?? {}) as Record<string, unknown>
+  return { ...(regionId ? { regionId, storeId } : {}), ...fields }
 }
 
 export type ListView<Row extends object> = ReturnType<typeof useListView<Row>>
@@ -135,8 +140,8 @@ export function viewRowsOf<Row extends object>(answer: ResponseEnvelope<Row[]>):
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** The filter screen's answer: its fields with the values set. */
-    onSearchFilter: [fields: FilterField[]]
+    /** The filter screen's answer: its fields with the values set, which may have been saved as the view's own. */
+    onSearchFilter: [fields: FilterField[], saved?: boolean]
   }
   interface OpenerData {
     /** Every search that a configurable list opens. */

@@ -1,8 +1,10 @@
 import { computed, onScopeDispose, reactive, toRefs, watch } from 'vue'
-import { inBackground, type RequestControl, type ResponseEnvelope } from '@/common/api/request'
+import { inBackground, inRegion, type RequestControl, type ResponseEnvelope } from '@/common/api/request'
+import type { Id } from '@/common/api/types/common'
 import { logFault } from '@/common/helpers/logFault'
+import { same } from '@/common/helpers/same'
 import { onLineBack } from '@/host/line'
-import { onPullDown, onShow, useEvent, usePage, type AppEvents } from '@/runtime'
+import { onPullDown, onShow, usePage, useRefresh, type AppEvents } from '@/runtime'
 import { useStore } from '@/store'
 
 export const pageSize = 10
@@ -13,9 +15,14 @@ export interface ListPage<Row> {
   total: number
 }
 
+export type Scope = ReturnType<typeof useStore>['scope']
+
 export interface PagedListOptions<Row> {
-  /** Asks for one page, counted from 1. Undefined when the screen was opened without its subject. */
-  load: ((pageNum: number) => Promise<ListPage<Row>>) | undefined | false | ''
+  /**
+   * Asks for one page, counted from 1, of the region and store that the first one was asked of. Undefined when the
+   * screen was opened without its subject.
+   */
+  load: ((pageNum: number, scope: Scope) => Promise<ListPage<Row>>) | undefined | false | ''
   /** Wait before a further page, in ms, so that a fast finger asks once. */
   delay?: number
   /** True: a reload empties the list and starts at its top. Otherwise the old rows stay until the answer. */
@@ -28,6 +35,12 @@ export interface PagedListOptions<Row> {
   auto?: boolean
   /** False: the screen itself says what the pull from the top reloads. */
   pullDown?: boolean
+}
+
+/** What tells rows apart: a list of several types counts each by itself. */
+interface Known {
+  id?: Id | null
+  type?: unknown
 }
 
 /**
@@ -44,6 +57,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     ended: true,
   })
   const page = usePage()
+  const store = useStore()
+  let { scope } = store
   let pageNum = 0
   /** Names the current query; an answer to an earlier one comes too late. */
   let query = 0
@@ -58,10 +73,12 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     try {
       if (next > 1 && !isRepeated) await new Promise(resolve => setTimeout(resolve, options.delay ?? 200))
       if (asked !== query) return
+      if (next === 1) scope = store.scope
+      const ask = () => inRegion(scope.regionId, () => load(next, scope))
       const inSight = next === 1 && page.isTop()
-      const { rows, total } = await (inSight ? load(next) : inBackground(() => load(next)))
+      const { rows, total } = await (inSight ? ask() : inBackground(ask))
       if (asked !== query) return
-      list.rows = (next === 1 ? rows : [...list.rows, ...rows]) as typeof list.rows
+      list.rows = (next === 1 ? rows : [...list.rows, ...rows.filter(isNew)]) as typeof list.rows
       list.total = total
       list.loaded = true
       // Some services count rows that they don't give: an empty page ends the list too.
@@ -74,6 +91,12 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     } finally {
       if (asked === query) list.loading = false
     }
+  }
+
+  /** What others add meanwhile moves rows on to the next page, where they come again. */
+  const isNew = (row: Row) => {
+    const { id, type } = row as Known
+    return !id || !(list.rows as Known[]).some(it => same(it.id, id) && same(it.type, type))
   }
 
   function reload({ clear = options.clear } = {}): Promise<void> {
@@ -92,9 +115,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   // Rows that could not be refreshed under another screen must not pass for the present ones.
   onShow(() => void (list.loaded && !pageNum && more()))
   onScopeDispose(onLineBack(() => void (list.failed && inBackground(more, true))))
-  if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
+  useRefresh(options.refreshOn, () => reload())
   if (options.scoped) {
-    const store = useStore()
     watch(
       () => store.scope,
       // The rows of another store must not stay under this one's name.
@@ -119,6 +141,14 @@ export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
 export function rowsOf<Row>(answer: ResponseEnvelope<Row[]>): ListPage<Row> {
   return { rows: answer.data ?? [], total: answer.total ?? 0 }
 }
+
+/** For rows whose id has another name: by it the list knows those that come again with the next page. */
+export const idFrom =
+  <Key extends string>(key: Key) =>
+  <Row extends Partial<Record<Key, Id>>>({ rows, total }: ListPage<Row>): ListPage<Row & { id?: Id }> => ({
+    rows: rows.map(row => ({ ...row, id: row[key] })),
+    total,
+  })
 
 /** Page after page of a gateway list: `load: pagesOf(getLogsList, { purchaseLeadId: id })`. */
 export const pagesOf =

@@ -4,8 +4,8 @@ import type { AliPayParameters, PayChannel, PointsAccount, WxPayParameters } fro
 import { payer } from '@/common/helpers/utilUrlJump'
 import { host, type PayOptions } from '@/host'
 import { onUnload, toast } from '@/runtime'
-import { useUserInfoStore } from '@/store'
-import { stay, useSave, type SaveOptions, type Way } from '../form/save'
+import { whenKnown } from '@/store'
+import { useSave, type SaveOptions } from '../form/save'
 import { useRecord } from '../record/record'
 
 /** One use of a package, the points account, or one of the phone's payment apps. */
@@ -45,32 +45,32 @@ export const aliPay = (parameters: AliPayParameters | null | undefined): PayOpti
 
 export interface PaymentOptions<Order> extends Pick<
   SaveOptions<unknown, Order>,
-  'record' | 'validate' | 'confirm'
+  'validate' | 'confirm' | 'eventsAfter' | 'leave'
 > {
   /** Makes the order and gives what the payment app needs; nothing once the service has settled it by itself. */
   order(order: Order): Promise<PayOptions | undefined>
-  /** It is paid: says so, tells the others, and how the screen is left. */
-  paid(order: Order): Way | Promise<Way>
+  /** It is paid: says so. False keeps the screen. */
+  paid(order: Order): unknown
 }
 
 /**
  * The way of every payment: check, order, pay, and only then say so. `run` takes the method and whatever else the user
  * may still change: the tap decides what is paid, and how.
  */
-export function usePayment<Order>({ order, paid, ...checks }: PaymentOptions<Order>) {
+export function usePayment<Order>({ order, paid, ...saving }: PaymentOptions<Order>) {
   let hasLeft = false
   onUnload(() => (hasLeft = true))
   return useSave<{ data: PayOptions | null }, Order>({
-    ...checks,
+    ...saving,
     send: async subject => ({ data: (await order(subject)) ?? null }),
-    async leave({ data }, subject) {
+    async saved({ data }, subject) {
       // Whoever has gone back is no longer asked for money.
-      if (data && hasLeft) return stay
+      if (data && hasLeft) return false
       try {
         if (data) await host.pay(data)
       } catch {
         toast('支付失败')
-        return stay
+        return false
       }
       return paid(subject)
     },
@@ -81,5 +81,5 @@ export function usePayment<Order>({ order, paid, ...checks }: PaymentOptions<Ord
 export const usePointsAccount = () =>
   useRecord<PointsAccount>({
     load: () =>
-      getMemberShipByMemberShipID({ memberShipID: useUserInfoStore().userInfo.merchantId, ...payer() }),
+      whenKnown(({ merchantId }) => getMemberShipByMemberShipID({ memberShipID: merchantId, ...payer() })),
   })

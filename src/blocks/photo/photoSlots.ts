@@ -3,6 +3,7 @@ import type { CarPhoto } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import type { PhotoSlot } from '@/common/api/types/configManage'
 import type { SortedPhoto } from '@/common/api/types/fileManage'
+import { same } from '@/common/helpers/same'
 import type { PickOptions } from '@/host'
 import { usePhotoUploads, type PhotoUpload } from './uploads'
 
@@ -93,8 +94,9 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
   }
 
   function remove(slot: FilledSlot): void {
-    if (slot.id) deletedIds().push(slot.id)
     for (const field of pictureFields) slot[field] = ''
+    // Sorting may have put one picture into two places.
+    if (slot.id && !filled().some(({ id }) => same(id, slot.id))) deletedIds().push(slot.id)
     lay(photos.list)
   }
 

@@ -12,7 +12,9 @@ declare module '@/runtime' {
 /** Opens the covering of number plates on a car's photos; the template is only asked for when there are several. */
 export async function coverPlates(page: Page, id: Id, carImgList: object[]): Promise<void> {
   if (!carImgList.length) return toast('未上传车辆图片')
-  const [only, ...others] = (await getPlateTemplateList({})).data ?? []
+  const { data } = await getPlateTemplateList({})
+  if (!page.isTop()) return
+  const [only, ...others] = data ?? []
   if (only && !others.length) {
     const url = '/manageOther/manageBlockLicensePlateCarImg/manageBlockLicensePlateCarImg'
     const screen = await page.open(url, { id })

@@ -3,6 +3,7 @@ import { fileUpload } from '@/common/api/module/fileManage'
 import type { FileUploadParams, StoredFile } from '@/common/api/types/fileManage'
 import { host } from '@/host'
 import { readFile } from '@/host/http'
+import { openLoading } from '@/runtime'
 
 /** A picture that the service doesn't have yet. One that failed stays, to be sent again. */
 export interface PhotoUpload {
@@ -64,3 +65,7 @@ export async function compressed(path: string): Promise<string> {
     return path
   }
 }
+
+/** The same for a picture whose upload the user waits for: from the start he sees that it is on its way. */
+export const compressedInSight = (path: string): Promise<string> =>
+  compressed(path).finally(openLoading('上传中', { forcedEnd: false }))

@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
-import { inBackground, isRefusal, type ResponseEnvelope } from '@/common/api/request'
+import { inBackground, isRefusal, isUnknown, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
 import { onLineBack } from '@/host/line'
-import { onPullDown, onScroll, onShow, useEvent, usePage, type AppEvents } from '@/runtime'
+import { onPullDown, onScroll, onShow, savesEnded, usePage, useRefresh, type AppEvents } from '@/runtime'
 
 export interface RecordOptions<Record> {
   /** Undefined, and nothing is asked, when the screen was opened without its subject. */
@@ -11,6 +11,7 @@ export interface RecordOptions<Record> {
   auto?: boolean
   /** For a record that may not exist yet: what its form begins with. */
   start?(): Record
+  /** A record that others change: it also loads anew when it shows again after anything was saved. */
   refreshOn?: readonly (keyof AppEvents)[]
   /** After each answer that brought a record. */
   loaded?(record: Record): void
@@ -38,47 +39,73 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const state = ref<'loading' | 'failed' | 'empty'>('empty')
   const page = usePage()
   let asked = 0
+  let savesSeen = 0
+  /** The present data came without a word: what the user looks at stays. */
+  const quiet = ref(false)
+  let latest = Promise.resolve(false)
 
-  /** `clear`: for a record of another name, under which the old one must not stay. */
-  async function reload({ clear = false } = {}): Promise<void> {
+  /**
+   * Answers whether the present record has come; if overtaken, as the newer question does. `clear`: for a record of
+   * another name, under which the old one must not stay. `quiet`: without a word, and the tab shown stays.
+   */
+  const reload = (how: { clear?: boolean; quiet?: boolean } = {}): Promise<boolean> => (latest = ask(how))
+
+  async function ask(how: { clear?: boolean; quiet?: boolean }): Promise<boolean> {
     const { load } = options
-    if (!load) return
-    if (clear) data.value = undefined
+    if (!load) return false
+    if (how.clear) data.value = undefined
     const question = ++asked
+    savesSeen = savesEnded()
     // One that could not be refreshed says so until it is.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
     const before = data.value
     try {
-      const answer = await (page.isTop() ? load() : inBackground(load))
-      if (question !== asked) return
+      const answer = await (page.isTop() && !how.quiet ? load() : inBackground(load, how.quiet))
+      if (question !== asked) return latest
       state.value = 'empty'
       const record = answer.data ?? options.start?.()
       // An answer without a record says nothing new.
-      if (!record) return
+      if (!record) return false
+      quiet.value = !!how.quiet
       data.value = record
       options.loaded?.(record)
+      return true
     } catch (error) {
       logFault(error)
-      if (question !== asked) return
+      if (question !== asked) return latest
       // A record that its screen can't read has not loaded.
       data.value = before
       state.value = 'failed'
+      return false
     }
   }
 
-  /** For a removal that failed, perhaps only for want of an answer: what the service no longer knows is gone. */
+  let isAnswerLost = false
+  /**
+   * For a removal that failed, perhaps only for want of an answer: what the service no longer knows is gone. A refusal
+   * is one, unless an earlier answer got lost.
+   */
   async function unlessGone(failure: unknown): Promise<void> {
     const { load } = options
+    isAnswerLost ||= !isRefusal(failure)
+    if (!load || !isAnswerLost) throw failure
     const isThere = ({ data }: ResponseEnvelope<Record>) => !!data
-    if (!load || (await inBackground(load, true).then(isThere, error => !isRefusal(error)))) throw failure
+    if (await inBackground(load, true).then(isThere, error => !isUnknown(error))) throw failure
   }
 
   onPullDown(() => reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
-  onShow(() => void (state.value === 'failed' && data.value && reload()))
+  onShow(() => {
+    if (!data.value) return
+    if (state.value === 'failed') void reload()
+    else if (options.refreshOn && savesSeen !== savesEnded()) void reload({ quiet: true })
+  })
   onScopeDispose(onLineBack(() => void (state.value === 'failed' && inBackground(reload, true))))
-  onScopeDispose(() => asked++)
-  if (options.refreshOn?.length) useEvent(options.refreshOn, () => void reload())
+  onScopeDispose(() => {
+    asked++
+    latest = Promise.resolve(false)
+  })
+  useRefresh(options.refreshOn, () => reload())
   if (options.title) {
     const own = page.title
     const scrolled = ref(false)
@@ -95,7 +122,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (!loaded.value || state.value === 'failed') return state.value
     return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
   })
-  return reactive({ data, loaded, footer, reload, more: reload, unlessGone })
+  return reactive({ data, loaded, quiet, footer, reload, more: reload, unlessGone })
 }
 
 export type LoadedRecord<Record> = ReturnType<typeof useRecord<Record>>

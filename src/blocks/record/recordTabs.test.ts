@@ -56,3 +56,26 @@ test('a lead keeps its tab, and loads the follow-ups that its head needs', async
   expect(tabs.current?.text).toBe('log')
   expect(asked).toEqual(['log', 'follow-ups'])
 })
+
+test('an unasked answer keeps the tab, and further pages that the user has asked for', async () => {
+  const record = reactive({ data: undefined as unknown, quiet: false })
+  const long = tab('long', {
+    async load(pageNum) {
+      asked.push(`long ${pageNum}`)
+      return { rows: Array.from({ length: 10 }, () => ({})), total: 30 }
+    },
+  })
+  const { result: tabs } = withPage(() => useRecordTabs([tab('first'), long], { record }))
+  record.data = {}
+  await flushPromises()
+  tabs.select(tabs.shown[1]!)
+  await flushPromises()
+  asked.length = 0
+  Object.assign(record, { data: {}, quiet: true })
+  await flushPromises()
+  expect([tabs.current?.text, ...asked]).toEqual(['long', 'long 1'])
+  await tabs.list('long').more()
+  record.data = {}
+  await flushPromises()
+  expect([tabs.current?.text, ...asked]).toEqual(['long', 'long 1', 'long 2'])
+})

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef, watch, type Component } from 'vue'
-import { usePagedList, type ListPage, type PagedList } from '../list/pagedList'
+import { pageSize, usePagedList, type ListPage, type PagedList } from '../list/pagedList'
 
 /** One of the lists below a record. */
 export interface RecordTab {
@@ -26,7 +26,7 @@ export interface RecordTab {
 
 export interface RecordTabsOptions {
   /** The tabs begin anew with each answer of this record; without it `restart()` says when. */
-  record?: { data: unknown }
+  record?: { data: unknown; quiet?: boolean }
   /** The tab shown stays when the record arrives anew. Otherwise the first one comes to the front. */
   keep?: boolean
 }
@@ -53,16 +53,23 @@ export function useRecordTabs(tabs: RecordTab[], { record, keep }: RecordTabsOpt
     load(tab)
   }
 
-  /** The record has arrived anew: its tabs are built again. */
-  function restart(): void {
+  /** The record has arrived anew: its tabs are built again. `quiet`, the user keeps his place in them. */
+  function restart(quiet = false): void {
     shown.value = all.filter(tab => !tab.when || tab.when())
-    for (const tab of all) if (tab.loads !== 'once') loaded.delete(tab)
-    const next = (keep && shown.value.find(tab => tab === current.value)) || shown.value[0]
+    for (const tab of all) {
+      const hasPlace = quiet && tab.list.rows.length > pageSize
+      if (tab.loads !== 'once' && !hasPlace) loaded.delete(tab)
+    }
+    const next = ((keep || quiet) && shown.value.find(tab => tab === current.value)) || shown.value[0]
     if (next) select(next)
     else current.value = undefined
     for (const tab of shown.value) if (tab.ahead) load(tab)
   }
-  if (record) watch(() => record.data, restart)
+  if (record)
+    watch(
+      () => record.data,
+      () => restart(record.quiet),
+    )
 
   /** What the component of the tab shown takes. */
   const inputs = computed(() => {

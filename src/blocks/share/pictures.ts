@@ -1,21 +1,32 @@
 import type { Directive } from 'vue'
-import { acrossBreaks } from '@/common/api/lane'
 import { logFault } from '@/common/helpers/logFault'
+import { whole } from '@/host/http'
+import { acrossBreaks, boxPatience, lineCarries, onLineBack } from '@/host/line'
 
 /** The host of a picture answers, but not with one that may be drawn: to ask again is no use. */
 export class LostPicture {}
 
-/** So long may the line be silent, whichever picture something comes for. */
+/** So long may a line that carries be silent, whichever picture something comes for. */
 const patience = 15_000
 let transfers = new AbortController()
 let silence: ReturnType<typeof setTimeout> | undefined
+let end: ReturnType<typeof setTimeout> | undefined
 function heard(): void {
   clearTimeout(silence)
-  silence = setTimeout(() => {
-    transfers.abort()
-    transfers = new AbortController()
-  }, patience)
+  clearTimeout(end)
+  const own = (silence = setTimeout(async () => {
+    if ((await lineCarries()) && own === silence) giveUp()
+  }, patience))
+  end = setTimeout(giveUp, boxPatience)
 }
+function giveUp(): void {
+  clearTimeout(end)
+  silence = undefined
+  transfers.abort()
+  transfers = new AbortController()
+}
+// The silence of a break says nothing of the line that is back.
+onLineBack(() => silence && heard())
 
 /** Waits for pictures as long as anything arrives. */
 export function whileArriving<Result>(pictures: Promise<Result>): Promise<Result> {
@@ -56,14 +67,7 @@ async function read(address: string): Promise<string> {
   // What another screen has shown may lie in the cache without the right to be drawn.
   const answer = await fetch(address, { cache: 'reload', signal: transfers.signal })
   if (!answer.ok) throw new LostPicture()
-  const listening = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-    transform(part, out) {
-      heard()
-      out.enqueue(part)
-    },
-  })
-  const { headers } = answer
-  const bytes = await dataUrl(await new Response(answer.body!.pipeThrough(listening), { headers }).blob())
+  const bytes = await dataUrl(await whole(answer, heard).blob())
   const picture = Object.assign(new Image(), { src: bytes })
   await picture.decode().catch(() => {
     throw new LostPicture()

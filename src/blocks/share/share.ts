@@ -20,7 +20,7 @@ export interface ShareOptions {
   reported?: boolean
   /** Page and name under which the taps are counted. */
   counted?: [page: string, eventName: string]
-  /** Copied first, for the user to paste beside the pictures; a button that copies a link leaves it out. */
+  /** Copied first, if there is any, to be pasted beside the pictures; a button that copies a link leaves it out. */
   text?(): string
   /** The poster whose picture is shared; without one there is nothing to share. */
   template?(): Pick<ShareTemplate, 'id' | 'type'> | undefined
@@ -33,7 +33,7 @@ export interface ShareOptions {
   words?: { drawing: string; done?: string }
   /** Of the card in the chat, if not those of the shared page. */
   card?(): { title?: string; summary?: string }
-  /** A copied link is followed by its title. */
+  /** A copied link is followed by its title, if it has one. */
   titled?: boolean
   /** Once it has been reported, whatever became of it. The next tap waits for this. */
   after?(): unknown
@@ -74,14 +74,16 @@ export function useShare(options: ShareOptions) {
     if (isPage && !info.h5ShareInfo?.url) return toast('暂无可分享的链接')
     const template = options.template ? options.template() : { id: '', type: '' }
     if (!template) return toast('暂无可分享的图片')
-    if (text && button.gives !== 'link') {
+    const words = text?.()
+    if (words && button.gives !== 'link') {
       // The pictures go out without it too.
-      await host.copyText({ text: text() }).then(() => toast('文案已复制'), logFault)
+      await host.copyText({ text: words }).then(() => toast('文案已复制'), logFault)
     }
     const pictures = await picturesFor(button)
     if (button.gives === 'link') {
       const { url, title } = info.h5ShareInfo!
-      await step(host.copyText({ text: options.titled ? `${url}  ${title}` : url }), '复制失败，请重试')
+      const link = options.titled && title ? `${url}  ${title}` : url
+      await step(host.copyText({ text: link }), '复制失败，请重试')
       toast('已复制')
     }
     if (counted) clickReport({ page: counted[0], eventName: counted[1] })
@@ -117,15 +119,23 @@ export function useShare(options: ShareOptions) {
     }
   }
 
+  /** What an unfinished try has put into the album: the next one goes on from there. */
+  let saved: string[] = []
   async function save(pictures: string[]): Promise<void> {
     if (!(await mayUseAlbum())) throw new Error('album refused')
     // One after the other: the album shows them in this order.
-    for (const path of pictures) if (page.isTop()) await host.saveToAlbum({ path })
+    for (const [at, path] of pictures.entries()) {
+      if (saved[at] === path) continue
+      if (!page.isTop()) return
+      await host.saveToAlbum({ path })
+      saved[at] = path
+    }
+    saved = []
   }
 
   async function pass({ gives, to, app }: ShareButton, info: Partial<ShareInfo>, pictures: string[]) {
     const { url, imageUrl, ...page } = info.h5ShareInfo ?? { url: '', imageUrl: '', title: '', content: '' }
-    const { title = page.title, summary = page.content } = options.card?.() ?? {}
+    const { title = page.title ?? '', summary = page.content ?? '' } = options.card?.() ?? {}
     if (gives === 'album' || gives === 'link') return app !== undefined && launchApp(app)
     const picture = options.chosen?.(pictures) ?? pictures[0]
     const given = {

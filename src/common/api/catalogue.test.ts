@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { http } from '@/host/http'
 import { secureStorage } from '@/host/storage'
-import { openLoading, toast } from '@/runtime'
+import { openLoading, toast, toastNext } from '@/runtime'
 import { settings } from '@/settings'
 import { getDetectStatus } from './module/carDetectionManage'
 import {
@@ -23,7 +23,11 @@ import { requestHooks, tokenKey } from './request'
 
 const endLoading = vi.hoisted(() => vi.fn())
 vi.mock('@/host/http', () => ({ http: vi.fn(), readFile: async () => new Blob(['photo']) }))
-vi.mock('@/runtime', () => ({ toast: vi.fn(), openLoading: vi.fn(() => endLoading) }))
+vi.mock('@/runtime', () => ({
+  toast: vi.fn(),
+  toastNext: vi.fn(),
+  openLoading: vi.fn(() => endLoading),
+}))
 
 const answers = (body: unknown, status = 200) =>
   vi.mocked(http).mockResolvedValue({
@@ -126,6 +130,15 @@ test('a silent call shows no loading box', async () => {
   await getCarDetail({ id: 1 })
   expect(openLoading).toHaveBeenCalledTimes(1)
   expect(endLoading).toHaveBeenCalledTimes(1)
+
+  // Told so by the caller, also where no parameter goes out.
+  answers({ code: 'A0500' })
+  const quiet = { hideLoading: true, hideErrorToast: true }
+  await expect(getCarDetail({ id: 1, ...quiet })).rejects.toBeDefined()
+  expect(sent().url).toMatch(/getDetails\/1$/)
+  await expect(getByVehicleId({ id: 1, ...quiet })).rejects.toBeDefined()
+  expect(openLoading).toHaveBeenCalledTimes(1)
+  expect(toastNext).not.toHaveBeenCalled()
 })
 
 // The file service
@@ -153,7 +166,7 @@ test('a photo goes out with the codes of its slot', async () => {
   answers({ code: '00000', data: { id: 1, url: 'https://a/b.jpg' } })
   await fileUpload({ filePath: 'blob:x', fileCode: 'f', formCode: 'v', typeCode: 't' })
   const { file, ...fields } = Object.fromEntries(sent().body as FormData)
-  expect(file).toBeInstanceOf(Blob)
+  expect((file as File).type).toBe('image/jpeg')
   expect(fields).toEqual({ fileCode: 'f', formCode: 'v', typeCode: 't', isOpenAutoClassification: '0' })
 })
 

@@ -38,10 +38,16 @@ const endpoint =
     const { pathOnly, scopeOnly, ...control }: EndpointFlag = Object.assign({}, ...flags)
     return async (...[params]) => {
       const address = fillPath(typeof path === 'string' ? path : path(params as Params), params)
+      if (!pathOnly && !scopeOnly)
+        return send(address, params || flags.length ? { ...params, ...control } : undefined)
+      const { hideLoading, hideErrorToast }: RequestControl = params ?? {}
+      const quiet = { hideLoading, hideErrorToast, ...control }
       // The region joins whatever fields a call has: one without any goes out without it.
-      if (pathOnly && control.hideLoading) return send(address, { ...control, regionDisabled: true })
-      if (pathOnly || (!params && !flags.length)) return send(address)
-      return send(address, scopeOnly ? control : { ...params, ...control })
+      if (scopeOnly) return send(address, quiet)
+      return send(
+        address,
+        quiet.hideLoading || quiet.hideErrorToast ? { ...quiet, regionDisabled: true } : undefined,
+      )
     }
   }
 

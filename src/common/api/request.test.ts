@@ -99,6 +99,8 @@ test('only the sign-in that is still in use can end', async () => {
   expect(requestHooks.signInEnded).not.toHaveBeenCalled()
 
   vi.mocked(http).mockResolvedValue(answer({ code: 'A0230' }))
+  await expect(requestGet('x', { header: { Authorization: 'old' } })).rejects.toBeDefined()
+  expect(requestHooks.signInEnded).not.toHaveBeenCalled()
   await Promise.allSettled([requestGet('x'), requestGet('y')])
   expect(requestHooks.signInEnded).toHaveBeenCalledTimes(1)
   expect(toastNext).not.toHaveBeenCalled()

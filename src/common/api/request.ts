@@ -64,9 +64,26 @@ export function inBackground<Result>(run: () => Result, hideErrorToast = false):
   }
 }
 
+let heldRegion: string | number | undefined
+
+/** The requests that `run` sends at once take this region in place of the current one. */
+export function inRegion<Result>(region: string | number, run: () => Result): Result {
+  const around = heldRegion
+  heldRegion = region
+  try {
+    return run()
+  } finally {
+    heldRegion = around
+  }
+}
+
 /** Whether the service has said no. After any other failure nobody knows what became of the request. */
 export const isRefusal = (failure: unknown): boolean =>
   !(failure instanceof Error) && !!(failure as Partial<ResponseEnvelope> | undefined)?.code
+
+/** Whether it says no to the question itself: a right, a sign-in or a faulty service tells nothing of the record. */
+export const isUnknown = (failure: unknown): boolean =>
+  isRefusal(failure) && /^A04/.test(String((failure as ResponseEnvelope).code))
 
 /** A question of the service, which only the asking screen can put to the user: undefined for any other answer. */
 export function questionIn(answer: unknown): ResponseEnvelope | undefined {
@@ -129,8 +146,9 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
   if (questions.includes(String(code))) {
     return { statusCode: answer.status, data: envelope } as unknown as ResponseEnvelope<Data>
   }
-  // Only the sign-in that is still in use can end; a late answer to the former one says nothing about it.
-  if (code === 'A0230' && token === secureStorage.get(tokenKey)) requestHooks.signInEnded()
+  // Only the sign-in that is still in use can end: a call in the name of a former one says nothing about it.
+  const isPresent = headers.Authorization === (secureStorage.get(tokenKey) || clientAuthorization())
+  if (code === 'A0230' && isPresent) requestHooks.signInEnded()
   // Before the sign-in nothing can end: there it is a refusal like any other.
   const isTold = code === 'A0230' ? !token : !['A0205', 'A0211', 'A0412'].includes(String(code))
   if (isTold) report(envelope.msg || envelope.message || '数据返回失败')
@@ -144,7 +162,7 @@ function unpack(path: string, given: Params): RequestControl & { body?: object }
   if (!/https?:\/\//.test(path)) {
     if (!body.regionId) {
       if (body.regionDisabled) delete body.regionDisabled
-      else body.regionId = requestHooks.region()
+      else body.regionId = heldRegion ?? requestHooks.region()
     }
     // The text "null" says that there is none: not even that of the scope.
     for (const id of ['regionId', 'storeId']) if (!body[id] || body[id] === 'null') delete body[id]

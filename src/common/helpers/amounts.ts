@@ -4,3 +4,6 @@ export const isBlank = (value: unknown) => !String(value ?? '').trim()
 export const isMissing = (value: unknown) => isBlank(value) || Number.isNaN(Number(value))
 /** 元 as 分, percent as hundredths of one: sums of money are reckoned in whole numbers. */
 export const hundredths = (value: unknown) => Math.round(Number(value) * 100)
+/** What several amounts come to, in 元; one that is missing adds nothing. */
+export const sum = (...amounts: unknown[]) =>
+  amounts.reduce<number>((cents, it) => cents + (isMissing(it) ? 0 : hundredths(it)), 0) / 100

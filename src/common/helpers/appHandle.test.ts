@@ -71,6 +71,28 @@ test('pushes open their record and refresh the messages, on each system in its o
   stop()
 })
 
+test('a message that comes twice within seconds opens its record once, a later one again', () => {
+  vi.useFakeTimers()
+  hostInfo.platform = 'ios'
+  const tap = () => {
+    browser.hostEvent('push_message', { fb: 100, pid: 6, id: 1, aps: { alert: '已入库' } })
+    browser.hostEvent('push_message_sys_channel', { extras: '{"fb":100,"pid":6,"id":1}' })
+  }
+  tap()
+  expect(opened()).toHaveLength(1)
+  useMessageInfoStore().isAppShow = true
+  const arrive = () =>
+    browser.hostEvent('push_message_arrived', { fb: 100, pid: 6, aps: { alert: '已入库' } })
+  arrive()
+  arrive()
+  expect(modal).toHaveBeenCalledTimes(1)
+  expect(modal).toHaveBeenCalledWith(expect.objectContaining({ content: '已入库' }))
+  vi.advanceTimersByTime(3000)
+  tap()
+  expect(opened()).toHaveLength(2)
+  vi.useRealTimers()
+})
+
 test.each([
   [{ action: 1, errorMsg: '请打开移动网络' }, { action: 1, errorMsg: '请打开移动网络' }, 0],
   [{ action: 2, errorMsg: '用户取消' }, { action: 2 }, 0],

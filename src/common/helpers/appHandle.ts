@@ -1,5 +1,5 @@
 import type { Id } from '@/common/api/types/common'
-import { host, hostInfo, onHostEvent, tellHost, type Push } from '@/host'
+import { host, hostInfo, onHostEvent, tellHost, type AndroidPermission, type Push } from '@/host'
 import { emit, modal, open, type QueryInput } from '@/runtime'
 import { useMessageInfoStore, useUserInfoStore } from '@/store'
 
@@ -18,6 +18,8 @@ export interface PushMessage {
   fb: number
   /** The record it is about. */
   pid: Id
+  /** The message itself. */
+  id?: Id
   /** Present, whatever its value, when a poster message names one poster. */
   isMemberShareTemplate?: number | null
 }
@@ -39,8 +41,8 @@ export function updateApp(): void {
 
 /** Listens for push messages, then tells the host that the client is ready for them. */
 export function messageHandle(): void {
-  hear('push_message', push => messageJumpPage(messageOf(push)))
-  hear('push_message_sys_channel', push => messageJumpPage(messageOf(push, true)))
+  hear('push_message', push => openRecord(messageOf(push)))
+  hear('push_message_sys_channel', push => openRecord(messageOf(push, true)))
   hear('push_message_arrived', push => void askToOpen(push))
   tellHost('init_complete')
 }
@@ -66,10 +68,27 @@ function messageOf(push: Push, asText = isAndroid()): PushMessage | undefined {
 }
 
 async function askToOpen(push: Push): Promise<void> {
-  if (!useMessageInfoStore().isAppShow) return
-  const { title, body } = push.aps?.alert ?? { title: push.title, body: push.content }
+  if (!useMessageInfoStore().isAppShow || isRepeated(push)) return
+  const alert = push.aps?.alert ?? { title: push.title, body: push.content }
+  const { title, body } = typeof alert === 'string' ? { title: undefined, body: alert } : alert
   const question = { title, content: body ?? '', confirmText: '去查看' }
-  if (await modal(question)) messageJumpPage(messageOf(push))
+  if (await modal(question)) openRecord(messageOf(push))
+}
+
+function openRecord(message: PushMessage | undefined): void {
+  if (message && !isRepeated([message.fb, message.pid, message.id])) messageJumpPage(message)
+}
+
+/** Some phones deliver a message twice, by two ways even. */
+const recent = new Set<string>()
+const repeatTime = 3000
+
+function isRepeated(message: unknown): boolean {
+  const text = JSON.stringify(message)
+  if (recent.has(text)) return true
+  recent.add(text)
+  setTimeout(() => recent.delete(text), repeatTime)
+  return false
 }
 
 const approval = '/manageApproval/approvalDetail'
@@ -139,7 +158,7 @@ export function moduleFnToNative(): void {
 
 /** Scans a vehicle identification number; an empty text when nothing was read. */
 export async function openScanVin(): Promise<{ vin: string }> {
-  const permissions = ['android.permission.CAMERA']
+  const permissions = ['android.permission.CAMERA'] as const
   const { result } = await startRequestPermissions({ intro: '用于扫描VIN码', permissions })
   // The user may come back without a read.
   return result === 1 ? host.scanVin().catch(() => ({ vin: '' })) : { vin: '' }
@@ -161,7 +180,7 @@ export async function oneKeyLogin(click = 0): Promise<{ action: number; token?: 
 
 /** Android's permissions; elsewhere there is nothing to tell. */
 export async function checkPermissions(options: {
-  permissions: string[]
+  permissions: readonly AndroidPermission[]
   request: number
 }): Promise<{ allowed: number } | undefined> {
   return isAndroid() ? host.checkPermissions(options) : undefined
@@ -170,7 +189,7 @@ export async function checkPermissions(options: {
 /** Asks for Android permissions and says why; `result` 1 means granted. Elsewhere the system asks by itself. */
 export async function startRequestPermissions(options: {
   intro: string
-  permissions: string[]
+  permissions: readonly AndroidPermission[]
 }): Promise<{ result: number }> {
   return isAndroid() ? host.startRequestPermissions(options) : { result: 1 }
 }

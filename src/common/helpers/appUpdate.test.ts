@@ -76,6 +76,13 @@ test.each([
   expect(calls('installPackage')).toEqual([])
 })
 
+test('a package with a wrong signature is fetched once, not at each return to the app', async () => {
+  await publish('9.3.0', '8.0.0')
+  await checkUpdate()
+  await checkUpdate()
+  expect(calls('download')).toHaveLength(2)
+})
+
 test.each([
   ['1.4.1', 1],
   ['1.4', 1],

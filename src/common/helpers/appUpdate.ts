@@ -12,6 +12,8 @@ const installedKey = '_qd_installed_version_'
 /** The version that the service announced last, and the file of its package once that was asked for. */
 let announced = settings.version
 let file: Promise<string> | undefined
+/** The version whose package its publisher has not signed: nobody downloads it again by himself. */
+let refused: string | undefined
 /** The package is here and waits for a moment at which it disturbs nobody. */
 let waiting = false
 let installing = false
@@ -26,7 +28,7 @@ export async function checkUpdate(): Promise<void> {
     announced = data.version
     waiting = false
     if (announced === settings.version) return storage.remove(installedKey)
-    if (announced === storage.get(installedKey)) return
+    if ([refused, storage.get(installedKey)].includes(announced)) return
     await checkedFile()
     waiting = true
     installWhenIdle()
@@ -92,9 +94,9 @@ async function fetchPackage(url: string, version: string): Promise<string> {
   const algorithm = { name: 'RSASSA-PKCS1-v1_5', hash: 'SHA-256' }
   const publicKey = Uint8Array.from(atob(settings.packagePublicKey), letter => letter.charCodeAt(0))
   const key = await crypto.subtle.importKey('spki', publicKey, algorithm, false, ['verify'])
-  if (!(await crypto.subtle.verify(algorithm, key, signature, signed)))
-    throw new Error('package refused: wrong signature')
-  return path
+  if (await crypto.subtle.verify(algorithm, key, signature, signed)) return path
+  refused = version
+  throw new Error('package refused: wrong signature')
 }
 
 async function download(url: string): Promise<string> {

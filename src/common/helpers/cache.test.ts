@@ -1,16 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { http } from '@/host/http'
-import { storage } from '@/host/storage'
-import {
-  useBaseConfigInfoStore,
-  useCommonStore,
-  useCustomerManageStore,
-  useStore,
-  useUserInfoStore,
-} from '@/store'
-import { cacheInit, cacheUserInfo } from './cache'
+import { livingStack, startAnew, type Page } from '@/runtime'
+import { useBaseConfigInfoStore, useCustomerManageStore, useStore, useUserInfoStore } from '@/store'
+import { cacheInit, cacheUserInfo, enterInstitution, signIn } from './cache'
 
 vi.mock('@/host/http', () => ({ http: vi.fn() }))
+vi.mock('@/runtime', async original => ({
+  ...(await original<object>()),
+  startAnew: vi.fn(),
+  livingStack: vi.fn(() => []),
+}))
 
 /** Answers by the end of the path, or functions of the token; what is not named fails quietly. */
 let service: Record<string, unknown>
@@ -37,97 +36,129 @@ test('nothing is asked without a token', () => {
   expect(http).not.toHaveBeenCalled()
 })
 
-test('a user of one store works in it, any other everywhere', async () => {
+test('a user of one store works in it; any other keeps his choice under its present name while it is there', async () => {
   const store = useStore()
-  service.getManageStoreList = [region(null, 9), region(1, 5)]
-  await cacheUserInfo()
-  await vi.waitFor(() => expect(store.storeInfo.storeID).toBe(5))
+  const load = async (...regions: object[]) => {
+    service.getManageStoreList = regions
+    await cacheUserInfo()
+    await vi.waitFor(() => expect(store.areaStoreList.at(-1)).toMatchObject(regions.at(-1)!))
+    return Object.values(store.storeInfo)
+  }
+  expect(await load(region(null, 9), region(1, 5))).toEqual([1, '区1', 5, '店5'])
   expect(store.areaStoreList.map(it => it.value)).toEqual([1])
 
-  service.getManageStoreList = [region(null), region(1, 5), region(2, 6)]
-  await cacheUserInfo()
-  await vi.waitFor(() => expect(store.areaStoreList).toHaveLength(3))
-  expect(store.storeInfo).toEqual({ areaID: '', areaName: '', storeID: '', storeName: '' })
+  store.mutationsStore({ areaID: 1, areaName: '旧名', storeID: 5, storeName: '旧名' })
+  expect(await load(region(null), region(1, 4), region(2, 5, 6))).toEqual([2, '区2', 5, '店5'])
+  // All stores are asked for, whatever is chosen.
+  expect(asked('getManageStoreList').at(-1)![0].url).not.toContain('regionId')
+  expect(await load(region(null), region(1, 4), region(3, 6))).toEqual(['', '', '', ''])
 })
 
-test('an institution switch loads everything anew, once, and drops what the former one still answers', async () => {
-  const [user, store] = [useUserInfoStore(), useStore()]
+test('whoever worked elsewhere last is led there, and nothing of the former institution stays or still arrives', async () => {
+  const [user, store, searches] = [useUserInfoStore(), useStore(), useCustomerManageStore()]
   let answerLate = (_config: object) => {}
   const late = new Promise(resolve => (answerLate = resolve))
-  // A service that keeps the old record must not be asked for ever.
   const scopes: unknown[] = []
+  // A service that keeps the old record must not be asked for ever.
   service['users/me'] = (token: string) => {
-    scopes.push([token, store.storeInfo.areaID, user.userInfo.merchantId])
-    return { id: 1, tenantId: 1, currSwitchTenantId: '2' }
+    scopes.push([token, store.storeInfo.areaID, user.userInfo.id, store.appConfigInfo.groupId])
+    return { id: token === 'first' ? 1 : 2, tenantId: 1, currSwitchTenantId: '2' }
   }
-  service.generateBySwitchTenant = { token: 'second' }
+  service.generateBySwitchTenant = () => {
+    store.mutationsStore({ areaID: 3, storeID: 101 })
+    store.mutationsAppConfig({ groupId: 1 })
+    searches.addSearchHistory('carSearchHistory', '宝马')
+    return { token: 'second' }
+  }
   service['configBusiness/getConfig'] = (token: string) => (token === 'first' ? late : { groupId: 2 })
-  user.addToken('first')
-  user.addUserInfo({ id: 1, merchantId: 5 })
-  store.mutationsStore({ areaID: 3, storeID: 101 })
-  cacheInit()
-  await vi.waitFor(() => expect([user.userInfo.id, store.appConfigInfo.groupId]).toEqual([1, 2]))
+  await signIn('first')
+  await vi.waitFor(() => expect([user.userInfo.id, store.appConfigInfo.groupId]).toEqual([2, 2]))
   answerLate({ groupId: 1 })
   await new Promise(resolve => setTimeout(resolve))
   expect([user.token, store.appConfigInfo.groupId]).toEqual(['second', 2])
   expect(asked('generateBySwitchTenant')).toHaveLength(1)
   expect(scopes).toEqual([
-    ['first', 3, 5],
-    // A recharge would go to the former institution.
-    ['second', '', undefined],
+    ['first', '', undefined, undefined],
+    ['second', '', undefined, undefined],
   ])
-})
-
-test('the home screen shows the first permitted tools, or the saved ones in their order', async () => {
-  const config = useBaseConfigInfoStore()
-  const titles = () => config.homeTool.map(tool => tool.title)
-  service['users/me'] = { id: 1, roles: [], perms: ['customer:manage', 'finance_product:manage'] }
-  await cacheUserInfo()
-  expect(titles()).toEqual(['客户管理', '抖音号微店', '快手微店', '视频号微店'])
-  expect(config.manageTool.map(group => group.title)).toEqual(['客户管理', '营销管理', '其他'])
-
-  const codes = ['manageGJLink', 'manageCar', 'manageCustomer', '1', null]
-  service.getIndexMenuSet = { isSetMenu: true, menuList: codes.map(menuCode => ({ menuCode })) }
-  await cacheUserInfo()
-  await vi.waitFor(() => expect(titles()).toEqual(['估价助手', '客户管理', '维保查询', '金融方案']))
-})
-
-test('another user finds nothing of the former one, and all lists', async () => {
-  const [user, common, searches] = [useUserInfoStore(), useCommonStore(), useCustomerManageStore()]
-  user.addToken('T')
-  await cacheUserInfo()
-  searches.addSearchHistory('carSearchHistory', '宝马')
-  await cacheUserInfo()
   expect(searches.carSearchHistory).toEqual(['宝马'])
+  expect(startAnew).toHaveBeenCalledTimes(2)
 
-  // The dictionaries come before it is known who signed in.
-  service.getByGroupCode = [{ groupCode: 'YS', code: 1, name: '白色' }, { groupCode: 'none' }]
-  service['users/me'] = () =>
-    vi.waitFor(() => expect(common.colorList).toHaveLength(1)).then(() => ({ id: 2 }))
-  cacheInit()
-  await vi.waitFor(() => expect(user.userInfo.id).toBe(2))
-  await vi.waitFor(() => expect(common.colorList).toHaveLength(1))
-  expect([user.token, searches.carSearchHistory, storage.get('_car_search_history_')]).toEqual([
-    'T',
-    [],
-    undefined,
-  ])
+  // Changed elsewhere while he works here: a form that is open must not end up in the other one.
+  service['users/me'] = { id: 2, tenantId: 2, currSwitchTenantId: 1, nickname: '林晓' }
+  await cacheUserInfo()
+  expect([user.token, user.userInfo.nickname]).toEqual(['second', '林晓'])
 })
 
-test('a user whose record or institution did not come is asked for again, and nothing is lost meanwhile', async () => {
+test.each([
+  ['refuses him', undefined],
+  ['gives no token', {}],
+  ['would cost him an open form', { token: 'second' }],
+])('an institution that %s leaves the user where he is', async (_, answer) => {
+  const form = { route: 'manageCustomer/customerAdd/customerAdd', below: [{}] } as object as Page
+  if (answer && 'token' in answer) vi.mocked(livingStack).mockReturnValueOnce([form])
+  const user = useUserInfoStore()
+  service['users/me'] = { id: 1, tenantId: 1, currSwitchTenantId: 2 }
+  if (answer) service.generateBySwitchTenant = answer
+  await signIn('T')
+  await vi.waitFor(() => expect(user.userInfo.id).toBe(1))
+  expect([user.token, asked('generateBySwitchTenant').length]).toEqual(['T', 1])
+})
+
+test('a user whose record or institution got lost on the way is asked for again', async () => {
   vi.useFakeTimers()
-  const [user, searches] = [useUserInfoStore(), useCustomerManageStore()]
-  user.addToken('T')
-  user.addUserInfo({ id: 1 })
-  searches.addSearchHistory('carSearchHistory', '宝马')
+  const user = useUserInfoStore()
   const switching = { id: 1, tenantId: 1, currSwitchTenantId: 2 }
   const answers = ['<html>', null, switching, switching, { id: 1, nickname: '陈立' }]
   service['users/me'] = () => answers.shift()
   service.generateBySwitchTenant = () =>
     answers.length > 1 ? Promise.reject(new Error('offline')) : { token: 'second' }
-  void cacheUserInfo()
+  void signIn('T')
   await vi.advanceTimersByTimeAsync(60_000)
   vi.useRealTimers()
   expect([user.userInfo.nickname, user.token, answers]).toEqual(['陈立', 'second', []])
-  expect(searches.carSearchHistory).toEqual(['宝马'])
+})
+
+test('home shows the first permitted tools, or the saved ones in their order, and none before it is known which', async () => {
+  const config = useBaseConfigInfoStore()
+  const titles = () => config.homeTool.map(tool => tool.title)
+  let answerMenu = (_menu: object | null) => {}
+  service.getIndexMenuSet = () => new Promise(resolve => (answerMenu = resolve))
+  service['users/me'] = { id: 1, roles: [], perms: ['customer:manage', 'finance_product:manage'] }
+  await cacheUserInfo()
+  expect(config.manageTool.map(group => group.title)).toEqual(['客户管理', '营销管理', '其他'])
+  expect(config.menu).toBeUndefined()
+  await vi.waitFor(() => expect(asked('getIndexMenuSet')).toHaveLength(1))
+  answerMenu(null)
+  await vi.waitFor(() => expect(titles()).toEqual(['客户管理', '抖音号微店', '快手微店', '视频号微店']))
+
+  const codes = ['manageGJLink', 'manageCar', 'manageCustomer', '1', null]
+  await cacheUserInfo()
+  expect(titles()).toHaveLength(4)
+  await vi.waitFor(() => expect(asked('getIndexMenuSet')).toHaveLength(2))
+  answerMenu({ isSetMenu: true, menuList: codes.map(menuCode => ({ menuCode })) })
+  await vi.waitFor(() => expect(titles()).toEqual(['估价助手', '客户管理', '维保查询', '金融方案']))
+})
+
+test('a refused menu leaves the first tools', async () => {
+  const config = useBaseConfigInfoStore()
+  await cacheUserInfo()
+  await vi.waitFor(() => expect(config.homeTool).toHaveLength(4))
+})
+
+test('whoever signs in finds nothing of anybody else', async () => {
+  const [user, searches] = [useUserInfoStore(), useCustomerManageStore()]
+  user.addUserInfo({ id: 1 })
+  searches.addSearchHistory('carSearchHistory', '宝马')
+  await signIn('T')
+  expect([user.token, user.userInfo, searches.carSearchHistory]).toEqual(['T', {}, []])
+})
+
+test('a sign-in goes home once, also when the service leads on before', async () => {
+  service['users/me'] = (token: string) => ({ id: 1, tenantId: 1, currSwitchTenantId: token === 'T' ? 2 : 1 })
+  service.generateBySwitchTenant = { token: 'second' }
+  await signIn('T', 50)
+  expect(startAnew).toHaveBeenCalledTimes(1)
+  await enterInstitution('third', 10)
+  expect(startAnew).toHaveBeenCalledTimes(2)
 })

@@ -15,6 +15,13 @@ export const readioList = [
   { name: '是', code: 1 },
 ]
 
+export const ownerTypeList = [
+  { name: '私车', code: 0 },
+  { name: '公车-非租赁或汽车服务公司', code: 1 },
+  { name: '公车-租赁', code: 4 },
+  { name: '公车-汽车服务公司', code: 5 },
+]
+
 export const auctionModeList = [
   { name: '普通发拍', code: 1 },
   { name: '夜场一口价发拍', code: 2 },

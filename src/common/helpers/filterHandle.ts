@@ -29,6 +29,16 @@ function requestValue({ fieldType, value, list }: Item): unknown {
   return value
 }
 
+/** Where a region and store are chosen. */
+export const isPlace = ({ fieldType }: Item) => fieldType === 'region_store_select'
+
+/** The items with the values that were set for fields of the same names. */
+export const withValues = (items: FilterField[], set: FilterField[]): FilterField[] =>
+  items.map(item => {
+    const { value } = set.findLast(it => it.fieldName === item.fieldName) ?? item
+    return { ...item, value }
+  })
+
 /** The service writes an empty end of a range as the text "null". */
 const orNull = (value: unknown) => (value === '' || value === 'null' ? null : value)
 
@@ -38,7 +48,7 @@ function areaIds(place: Fields): Fields | null {
   return { provinceId: provinceCode, provinceName, cityId: cityCode, cityName, areaId: areaCode, areaName }
 }
 
-/** The chosen region and store, or those of a bare store id, with which the filter screen starts the field. */
+/** The chosen region and store, or those of a bare store id, with which a view may be stored. */
 function regionAndStore(value: Fields | string, regions: TreeNode[]): Fields | undefined {
   const { regionId, regionName, storeId } = value as Fields
   if (storeId) return value as Fields

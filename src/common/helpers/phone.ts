@@ -3,7 +3,7 @@ import { startRequestPermissions } from './appHandle'
 
 /** Calls a number, if the user lets the app. */
 export async function callPhone(phone: string): Promise<void> {
-  const permissions = ['android.permission.CALL_PHONE']
+  const permissions = ['android.permission.CALL_PHONE'] as const
   const { result } = await startRequestPermissions({ intro: '用于拨打电话', permissions })
   if (result === 1) await host.dial({ phone })
 }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { outdated, requestGet, requestHooks } from '@/common/api/request'
 import { http, type HttpRequest } from '@/host/http'
 import { secureStorage } from '@/host/storage'
-import { relaunch, topPage, type Page } from '@/runtime'
+import { livingStack, relaunch, type Page } from '@/runtime'
 import { useCustomerManageStore, useStore, useUserInfoStore } from '@/store'
 import { ipInfoKey } from './networkInfo'
 import { signInEnded, signOut, takeLeft } from './session'
@@ -11,7 +11,7 @@ vi.mock('@/host/http', () => ({ http: vi.fn() }))
 vi.mock('@/runtime', async original => ({
   ...(await original<object>()),
   relaunch: vi.fn(),
-  topPage: vi.fn(),
+  livingStack: vi.fn(() => []),
 }))
 
 test('a sign-out leaves nothing of the user; a refused one leaves everything', async () => {
@@ -57,16 +57,20 @@ test('a sign-out leaves nothing of the user; a refused one leaves everything', a
   expect(record.body).toContain('已退出')
 })
 
+const car = 'manageCar/carDetail/carDetail'
 test.each([
-  ['manageCar/carDetail/carDetail', 1],
-  ['pages/login/loginForm', 0],
-])('without a sign-in, a refused request on %s leads to the sign-in %i times', async (route, times) => {
+  [[car], [['/pages/login/login']], 0],
+  [['pages/login/loginForm'], [], 0],
+  // As typed as it was.
+  [['pages/login/login', 'pages/login/loginForm', car, car], [], 2],
+])('without a sign-in, a refused request on %o leads to the sign-in', async (routes, opened, closed) => {
+  const finish = vi.fn()
   vi.mocked(relaunch).mockClear()
-  vi.mocked(topPage).mockReturnValue({ route } as Page)
+  vi.mocked(livingStack).mockReturnValue(routes.map(route => ({ route, finish }) as object as Page))
   vi.mocked(http).mockResolvedValue({ status: 200, header: () => null, text: '{"code":"A0230"}' })
   requestHooks.signInEnded = signInEnded
   await expect(requestGet('x')).rejects.toMatchObject({ code: 'A0230' })
-  expect(relaunch).toHaveBeenCalledTimes(times)
+  expect([vi.mocked(relaunch).mock.calls, finish.mock.calls.length]).toEqual([opened, closed])
 })
 
 test('a dead token leaves nothing of the user in sight; the same user finds words and scope again, another one none', () => {

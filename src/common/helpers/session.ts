@@ -11,6 +11,8 @@ import {
   useMessageInfoStore,
   useStore,
   useUserInfoStore,
+  menuKey,
+  messageInfoKey,
   type StoreInfo,
 } from '@/store'
 import { logoutJPush } from './appHandle'
@@ -67,6 +69,20 @@ export function takeLeft({ id }: UserInfo): StoreInfo | undefined {
   if (!left?.userId || !same(left.userId, id)) return undefined
   useCustomerManageStore().restore(left.words)
   return left.scope
+}
+
+/** Empties what belongs to the institution. What home showed last and the searched words are the person's: they stay. */
+export function forgetInstitution(): void {
+  const root = useStore()
+  useUserInfoStore().addUserInfo({})
+  storage.remove(menuKey)
+  useBaseConfigInfoStore().$reset()
+  root.mutationsStore({ areaID: '', areaName: '', storeID: '', storeName: '' })
+  root.mutationsStoreList([])
+  root.mutationsAppConfig(null)
+  root.zaiKuListId = ''
+  useMessageInfoStore().setTabBadge({ index: null, text: '' })
+  storage.remove(messageInfoKey)
 }
 
 /** Empties the storage, the protected store and the memory. */

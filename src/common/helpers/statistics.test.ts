@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { http } from '@/host/http'
+import { storage } from '@/host/storage'
 import { livingStack, type Page } from '@/runtime'
 import { useUserInfoStore } from '@/store'
 import { getSystemIp } from './networkInfo'
@@ -52,6 +53,13 @@ test('stays and known taps are posted in one batch', async () => {
     { pagePath: 'cars', endTime: '', stayTime: '', referrer: 'home' },
     { pagePath: 'cars', eventType: 2, eventName: '车辆管理模块-点击销售过户' },
   ])
+})
+
+test('a damaged queue counts as an empty one', async () => {
+  storage.set('_qd_statistics_route_', { damaged: true })
+  show(home)
+  pageStayMixin(home, 'hide')
+  expect(storage.get('_qd_statistics_route_')).toMatchObject([{ pagePath: 'home' }])
 })
 
 test('the place is looked up once, and again after a failure', async () => {

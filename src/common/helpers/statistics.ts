@@ -4,7 +4,7 @@ import { hostInfo } from '@/host'
 import { storage } from '@/host/storage'
 import { livingStack, type Page } from '@/runtime'
 import { settings } from '@/settings'
-import { useUserInfoStore } from '@/store'
+import { listOf, useUserInfoStore } from '@/store'
 import { clickTable } from './clickTable'
 import { getSystemIp } from './networkInfo'
 
@@ -26,7 +26,7 @@ interface StatisticsRecord {
   eventType: 1 | 2
 }
 
-const readQueue = () => storage.get<StatisticsRecord[]>(queueKey) ?? []
+const readQueue = () => listOf<StatisticsRecord>(storage.get(queueKey))
 
 function enqueue(
   record: Partial<StatisticsRecord> & Pick<StatisticsRecord, 'startTime' | 'eventType'>,

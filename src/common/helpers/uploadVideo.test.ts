@@ -34,6 +34,12 @@ test('a recording waits for its preparation and keeps to it when another form op
   expect(await onUploadVideo()).toMatchObject({ id: 2, videoId: 'v2' })
 })
 
+test('a preparation that failed while the user recorded is made anew', async () => {
+  vi.mocked(api.getVideoId).mockRejectedValueOnce(new Error('no answer'))
+  initVideoConfig()
+  expect(await onUploadVideo()).toMatchObject({ videoUrl: 'play' })
+})
+
 test.each([
   ['no recording', () => (browser.hostAnswers.toRecordVideo = {}), undefined],
   ['no preparation', () => vi.mocked(api.createUploadVideo).mockRejectedValue({}), '无法上传视频'],

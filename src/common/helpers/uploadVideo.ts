@@ -1,4 +1,3 @@
-import { acrossBreaks, boxPatience } from '@/common/api/lane'
 import {
   createUploadVideo,
   deleteCarVideo,
@@ -6,9 +5,10 @@ import {
   getVideoEncryption,
   getVideoId,
 } from '@/common/api/module/carManage'
-import type { VideoUpload } from '@/common/api/types/carManage'
+import type { CarVideo, VideoUpload } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import { host } from '@/host'
+import { acrossBreaks, boxPatience } from '@/host/line'
 import { modal, openLoading, toast } from '@/runtime'
 import { useStore } from '@/store'
 import { logFault } from './logFault'
@@ -22,6 +22,9 @@ export interface UploadedVideo {
   /** Where it plays. */
   videoUrl: string
 }
+
+/** Of a car without a video. */
+export const emptyVideo = (): CarVideo => ({ id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' })
 
 /** The place for the next video, made while the user fills in the form that opened last. */
 let preparation: ReturnType<typeof prepareVideo> | undefined
@@ -75,7 +78,9 @@ export async function onUploadVideo(left?: AbortSignal): Promise<UploadedVideo |
   recorded = true
   const endLoading = openLoading('上传中...', { forcedEnd: false })
   try {
-    const place = await own
+    // What failed while the user recorded is tried once more.
+    const place = (await own) ?? (own && (await prepareVideo().catch(() => undefined)))
+    if (left?.aborted) return undefined
     if (!place) return void toast('无法上传视频')
     const { id, signature, videoId } = place
     const isSent = await sendVideo(place, filePath, left)

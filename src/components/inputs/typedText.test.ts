@@ -11,6 +11,8 @@ test.each<[TextKind, string, string]>([
   ['decimal', '12.', '12.'],
   ['decimal', '12.345', '12.34'],
   ['decimal', '1.2.3', '1.23'],
+  ['decimal', '12。5', '12.5'],
+  ['decimal', '12·5', '12.5'],
   ['number', '12.3456', '12.3456'],
   ['digits', '6222 0212-0201', '622202120201'],
   ['phone', '+86 138 0013 8000', '13800138000'],
@@ -20,6 +22,30 @@ test.each<[TextKind, string, string]>([
   ['text', ' 浙A.1 ', ' 浙A.1 '],
 ])('%s field: "%s" is "%s"', (kind, text, result) => {
   expect(typedText(kind, text)).toBe(result)
+})
+
+test.each<[TextKind, number | undefined, string, string]>([
+  ['plate', 8, '浙AD7|12345', '浙AD12345'],
+  ['phone', 11, '1399|861234567', '13861234567'],
+  ['decimal', undefined, '12.5|34', '12.34'],
+  ['decimal', undefined, '1.|2345', '12345'],
+  ['decimal', undefined, '9|12.34', '912.34'],
+  ['whole', undefined, '50.|000', '50000'],
+])('a %s field (%s) takes only what it has room for: "%s" is "%s"', (kind, max, typed, result) => {
+  expect(typedText(kind, typed.replace('|', ''), max, typed.indexOf('|'))).toBe(result)
+})
+
+test('a point alone is no amount, but stays until the digits behind it are typed', async () => {
+  const field = mount(TextField, { props: { kind: 'decimal', modelValue: '' } })
+  const input = field.find('input')
+  const last = () => field.emitted('update:modelValue')!.at(-1)![0] as string
+  const entered = []
+  for (const key of '.5') {
+    await input.setValue(input.element.value + key)
+    await field.setProps({ modelValue: last() })
+    entered.push(last())
+  }
+  expect(entered).toEqual(['', '.5'])
 })
 
 test('an amount typed key by key with a point is the whole part', async () => {

@@ -15,27 +15,35 @@ export const keypads: Record<TextKind, 'text' | 'decimal' | 'numeric'> = {
 }
 
 /**
- * The text that a field holds after the user has changed it: without what can't belong to it. A whole number ends at its
- * point, which stays as long as the field is typed in: digits behind it must not join those before, or "12.5" is 125.
+ * The text that a field holds after the user has typed up to the caret: without what can't belong to it. What stands
+ * behind the caret stays, what is typed gets the room that is left. A whole number ends at its point, which stays as long
+ * as the field is typed in: digits behind it must not join those before, or "12.5" is 125.
  */
-export function typedText(kind: TextKind, typed: string, max = Infinity): string {
+export function typedText(kind: TextKind, typed: string, max = Infinity, caret = typed.length): string {
   if (kind === 'text') return typed
-  // Full-width letters and digits of a Chinese keyboard are the same ones.
-  return cleaned(kind, typed.normalize('NFKC')).slice(0, max)
+  let ahead = cleaned(kind, typed.slice(0, caret))
+  // Address books write the country before the number.
+  if (kind === 'phone') ahead = ahead.replace(/^86(?=1)/, '')
+  const behind = cleaned(kind, typed.slice(caret))
+  if (behind.includes('.')) ahead = ahead.replace('.', '')
+  const point = ahead.indexOf('.')
+  const end = point < 0 ? max : Math.min(max, point + 1 + (decimals[kind] ?? Infinity))
+  return ahead.slice(0, Math.max(end - behind.length, point, 0)) + behind
 }
 
 const decimals: Partial<Record<TextKind, number>> = { whole: 0, decimal: 2 }
 
-function cleaned(kind: TextKind, text: string): string {
+function cleaned(kind: TextKind, typed: string): string {
+  // Full-width letters and digits of a Chinese keyboard are the same ones, and so are its points.
+  const text = typed.normalize('NFKC')
   // Plates are written "浙A·7K628", with any of a dozen dots, or with a blank.
   if (kind === 'plate') return text.toUpperCase().replace(/[^\p{L}\p{N}]/gu, '')
-  const digits = text.replace(/\D/g, '')
-  if (kind === 'digits') return digits
-  // Address books write the country before the number.
-  if (kind === 'phone') return digits.replace(/^86(?=1)/, '')
-  const [whole = '', ...rest] = text.replace(/[^\d.]/g, '').split('.')
-  if (!rest.length) return whole
-  return `${whole}.${rest.join('').slice(0, decimals[kind])}`
+  if (kind === 'digits' || kind === 'phone') return text.replace(/\D/g, '')
+  const [whole = '', ...rest] = text
+    .replace(/[。·]/g, '.')
+    .replace(/[^\d.]/g, '')
+    .split('.')
+  return rest.length ? `${whole}.${rest.join('')}` : whole
 }
 
 /** The same for the field of an input event; what it shows is put right, and the caret keeps its place. */
@@ -43,7 +51,7 @@ export function takeTyped(event: Event, kind: TextKind, max?: number): string {
   const input = event.target as HTMLInputElement
   // An input method that still composes its characters must not be disturbed.
   if ((event as InputEvent).isComposing) return input.value
-  const text = typedText(kind, input.value, max)
+  const text = typedText(kind, input.value, max, input.selectionEnd!)
   if (input.value !== text) {
     const behindCaret = input.value.length - input.selectionEnd!
     input.value = text

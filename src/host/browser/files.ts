@@ -1,5 +1,5 @@
 import { http, readFile } from '../http'
-import type { Host, PickOptions } from '../types'
+import type { Host, PickOptions } from '..'
 
 const videoUploads = new Map<string, AbortController>()
 
@@ -20,7 +20,6 @@ export const files = {
     link.href = URL.createObjectURL(file)
     link.download = `${Date.now()}.${/\/(\w+)/.exec(file.type)?.[1] ?? 'jpeg'}`
     link.click()
-    return { path }
   },
 
   async download({ url }) {

@@ -1,5 +1,5 @@
 import type { Channel } from '../native'
-import type { Host } from '../types'
+import type { Host } from '..'
 import { files } from './files'
 import { phone } from './phone'
 import { webViews } from './webViews'

@@ -1,5 +1,5 @@
 import { openScanner } from '../scanner'
-import type { Host, ShareOptions } from '../types'
+import type { Host, ShareOptions } from '..'
 import { ask, confirm } from './dialog'
 
 const secureKeys = 'secure:'
@@ -95,7 +95,7 @@ export const phone = {
       ['code_39', 'code_128', 'data_matrix', 'qr_code'],
     )
     await ask('扫描VIN码', [video], '取消')
-    scanner.close()
+    scanner.stop()
     return { vin }
   },
 

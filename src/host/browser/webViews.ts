@@ -1,4 +1,4 @@
-import type { Host, WebViewAction, WebViewEvent, WebViewOptions } from '../types'
+import type { Host, WebViewAction, WebViewEvent, WebViewOptions } from '..'
 
 type Actions = Record<WebViewAction, (value: string) => void>
 
@@ -22,11 +22,8 @@ export function webViews(receive: (event: string, payload: unknown) => void) {
 const titleDelay = 600
 const titleOf = (frame: HTMLIFrameElement) => frame.contentDocument?.title ?? ''
 
-function openFrame(
-  { url, top, bottom, intercept }: WebViewOptions,
-  tell: (event: WebViewEvent) => void,
-): Actions {
-  let intercepts = intercept
+function openFrame({ url, top, bottom }: WebViewOptions, tell: (event: WebViewEvent) => void): Actions {
+  let intercepts = false
   /** The addresses that back leads through. */
   const places: string[] = []
   const box = document.createElement('div')

@@ -12,7 +12,9 @@ import {
 import { rowsFor, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import type { CarForm } from '@/common/api/types/carManage'
 import { isCityList, readioList } from '@/common/helpers/data'
+import { emptyVideo } from '@/common/helpers/uploadVideo'
 import { noPlate } from '@/common/helpers/verification'
+import { dash } from '@/components/cards/text'
 import { useCommonStore } from '@/store'
 
 const row = rowsFor<CarForm>()
@@ -23,7 +25,7 @@ export const emptyParts = () => ({
   licenseImgList: [],
   otherImgList: [],
   certificateChangeRecordList: [],
-  video: { id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' },
+  video: emptyVideo(),
   configs: { configItemList: [] },
   moreInfo: {},
   customerInfo: {},
@@ -119,7 +121,9 @@ export function carFormCards(
         row.date('purchaseDate', '采购日期', { required: true }),
         row.store('storeId', '大区门店', { required: true }),
         amount('purchasePrice', '采购价格', '元', {
-          required: ({ isEditPurchasePrice }) => !!isEditPurchasePrice && '请输入采购价格',
+          required: '请输入采购价格',
+          fixed: ({ isEditPurchasePrice, purchasePrice }) =>
+            !isEditPurchasePrice && dash(purchasePrice, '元'),
         }),
         row.cascade('purchaseTypeSecond', '收购类型', {
           options: () => common.purchaseType,

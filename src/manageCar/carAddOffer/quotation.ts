@@ -1,5 +1,5 @@
 import type { Quotation } from '@/common/api/types/carManage'
-import { hundredths, isMissing } from '@/common/helpers/amounts'
+import { hundredths, isMissing, sum } from '@/common/helpers/amounts'
 import type { Page } from '@/runtime'
 
 /** What is paid each month, principal and interest together always the same. */
@@ -14,9 +14,6 @@ export function monthlyPayment(quotation: Quotation): string {
   return (Math.round(payment) / 100).toFixed(2)
 }
 
-const sum = (...amounts: unknown[]) =>
-  (amounts.reduce<number>((cents, it) => cents + (isMissing(it) ? 0 : hundredths(it)), 0) / 100).toFixed(2)
-
 /** What the customer pays at once, without a loan and with one. */
 export function totals(quotation: Quotation) {
   const { insuranceAmount, extendedWarrantyFee, extendedWarrantyOtherFee, decorationFee } = quotation
@@ -26,8 +23,8 @@ export function totals(quotation: Quotation) {
     ...[decorationFee, comprehensiveServiceFee],
   ]
   return {
-    totalPayment: sum(vehiclePrice, ...extras),
-    mortgageDownPayment: sum(firstPaymentAmount, consultingServiceFee, ...extras),
+    totalPayment: sum(vehiclePrice, ...extras).toFixed(2),
+    mortgageDownPayment: sum(firstPaymentAmount, consultingServiceFee, ...extras).toFixed(2),
   }
 }
 

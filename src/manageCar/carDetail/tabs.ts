@@ -1,6 +1,8 @@
 import { ref } from 'vue'
 import { useSameModel } from '@/blocks/car/sameModel'
-import { pageSize, rowsOf } from '@/blocks/list/pagedList'
+import { latestLead } from '@/blocks/form/once'
+import { stay, useSave } from '@/blocks/form/save'
+import { idFrom, pageSize, rowsOf } from '@/blocks/list/pagedList'
 import { allOf, type RecordTab } from '@/blocks/record/recordTabs'
 import {
   getBusinessList,
@@ -11,8 +13,9 @@ import {
   getVehicleOperateLog,
   querySalePricing,
 } from '@/common/api/module/carManage'
-import { getMatchCustomerList } from '@/common/api/module/clueManage'
-import type { CarDetail } from '@/common/api/types/carManage'
+import { getMatchCustomerList, turnSalesLead } from '@/common/api/module/clueManage'
+import type { CarDetail, CarOpportunity } from '@/common/api/types/carManage'
+import type { ById } from '@/common/api/types/common'
 import ComponentCardCustomer from '@/components/cards/component-card-customer.vue'
 import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
 import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
@@ -38,6 +41,17 @@ export function useCarTabs(car: () => CarDetail) {
     sort: '按时间浏览(由近到远)',
     level: '全部',
   })
+  /** Belongs to the screen: the tab would forget that an answer got lost, and send again. */
+  const conversion = useSave({
+    confirm: '是否确认转为线索？',
+    send: ({ id: customerId }: ById) => turnSalesLead({ customerId, vehicleId: car().id, type: 1 }),
+    once: ({ id }) => latestLead(id),
+    success: '转化成功',
+    leave: stay,
+  })
+  async function turnIntoLead(customer: CarOpportunity) {
+    if (await conversion.run({ id: customer.userId })) customer.isConvertClue = 1
+  }
 
   const tabs: RecordTab[] = [
     {
@@ -50,7 +64,9 @@ export function useCarTabs(car: () => CarDetail) {
           storeId: user.userInfo.storeId,
           pageNum,
           pageSize,
-        }).then(rowsOf),
+        })
+          .then(rowsOf)
+          .then(idFrom('saleLeadId')),
     },
     {
       text: '报价单',
@@ -64,14 +80,16 @@ export function useCarTabs(car: () => CarDetail) {
       text: '商机',
       when: () => car().perms?.includes('vehicle:query_opportunity'),
       component: ComponentBusinessOpportunity,
-      inputs: data => ({ data, carid: car().id }),
+      inputs: data => ({ data, carid: car().id, turnIntoLead }),
       load: pageNum =>
         getBusinessList({
           ...opportunityQuery(opportunity.value),
           vehicleId: car().id,
           pageNum,
           pageSize,
-        }).then(rowsOf),
+        })
+          .then(rowsOf)
+          .then(idFrom('userId')),
     },
     {
       text: '同款车辆',
@@ -83,6 +101,7 @@ export function useCarTabs(car: () => CarDetail) {
     {
       text: '检测派单',
       when: () => car().perms?.includes('vehicle:query_detection_order'),
+      loads: 'always',
       component: ComponentDetectionDispatch,
       load: () => getRecordByVehicleId({ id: car().id }).then(({ data }) => allOf(data)),
     },

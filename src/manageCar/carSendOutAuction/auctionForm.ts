@@ -3,8 +3,10 @@ import { placeIds, rowsFor, type FormCard } from '@/blocks/form/formRows'
 import type { LoadedRecord } from '@/blocks/record/record'
 import type { AuctionForm, AuctionSession } from '@/common/api/types/auctionManage'
 import type { DictionaryItem } from '@/common/api/types/configManage'
-import { auctionModeList, isCityList, readioList } from '@/common/helpers/data'
+import { auctionModeList, isCityList, ownerTypeList, readioList } from '@/common/helpers/data'
+import { emptyVideo } from '@/common/helpers/uploadVideo'
 import { noPlate } from '@/common/helpers/verification'
+import { dash } from '@/components/cards/text'
 import { useCommonStore } from '@/store'
 
 /** Sent as they are, also when nobody fills them in. */
@@ -44,15 +46,6 @@ export const newAuctionForm = (vehicleId: string): AuctionForm => ({
   auctionSessionID: '',
 })
 
-export const emptyVideo = () => ({ id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' })
-
-const ownerTypeList = [
-  { name: '私车', code: 0 },
-  { name: '公车-非租赁或汽车服务公司', code: 1 },
-  { name: '公车-租赁', code: 4 },
-  { name: '公车-汽车服务公司', code: 5 },
-]
-
 const row = rowsFor<AuctionForm>()
 const whole = (field: 'violationDeduction' | 'violationFine' | 'keyCount', label: string, unit: string) =>
   row.whole(field, label, { unit, required: true })
@@ -67,7 +60,8 @@ const fee = (
     unit: '元',
     starred: true,
     when: form => !!form[shown],
-    required: form => !!form[editable] && `请输入${label}`,
+    required: true,
+    fixed: form => !form[editable] && dash(form[field], '元'),
   })
 
 /** The form that sends a car to the auction, card by card. Its prices are those of the car's sale pricing. */

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import type { ShareInfo } from '@/common/api/types/carManage'
 import { hiddenPrice } from './posters'
+import { textsOfCar } from './textsOfCar'
 
 test.each([
   ['15.8万', '15.???'],
@@ -8,3 +10,11 @@ test.each([
   ['面议', '面议'],
   ['', ''],
 ])('a hidden price of %j reads %j', (price, text) => expect(hiddenPrice(price)).toBe(text))
+
+test('what is not known of a car leaves no half sentence in its texts', () => {
+  const texts = textsOfCar({ name: '宝马3系' }, { sharerPhone: '138' } as ShareInfo, '面议')
+  const lines = texts.flatMap(({ text }) => text.split('\n'))
+  expect(lines).toContain('【🚗行驶里程】-')
+  expect(lines).toContain('宝马3系，仅售面议')
+  expect(lines.filter(line => /，$|，，|里程，/.test(line))).toEqual([])
+})

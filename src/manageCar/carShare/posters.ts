@@ -51,10 +51,12 @@ interface PosterOptions {
   codes: ShareCodes
   /** What each poster shows at first. */
   cars(info: ShareInfo): PosterCar[]
+  /** The user has tapped a poster. */
+  selected?(poster: Poster): void
 }
 
 /** The posters of one kind that a share offers, each with its own photos and its own kind of code. */
-export function usePosters({ record, type, only, busType, codes, cars }: PosterOptions) {
+export function usePosters({ record, type, only, busType, codes, cars, selected }: PosterOptions) {
   const list = ref<Poster[]>([])
   const active = ref(0)
   const current = computed<Poster | undefined>(() => list.value[active.value])
@@ -79,7 +81,10 @@ export function usePosters({ record, type, only, busType, codes, cars }: PosterO
     { immediate: true },
   )
 
-  const select = (at: number) => (active.value = at)
+  function select(at: number): void {
+    active.value = at
+    selected?.(current.value!)
+  }
   function setPlatform(platform: Platform): void {
     // The posters may have gone while the user was choosing.
     if (!current.value) return

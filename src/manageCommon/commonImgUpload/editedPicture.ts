@@ -22,10 +22,8 @@ export function useEditedPicture() {
   const upload = useSave({
     send: async (canvas: HTMLCanvasElement) =>
       fileUploadOnly({ filePath: URL.createObjectURL(await fileOf(canvas)), signal }),
-    async leave({ data }) {
-      await finish(data)
-      return stay
-    },
+    saved: ({ data }) => finish(data),
+    leave: stay,
   })
   return { url, finish, upload }
 }

@@ -13,5 +13,8 @@ export const stockCarFilter = (preset: StockCarFilter = {}): StockCarFilter =>
   Object.fromEntries(fields.map(field => [field, preset[field] ?? '']))
 
 /** What the service hears of it: the names are for the user. */
-export const filterQuery = (filter: StockCarFilter): StockCarFilter =>
-  Object.fromEntries(Object.entries(filter).filter(([field]) => !field.endsWith('Name')))
+export function filterQuery(filter: StockCarFilter): StockCarFilter {
+  const query = Object.fromEntries(Object.entries(filter).filter(([field]) => !field.endsWith('Name')))
+  // A store of another region than that of the scope has cars too.
+  return query.storeId && !query.regionId ? { ...query, regionId: 'null' } : query
+}

@@ -47,7 +47,7 @@ interface Tab {
 }
 
 /** What a customer has to do with the dealer: up to seven tabs, each asking for its lists when first opened. */
-export function useCustomerTabs(customerId: string, record: { data?: Customer }) {
+export function useCustomerTabs(customerId: string, record: { data?: Customer; quiet: boolean }) {
   const customer = { customerId, ...useStore().scope }
   const listOf = (load: (pageNum: number) => Promise<ListPage<object>>) =>
     usePagedList<object>({ load, auto: false, pullDown: false }) as PagedList<object>
@@ -190,8 +190,11 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer })
     data => {
       if (!data?.perms) return
       shown.value = all.filter(tab => !tab.when || tab.when())
-      places.value = { ...places.value, 线索: 0, 订单: 0 }
-      select(shown.value[0]!)
+      const place = record.quiet && shown.value.find(tab => tab === current.value)
+      if (!place) places.value = { ...places.value, 线索: 0, 订单: 0 }
+      // What was saved elsewhere may show in any of them; whoever has scrolled far keeps his place.
+      else forget(...[...asked].filter(({ rows }) => rows.length <= pageSize))
+      select(place || shown.value[0]!)
     },
   )
   useEvent('onRefreshCustomerDetail', () => forget(...[...asked].filter(list => list !== tickets)))

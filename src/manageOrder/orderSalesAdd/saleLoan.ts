@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { rowsFor } from '@/blocks/form/formRows'
 import { useLookup } from '@/blocks/form/lookup'
+import { limitPercent } from '@/blocks/form/percent'
 import { getFinanceProductsInfo } from '@/common/api/module/system'
 import type { Id } from '@/common/api/types/common'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
@@ -42,6 +43,12 @@ export function useSaleLoan(order: SaleOrderForm) {
       return { name: label, code: value, rate: inPercent(interestRate) }
     }),
   )
+  /** The order's own term stays, also when the product no longer offers it. */
+  function shownTerms() {
+    const { loanTerm: code } = order
+    const isOffered = !code || terms.value.some(it => same(it.code, code))
+    return isOffered ? terms.value : [...terms.value, { name: `${code}期`, code }]
+  }
 
   async function selectProduct() {
     const { financeProductId: id, storeId } = order
@@ -67,14 +74,7 @@ export function useSaleLoan(order: SaleOrderForm) {
   }
 
   if (isManager) {
-    watch(
-      () => order.monthlyInterestRate,
-      (rate, before) => {
-        if (Number(rate) > 100) order.monthlyInterestRate = before
-      },
-      // The field must have shown the new text to take it back.
-      { flush: 'post' },
-    )
+    limitPercent(order, 'monthlyInterestRate')
     watch(
       () => monthlyPayment(order),
       payment => (order.monthlyPaymentAmount = payment),
@@ -95,7 +95,7 @@ export function useSaleLoan(order: SaleOrderForm) {
       text: ({ loanTerm }) => (loanTerm ? `${loanTerm}期` : ''),
       tap: loadProduct,
     }),
-    row.single('loanTerm', '贷款期限', { options: () => terms.value, chosen: takeRate, when: hasTerms }),
+    row.single('loanTerm', '贷款期限', { options: shownTerms, chosen: takeRate, when: hasTerms }),
     row.decimal('loanAmount', '贷款金额', { unit: '元' }),
     row.decimal('monthlyInterestRate', '月利率', { unit: '%' }),
     row.own('monthlyPaymentAmount', '月供金额'),

@@ -23,12 +23,5 @@ export function reckon(plan: CarFinancePlan): Figures {
   for (const term of terms)
     term.monthlyPayment = monthly(loanAmount, Number(term.value), Number(term.interestRate) || 0)
   const chosen = terms.findLast(({ value }) => same(value, mortgagePeriods))
-  const isChosen = !isMissing(mortgagePeriods) && Number(mortgagePeriods) > 0
-  return {
-    firstPayment,
-    loanAmount,
-    monthlyPayment: isChosen
-      ? monthly(loanAmount, Number(mortgagePeriods), Number(chosen?.interestRate) || 0)
-      : '',
-  }
+  return { firstPayment, loanAmount, monthlyPayment: chosen?.monthlyPayment ?? '' }
 }

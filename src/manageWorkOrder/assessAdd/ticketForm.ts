@@ -105,11 +105,13 @@ export function useTicketCards(
     row.single(field, label, { options, note })
 
   // The customer: few work orders need more than who it is and where the lead came from.
-  const { rows, settle } = useSellerCard(form, '公司社会信用代码')
-  const seller = rows as Row[]
+  const isMoreCustomer = ref(false)
+  const seller = useSellerCard(form, {
+    socialCreditCode: '公司社会信用代码',
+    unfold: () => (isMoreCustomer.value = true),
+  }).rows as Row[]
   const firstOfMore = seller.findIndex(({ field }) => field === 'customerInfo.areaCode')
   const receiver = seller.findIndex(({ field }) => field === 'customerInfo.receiver')
-  const isMoreCustomer = ref(false)
   const more = [
     ...seller.slice(firstOfMore, receiver),
     amount('mentalPrice', '心理价位', { unit: '元' }),
@@ -148,7 +150,6 @@ export function useTicketCards(
     },
     {
       title: '客户信息',
-      settle,
       rows: [
         ...seller.slice(0, firstOfMore),
         row.text('provider', '线索提供人', { required: true }),

@@ -1,5 +1,5 @@
 import { useSameModel } from '@/blocks/car/sameModel'
-import { pageSize, pagesOf, rowsOf } from '@/blocks/list/pagedList'
+import { idFrom, pageSize, pagesOf, rowsOf } from '@/blocks/list/pagedList'
 import { allOf, type RecordTab } from '@/blocks/record/recordTabs'
 import { getTicketLeadDefeatListByTicket } from '@/common/api/module/approvalManage'
 import { getDetectionResult } from '@/common/api/module/carDetectionManage'
@@ -55,7 +55,9 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
           storeId: userInfo.storeId,
           pageNum,
           pageSize,
-        }).then(rowsOf),
+        })
+          .then(rowsOf)
+          .then(idFrom('saleLeadId')),
     },
     { text: followUps, component: ComponentFollowRecord, load: pagesOf(getFollowList, query) },
     {

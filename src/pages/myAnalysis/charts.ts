@@ -16,7 +16,8 @@ export const donut = (values: number[], colours: string[]): ChartOption => ({
       type: 'pie',
       radius: [75, 95],
       itemStyle: borders(2),
-      labelLine: { length: 8, length2: 8 },
+      // Names have room beside the ring on the narrowest phone too.
+      labelLine: { length: 4, length2: 4 },
       data: slices(values),
     },
   ],

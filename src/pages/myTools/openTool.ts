@@ -10,7 +10,7 @@ export function openTool(page: Page, tool: ToolItem, place: string): void {
   const openPage = (url: string) => url && void page.open('/pages/webview/webview', { url })
   if (tool.type === 'webView') openPage(tool.url)
   else if (tool.type === 'customerService') openPage(baseUrl.customerServiceUrl)
-  else if (tool.type === 'smallMarket') void openStoreProgram()
+  else if (tool.type === 'smallMarket') void openStoreProgram(page)
   else if (tool.type === '4S_WB')
     goToMiddleDeskService({ type: Number(tool.code), query: { vin: '', remark: '' } })
   else if (tool.type === 'marketMiniApp')
@@ -20,9 +20,14 @@ export function openTool(page: Page, tool: ToolItem, place: string): void {
   clickReport({ page: place, eventName: tool.title })
 }
 
+let programTaps = 0
+
 /** The WeChat mini program of the user's own store. */
-async function openStoreProgram(): Promise<void> {
+async function openStoreProgram(page: Page): Promise<void> {
+  const own = ++programTaps
   const { data } = await getShareInfo({ businessId: useUserInfoStore().userInfo.storeId, businessType: '3' })
+  // The answer may have taken so long that the user has tapped again, or left.
+  if (own !== programTaps || !page.isTop()) return
   if (!data) return toast('暂无微店')
   const { originalId, miniProgramType, pagePath: path } = data
   if (hostInfo.platform === 'android') {

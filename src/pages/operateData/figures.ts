@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { useChoice } from '@/blocks/record/choice'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
+import { onNewDay } from '@/common/helpers/newDay'
 import { today } from '@/common/helpers/tools'
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
 import { periodStarts } from '@/components/scope/month'
@@ -8,12 +9,22 @@ import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 import { usePage, type Page } from '@/runtime'
 import { useUserInfoStore } from '@/store'
 
-export const monthUntilToday = (): DateRange => ({ startDate: periodStarts()[2]!, endDate: today() })
-
 /** `tabIndex` is the marked date tab, null for a range from the calendar. */
 export type Period = DateRange & { tabIndex: number | null }
-export const thisMonth = (): Period => ({ ...monthUntilToday(), tabIndex: 2 })
-export const thisWeek = (): Period => ({ startDate: periodStarts()[1]!, endDate: today(), tabIndex: 1 })
+const periodOf = (tabIndex: number): Period => ({
+  startDate: periodStarts()[tabIndex]!,
+  endDate: today(),
+  tabIndex,
+})
+export const thisWeek = () => periodOf(1)
+export const thisMonth = () => periodOf(2)
+
+/** A marked tab goes on with the days, a range from the calendar stays. */
+export const followDays = (period: () => Period, change: (period: Period) => unknown) =>
+  onNewDay(() => {
+    const { tabIndex } = period()
+    if (tabIndex !== null) change(periodOf(tabIndex))
+  })
 
 function ownStore(): StoreChoice {
   const { regionId, regionName, storeId, storeName } = useUserInfoStore().userInfo
@@ -36,10 +47,10 @@ export function useFigureScope(changed: () => unknown, first = ownStore()) {
   }
 
   /** All stores are all of them: the app's region stays out of it. */
-  const query = () => {
-    const { areaID, storeID } = scope.now
-    return { storeId: storeID || '', ...(areaID ? { regionId: areaID } : { regionDisabled: true }) }
-  }
+  const query = ({ areaID, storeID } = scope.now) => ({
+    storeId: storeID || '',
+    ...(areaID ? { regionId: areaID } : { regionDisabled: true }),
+  })
   return { scope, scopeName, choose, query }
 }
 

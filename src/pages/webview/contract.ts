@@ -1,16 +1,51 @@
+import { reactive, ref, useTemplateRef } from 'vue'
 import { useSave, type Way } from '@/blocks/form/save'
 import { firstPage } from '@/blocks/list/pagedList'
+import { useRecord, type RecordOptions } from '@/blocks/record/record'
 import { contractBusinessesCancel, getContractPage } from '@/common/api/module/orderManage'
 import type { ContractType } from '@/common/api/types/orderManage'
+import type WebPage from '@/components/webview/WebPage.vue'
 import { onTitleButton, usePage } from '@/runtime'
 import { baseUrl } from '@/store'
 
 /** The page of the console that edits and shows contracts. */
 export const contractPageUrl = `${baseUrl.pcUrl}saasapp.html#/mobilecreatcontract`
 
-/** Calls a function of that page with a record as JSON text: data, whatever it holds, and never script. */
-export const pageCall = (name: 'setContractData' | 'setContractView', record: unknown) =>
-  `${name}(${JSON.stringify(JSON.stringify(record))})`
+/**
+ * The console's page, which stands in the template as "web", with its contract: asked for each time the page has come.
+ * `shown` is for `useSave({ record })`: before the page holds the contract, a tap loads what failed.
+ */
+export function useContractPage<Contract>(
+  call: 'setContractData' | 'setContractView',
+  title: string,
+  load: RecordOptions<Contract>['load'],
+) {
+  const page = usePage()
+  const web = useTemplateRef<InstanceType<typeof WebPage>>('web')
+  const loaded = ref(false)
+  const contract = useRecord({
+    auto: false,
+    load,
+    loaded(record) {
+      // JSON text is data, whatever it holds, and never script.
+      web.value?.run(`${call}(${JSON.stringify(JSON.stringify(record))})`)
+      loaded.value = true
+      page.title = title
+    },
+  })
+  const shown = reactive({
+    loaded,
+    async reload() {
+      if (web.value?.failed) web.value.reload()
+      else if (contract.footer === 'failed') await contract.reload()
+    },
+  })
+  function onLoaded() {
+    loaded.value = false
+    if (!web.value?.failed) void contract.reload()
+  }
+  return { web, contract, shown, onLoaded }
+}
 
 /** The order of either kind loads again. */
 export const contractEvents = ['onSaleOrderRefresh', 'onPurchaseOrderRefresh'] as const

@@ -16,7 +16,7 @@ import type {
   TodoData,
   TodoQuery,
 } from '../types/common'
-import type { CustomerRow } from '../types/customerManage'
+import type { MatchedCustomer } from '../types/customerManage'
 import type { TicketRow } from '../types/ticketManage'
 
 export const statistics = get<object>('erp-manage-opportunity/v1/leads/statistics')
@@ -83,7 +83,7 @@ export const saleClueReview = ({ id, body }: ById & { body: Review }) =>
 
 export const getSelectPageCar = post<StockCarQuery, CarListRow[]>('erp-manage-vehicle/vehicle/getSelectPage')
 /** Customers who look for the car's brand. */
-export const getMatchCustomerList = post<PageQuery & { brandId?: Id; storeId?: Id }, CustomerRow[]>(
+export const getMatchCustomerList = post<PageQuery & { brandId?: Id; storeId?: Id }, MatchedCustomer[]>(
   'erp-manage-opportunity/v1/saleLeads/getMatchCustomerList',
 )
 export const turnSalesLead = post<By<'customerId' | 'vehicleId'> & { type: 1 }>(

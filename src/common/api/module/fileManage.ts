@@ -1,5 +1,6 @@
-import { acrossBreaks, boxPatience, lane } from '@/common/api/lane'
+import { lane } from '@/common/api/lane'
 import { http, readFile } from '@/host/http'
+import { acrossBreaks, boxPatience } from '@/host/line'
 import { secureStorage } from '@/host/storage'
 import { openLoading, toast } from '@/runtime'
 import { settings } from '@/settings'
@@ -49,7 +50,9 @@ async function call<Data>({ method = 'POST', path, body, loading, inPlace, signa
 
 async function formWith(filePath: string, fields: object = {}): Promise<FormData> {
   const form = new FormData()
-  form.append('file', await readFile(filePath), 'photo.jpg')
+  const file = await readFile(filePath)
+  // A native app may serve its photos without a type.
+  form.append('file', file.slice(0, file.size, file.type || 'image/jpeg'), 'photo.jpg')
   for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
   return form
 }

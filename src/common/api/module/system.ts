@@ -99,7 +99,7 @@ export const getMessageList = get<void, MessageClass[]>('erp-system/v1/messages/
 export const getMessagePageList = post<PageQuery & { pushMessageClass: Id }, MessageDay[]>(
   'erp-system/v1/messages/page',
 )
-export const changeMessageRead = put<ById>('erp-system/v1/messages/{id}/markRead', pathOnly)
+export const changeMessageRead = put<ById>('erp-system/v1/messages/{id}/markRead', pathOnly, silent)
 export const changeMessageAllRead = put<{ pushMessageClass: Id }>('erp-system/v1/messages/markAllRead', form)
 export const getNoticeDetail = post<NoticeEvent, NoticeDetail | null>('erp-system/v1/notice', silent)
 export const noticeEventClick = post<NoticeEvent & By<'businessId'>>('erp-system/v1/eventTrace/add', silent)

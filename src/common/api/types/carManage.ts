@@ -577,7 +577,7 @@ export interface ShareInfo extends OpenRecord {
   /** The picture of a mini-program card, and a code that is ready to print. */
   coverImage?: string
   arcodeUrl?: string
-  h5ShareInfo?: { url: string; title: string; content: string; imageUrl: string }
+  h5ShareInfo?: { url: string; title: string | null; content: string | null; imageUrl: string }
   /** The mini program, a page of it and its kind of release. */
   originalId: string
   pagePath: string

@@ -51,8 +51,8 @@ export interface BusinessCard extends OpenRecord {
   signature?: string | null
   businessCardStore?: string
   businessCardAddress?: string
-  businessCardLongitude?: number
-  businessCardLatitude?: number
+  businessCardLongitude?: number | null
+  businessCardLatitude?: number | null
   /** The codes of its owner's WeChat and WeCom. */
   qrcodePic?: string
   enterpriseQrcodePic?: string

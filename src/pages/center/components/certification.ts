@@ -1,14 +1,15 @@
 import { useRecord } from '@/blocks/record/record'
 import { getPersonInfo } from '@/common/api/module/system'
 import type { CertificationStatus } from '@/common/api/types/system'
-import { useUserInfoStore } from '@/store'
+import { whenKnown } from '@/store'
 import { institutionEvents } from '../events'
 
 /** What the signed-in user may see and do about the institution's certification. */
-export function usePersonInfo() {
-  const { id } = useUserInfoStore().userInfo
-  return useRecord({ load: !!id && (() => getPersonInfo({ userId: id })), refreshOn: institutionEvents })
-}
+export const usePersonInfo = () =>
+  useRecord({
+    load: () => whenKnown(({ id: userId = '' }) => getPersonInfo({ userId })),
+    refreshOn: institutionEvents,
+  })
 
 /** The colour of a state's own words, which come from the service; those of other states are not shown. */
 export const stateColour = (status?: CertificationStatus) =>

@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getConfigSiblingList, getFields } from '@/common/api/module/configManage'
+import { getLogsList } from '@/common/api/module/clueManage'
+import { requestHooks } from '@/common/api/request'
+import { http } from '@/host/http'
+import { useStore } from '@/store'
+import { withPage } from '../../../tests/withPage'
+import { useListView } from './listView'
+import { pagesOf, usePagedList } from './pagedList'
+
+vi.mock('@/host/http', () => ({ http: vi.fn() }))
+vi.mock('@/common/api/module/configManage', () => ({ getFields: vi.fn(), getConfigSiblingList: vi.fn() }))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  requestHooks.region = () => useStore().scope.regionId
+})
+afterEach(() => void vi.useRealTimers())
+
+const settled = () => vi.advanceTimersByTimeAsync(200)
+const answers = (data: object[], total: number) =>
+  vi.mocked(http).mockResolvedValueOnce({
+    status: 200,
+    header: () => null,
+    text: JSON.stringify({ code: '00000', data, total }),
+  })
+
+test('all pages of a query are of one region; a row that moved on to the next one stands once', async () => {
+  const store = useStore()
+  store.mutationsStore({ areaID: 3 })
+  answers([{ id: 1 }, { id: 2 }, {}], 7)
+  const { result: list } = withPage(() => usePagedList({ load: pagesOf(getLogsList, { purchaseLeadId: 5 }) }))
+  await settled()
+  store.mutationsStore({})
+
+  answers([{ id: '2' }, {}, { id: 3 }], 8)
+  void list.more()
+  await settled()
+  expect(list.rows).toEqual([{ id: 1 }, { id: 2 }, {}, {}, { id: 3 }])
+  answers([{ id: 3 }], 8)
+  void list.more()
+  await settled()
+  expect(list.footer).toBe('more')
+  answers([], 8)
+  void list.more()
+  await settled()
+  expect(list.footer).toBe('noMore')
+  const regions = vi.mocked(http).mock.calls.map(([{ url }]) => /regionId=(\d+)/.exec(url)?.[1])
+  expect(regions).toEqual(['3', '3', '3', '3'])
+})
+
+test('fields of a view that come a second time leave what the user has sorted by since', async () => {
+  const late: ((answer: never) => void)[] = []
+  vi.mocked(getFields).mockImplementation(() => new Promise(resolve => late.push(resolve)))
+  vi.mocked(getConfigSiblingList).mockResolvedValue({ code: '00000', data: [] })
+  const load = vi.fn(async (_: object) => ({ code: '00000', data: [], total: 0 }))
+  const { result: view } = withPage(() => useListView({ listId: 1, load, refreshOn: [] }))
+  void view.list.reload()
+  const fields = { code: '00000', data: { filterFields: [], sortFields: [{ id: 1 }, { id: 2 }] } } as never
+  late[0]!(fields)
+  await settled()
+  view.sortBy(view.sortFields[1]!)
+  late[1]!(fields)
+  await settled()
+  expect(view.sort).toEqual({ id: 2 })
+})

@@ -1,0 +1,51 @@
+import { isRefusal, type RequestControl } from '@/common/api/request'
+import { onHostEvent } from '@/host'
+import { lineBack } from '@/host/line'
+import { useUserInfoStore } from '@/store/userInfo'
+import { logFault } from './logFault'
+
+const firstPause = 3000
+const longestPause = 60_000
+
+const shownAgain = () =>
+  new Promise<void>(resolve => {
+    const off = onHostEvent('app_show', () => {
+      off()
+      resolve()
+    })
+  })
+
+/**
+ * A question whose answer is needed: each call asks until it comes, silently from the second time on, and takes the
+ * place of the call before it. After a refusal it rests until the app is shown again. `failed` hears of each failure;
+ * `stop` ends it, and so does the end of the sign-in.
+ */
+export function untilItComes<Answer>(
+  ask: (control: RequestControl) => Promise<Answer>,
+  commit: (answer: Answer) => unknown,
+  failed = () => {},
+) {
+  let latest = 0
+  async function start(): Promise<void> {
+    const question = ++latest
+    const users = useUserInfoStore()
+    const { token } = users
+    const isWanted = () => question === latest && token === users.token
+    let control: RequestControl = {}
+    for (let pause = firstPause; isWanted(); pause = Math.min(pause * 2, longestPause)) {
+      try {
+        const answer = await ask(control)
+        if (isWanted()) commit(answer)
+        return
+      } catch (failure) {
+        logFault(failure)
+        if (!isWanted()) return
+        failed()
+        const sleep = new Promise(resolve => setTimeout(resolve, pause))
+        await (isRefusal(failure) ? shownAgain() : Promise.race([lineBack(), sleep]))
+      }
+      control = { hideLoading: true, hideErrorToast: true }
+    }
+  }
+  return Object.assign(start, { stop: () => void latest++ })
+}

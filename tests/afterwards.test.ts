@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest'
+import { formOn } from './forms'
+import { openPhone, useBrowser } from './phone'
+
+useBrowser()
+
+const car = 'manageCar/carDetail/carDetail'
+const order = 'manageOrder/orderSalesDetail/orderSalesDetail'
+
+test('a car that is sold from a lead says so below, and its costs show in the order, whose tab stays', async () => {
+  const { page, screen, pause } = await openPhone(`/${car}?id=6`, { still: true })
+  await screen(car).getByText('未售', { exact: true }).waitFor()
+  // A push message leads to the lead.
+  await page.evaluate(`hostEvent('push_message', { extras: '{"fb":300,"pid":1}' })`)
+  await screen('manageClue/clueSaleDetail/clueSaleDetail')
+    .getByRole('button', { name: '跟进', exact: true })
+    .tap()
+  const followUp = screen('manageClue/clueSaleFollowUp/clueSaleFollowUp')
+  const { row, fill } = formOn(followUp)
+  await followUp.getByText('成交', { exact: true }).tap()
+  await row('车辆挑选').getByRole('button').tap()
+  const stock = screen('manageCommon/commonIntendedModel/commonIntendedModel')
+  await stock.getByText('本田CR-V 2023款').tap()
+  await stock.getByText('确定', { exact: true }).tap()
+  await stock.waitFor({ state: 'detached' })
+  await fill('销售价格', 190000)
+  await followUp.getByText('到店', { exact: true }).tap()
+  await fill('跟进内容', '成交')
+  await followUp.getByText('保存').tap()
+
+  const profit = screen(order).getByText('毛利预估')
+  const before = await profit.innerText()
+  await screen(order).getByText('操作日志').first().tap()
+  await pause()
+  await screen(order).getByText('本田CR-V 2023款').first().tap()
+  await screen(car).getByText('已预订', { exact: true }).waitFor()
+  await screen(car).getByRole('button', { name: '更多' }).tap()
+  await page.getByText('费用申请', { exact: true }).tap()
+  const costs = screen('manageCar/carCostApply/carCostApply')
+  await pause()
+  await costs.getByText('添加费用项目').tap()
+  const item = screen('manageCar/carCostApply/carCostApplyAdd')
+  await item.getByText('请选择').tap()
+  await page.locator('.app-sheet').getByText('确定').tap()
+  await item.locator('input').fill('1000')
+  await item.getByText('提交').tap()
+  await item.waitFor({ state: 'detached' })
+  await costs.getByText('提交').tap()
+  await costs.waitFor({ state: 'detached' })
+  await page.goBack()
+  await expect.poll(() => profit.innerText()).not.toBe(before)
+  await screen(order).locator('.chosen', { hasText: '操作日志' }).waitFor()
+
+  await page.goBack()
+  await page.goBack()
+  await expect.poll(() => page.locator('.page').count()).toBe(1)
+  await screen(car).getByText('已预订', { exact: true }).waitFor()
+})
+
+test('a return is approved: its record says so, and the order below offers nothing more for the car', async () => {
+  const order = 'manageOrder/orderPurchaseDetail/orderPurchaseDetail'
+  const { page, screen, pause } = await openPhone(`/${order}?id=3`, { still: true })
+  const transfer = screen(order).getByText('采购过户', { exact: true })
+  await transfer.waitFor()
+  await screen(order).locator('section', { hasText: '退车记录' }).getByText('查看', { exact: true }).tap()
+  const record = screen('manageOrder/orderPurchaseApplyReturn/orderPurchaseApplyReturnRecord').locator(
+    '.record-card',
+  )
+  const before = await record.innerText()
+  await record.tap()
+  await pause()
+  await screen('manageApproval/approvalDetail/approvalPurchaseReturnDetail').getByText('去审核').tap()
+  await screen('manageApproval/approvalDetail/approvalExamine').getByText('核准').tap()
+  await page.getByText('确定', { exact: true }).tap()
+  await expect.poll(() => page.locator('.page').count()).toBe(3)
+  await page.goBack()
+  await expect.poll(() => record.innerText()).not.toBe(before)
+  await page.goBack()
+  await transfer.waitFor({ state: 'detached' })
+})
