@@ -82,7 +82,8 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   // Without a sign-in the entry screen would only load to be replaced.
   const entry = secureStorage.get(tokenKey) ? options.entry : '/pages/login/login'
   await startPages({ ...options, entry, leaveApp: () => void host.leaveApp() })
-  onShow()
+  // Whoever has switched away meanwhile sees it when he comes back.
+  if (useMessageInfoStore().isAppShow) onShow()
 }
 
 /** Each step starts its own work; none waits for another. */

@@ -68,6 +68,7 @@ test('a user signs in, adds a car by its VIN, saves it once and finds it again w
   // The licence of another car: once it is gone, nothing of it comes into the form.
   await phone.picks('licence')
   await photos.getByText('证件照片').first().tap()
+  await phone.pause()
   await photos.getByText('一键批量上传').tap()
   await photos.getByRole('button', { name: '删除照片' }).tap()
   await photos.getByText('保存').tap()

@@ -173,6 +173,29 @@ test('a record that shows again after a save elsewhere asks anew, and once for a
   expect([load.mock.calls.length, record.quiet]).toEqual([2, true])
   await save('onTestRefresh', 'onTestOther')
   expect([load.mock.calls.length, record.quiet]).toEqual([3, false])
+  // What failed without a word is repeated without one.
+  load.mockRejectedValueOnce({ code: 'A0400' })
+  await save()
+  page.run('show')
+  await vi.advanceTimersByTimeAsync(0)
+  expect([load.mock.calls.length, record.quiet]).toEqual([5, true])
+  await vi.advanceTimersByTimeAsync(1000)
+})
+
+test('a record follows a save whose screen the user has left before it ended', async () => {
+  const load = vi.fn(async () => ({ code: '00000', data: { id: 1 } }))
+  const { page } = withPage(() => useRecord({ load, refreshOn: ['onTestRefresh'] }))
+  for (const end of ['settle', 'fail'] as const) {
+    const { ask: send, asked } = later<void>()
+    const { result: save, page: form } = withPage(() => useSave({ send }))
+    void save.run()
+    await vi.advanceTimersByTimeAsync(0)
+    form.run('unload')
+    page.run('show')
+    load.mockClear()
+    await asked[0]![end]()
+    expect(load).toHaveBeenCalledTimes(end === 'settle' ? 1 : 0)
+  }
   await vi.advanceTimersByTimeAsync(1000)
 })
 

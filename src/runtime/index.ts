@@ -41,6 +41,6 @@ export {
   type Page,
 } from './page'
 export { type PageWindow, type QueryInput, type RouteEntry, type TitleBar, type TitleButton } from './route'
-export { beginSave, isSaving, savesEnded } from './saves'
+export { beginSave, isSaving, onLateSave, savesEnded, tellLateSave } from './saves'
 export { default as PageStack } from './PageStack.vue'
 export { useTitleActions } from './titleActions'

@@ -20,6 +20,14 @@ export function beginSave(page: Page, keeps: boolean): () => void {
 /** How many saves have ended: what was loaded when there were fewer may show a former state. */
 export const savesEnded = () => ended
 
+const waiting = new Set<() => void>()
+/** Hears of saves whose screen the user has left before they ended: whoever shows again by then has looked too early. */
+export function onLateSave(handler: () => void): () => void {
+  waiting.add(handler)
+  return () => waiting.delete(handler)
+}
+export const tellLateSave = () => waiting.forEach(handler => handler())
+
 /** Whether a save of the screen is on its way; without one, any: it would be cut off if the app began anew. */
 export const isSaving = (page?: Page) => [...underWay].some(save => !page || save.page === page)
 export const isKept = (page: Page) => [...underWay].some(save => save.page === page && save.keeps)

@@ -58,7 +58,10 @@ on.get(`${service}/share/getShareVehicleInfo`, call =>
     .split(',')
     .map(id => {
       const car = carOf(call, id)
-      return { ...carRow(call.world, car), images: car.form.carImgList.map(it => it.coveredImgUrl || it.url) }
+      return {
+        ...carRow(call.world, car),
+        images: car.form.carImgList.map(it => it.coveredImgUrl || it.blurredBackgroundUrl || it.url),
+      }
     }),
 )
 

@@ -10,6 +10,7 @@ import {
   onSheet,
   onUnload,
   openLoading,
+  tellLateSave,
   toast,
   usePage,
   type AppEvents,
@@ -143,6 +144,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   async function finish(answer: Answer, subject: Subject, atOnce = false): Promise<true> {
     for (const [text] of lostOf(subject)) lost.delete(text)
     tell(events())
+    if (hasLeft) tellLateSave()
     if ((await options.saved?.(answer, subject)) === false) return true
     later = options.eventsAfter ?? []
     await leave(answer, subject, atOnce)
@@ -183,6 +185,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
       if (!isRefusal(failure)) {
         lost.set(sent, subject)
         tellOfLost()
+        if (hasLeft) tellLateSave()
       }
       throw failure
     } finally {

@@ -3,7 +3,7 @@ import { withData } from '@/common/api/request'
 import type { AliPayParameters, PayChannel, PointsAccount, WxPayParameters } from '@/common/api/types/sassV5'
 import { payer } from '@/common/helpers/utilUrlJump'
 import { host, type PayOptions } from '@/host'
-import { onUnload, toast } from '@/runtime'
+import { onShow, onUnload, toast } from '@/runtime'
 import { whenKnown } from '@/store'
 import { useSave, type SaveOptions } from '../form/save'
 import { useRecord } from '../record/record'
@@ -78,8 +78,12 @@ export function usePayment<Order>({ order, paid, ...saving }: PaymentOptions<Ord
 }
 
 /** The points account of the user's institution. */
-export const usePointsAccount = () =>
-  useRecord<PointsAccount>({
+export function usePointsAccount() {
+  const account = useRecord<PointsAccount>({
     load: () =>
       whenKnown(({ merchantId }) => getMemberShipByMemberShipID({ memberShipID: merchantId, ...payer() })),
   })
+  // A payment app that was left without its answer may have paid all the same.
+  onShow(() => void (account.loaded && account.reload({ quiet: true })))
+  return account
+}

@@ -2,7 +2,16 @@ import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { inBackground, isRefusal, isUnknown, type ResponseEnvelope } from '@/common/api/request'
 import { logFault } from '@/common/helpers/logFault'
 import { onLineBack } from '@/host/line'
-import { onPullDown, onScroll, onShow, savesEnded, usePage, useRefresh, type AppEvents } from '@/runtime'
+import {
+  onLateSave,
+  onPullDown,
+  onScroll,
+  onShow,
+  savesEnded,
+  usePage,
+  useRefresh,
+  type AppEvents,
+} from '@/runtime'
 
 export interface RecordOptions<Record> {
   /** Undefined, and nothing is asked, when the screen was opened without its subject. */
@@ -40,6 +49,8 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const page = usePage()
   let asked = 0
   let savesSeen = 0
+  /** How the present record was asked for: a repetition asks no louder. */
+  let isQuiet = false
   /** The present data came without a word: what the user looks at stays. */
   const quiet = ref(false)
   let latest = Promise.resolve(false)
@@ -55,6 +66,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (!load) return false
     if (how.clear) data.value = undefined
     const question = ++asked
+    isQuiet = !!how.quiet
     savesSeen = savesEnded()
     // One that could not be refreshed says so until it is.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
@@ -93,14 +105,15 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (await inBackground(load, true).then(isThere, error => !isUnknown(error))) throw failure
   }
 
+  const again = () => reload({ quiet: isQuiet })
+  const follow = () => {
+    if (data.value && options.refreshOn && savesSeen !== savesEnded()) void reload({ quiet: true })
+  }
   onPullDown(() => reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
-  onShow(() => {
-    if (!data.value) return
-    if (state.value === 'failed') void reload()
-    else if (options.refreshOn && savesSeen !== savesEnded()) void reload({ quiet: true })
-  })
-  onScopeDispose(onLineBack(() => void (state.value === 'failed' && inBackground(reload, true))))
+  onShow(() => void (data.value && state.value === 'failed' ? again() : follow()))
+  onScopeDispose(onLateSave(() => page.isTop() && follow()))
+  onScopeDispose(onLineBack(() => void (state.value === 'failed' && inBackground(again, true))))
   onScopeDispose(() => {
     asked++
     latest = Promise.resolve(false)

@@ -7,6 +7,7 @@ import {
   type ListPage,
   type PagedList,
 } from '@/blocks/list/pagedList'
+import { useRecord } from '@/blocks/record/record'
 import { getClueList, getSaleList } from '@/common/api/module/clueManage'
 import {
   getAttentionAndBrowseCont,
@@ -19,7 +20,6 @@ import { getSaleOrderList, purchaseOrderList } from '@/common/api/module/orderMa
 import { getCustomerTicket } from '@/common/api/module/ticketManage'
 import type { Customer } from '@/common/api/types/customerManage'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
-import { logFault } from '@/common/helpers/logFault'
 import ComponentCardAssess from '@/components/cards/component-card-assess.vue'
 import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
 import { useEvent } from '@/runtime'
@@ -59,7 +59,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
   const purchaseOrders = listOf(pagesOf(purchaseOrderList, customer))
   const log = listOf(pagesOf(getPCOperateLog, customer))
 
-  const seen = ref<{ attentionCount: number; browseContCount: number }>()
+  const seen = useRecord({ load: () => getAttentionAndBrowseCont(customer), auto: false })
   const followed = listOf(pagesOf(getPCAttentionPage, customer))
   /** What the service lets the user make of the browsing record. */
   const browseAction = ref<unknown>()
@@ -110,12 +110,12 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
   ]
   const business = [
     {
-      name: () => `关注车辆(${seen.value?.attentionCount || 0})`,
+      name: () => `关注车辆(${seen.data?.attentionCount || 0})`,
       list: followed,
       component: ComponentBusinessList,
     },
     {
-      name: () => `浏览记录(${seen.value?.browseContCount || 0})`,
+      name: () => `浏览记录(${seen.data?.browseContCount || 0})`,
       list: browsed,
       component: ComponentBusinessList,
     },
@@ -158,17 +158,9 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
     void list.reload()
   }
 
-  async function getCounts(): Promise<void> {
-    try {
-      seen.value = (await getAttentionAndBrowseCont(customer)).data ?? undefined
-    } catch (error) {
-      logFault(error)
-    }
-  }
-
   function select(tab: Tab): void {
     current.value = tab
-    if (tab.parts === business && !asked.has(followed) && !asked.has(browsed)) void getCounts()
+    if (tab.parts === business && !asked.has(followed) && !asked.has(browsed)) void seen.reload()
     // Names with numbers need all lists; the recommended cars bring both numbers with either.
     if (tab.parts === recommendation) ask(part.value!)
     else tab.parts.forEach(ask)

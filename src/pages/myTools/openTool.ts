@@ -29,15 +29,16 @@ async function openStoreProgram(page: Page): Promise<void> {
   // The answer may have taken so long that the user has tapped again, or left.
   if (own !== programTaps || !page.isTop()) return
   if (!data) return toast('暂无微店')
-  const { originalId, miniProgramType, pagePath: path } = data
+  const { originalId, pagePath: path } = data
+  const type = data.miniProgramType || 0
   if (hostInfo.platform === 'android') {
     await host.launchWXMiniProgram({
       userName: originalId,
-      miniprogramType: miniProgramType,
+      miniprogramType: type,
       path,
       extData: '',
     })
   } else {
-    await host.openMiniProgram({ id: originalId, type: miniProgramType, path })
+    await host.openMiniProgram({ id: originalId, type, path })
   }
 }
