@@ -89,6 +89,23 @@ test('figures stand under their own dates, also after others were refused or ask
   await expect.poll(shown).toEqual(['今日', '77'])
 })
 
+test('a board whose figures come while another screen covers it turns its pages all the same', async () => {
+  const { page, screen, restart } = await openPhone('/pages/message/message')
+  let release = () => {}
+  const isSeen = new Promise<void>(resolve => (release = resolve))
+  await page.route(/bi\/data/, route => isSeen.then(() => route.continue()))
+  await restart('pages/home/home')
+  await screen('pages/home/home').getByText('车辆管理').tap()
+  await screen('manageCar/carManage/carManage').waitFor()
+  release()
+  const board = screen('pages/home/home').locator('.board')
+  await board.waitFor({ state: 'attached' })
+  await page.goBack()
+  await board.getByRole('button', { name: '采购', exact: true }).tap()
+  const left = async () => (await board.locator('.van-swipe-item').nth(1).boundingBox())!.x
+  await expect.poll(left).toBeLessThan(100)
+})
+
 test('the camera rests while another screen covers the scan', async () => {
   const { page, screen } = await openPhone('/pages/home/scanCode/scanCode')
   const camera = () =>

@@ -10,6 +10,7 @@ import { useLookup } from './form/lookup'
 import type { Standing } from './form/once'
 import { stay, useSave } from './form/save'
 import { usePagedList, type ListPage } from './list/pagedList'
+import { usePayment } from './payment/payment'
 import { useRecord } from './record/record'
 
 declare module '@/runtime' {
@@ -392,6 +393,22 @@ test('after a lost answer the others look for what arrived, and again when the u
   await save.run()
   await page.run('unload')
   expect(heard).toHaveBeenCalledTimes(2)
+  stop()
+})
+
+test('an order without an answer is no payment: nobody hears of one', async () => {
+  const heard = vi.fn()
+  const stop = onEvent('onTestOther', heard)
+  const order = vi.fn().mockRejectedValueOnce(noAnswer).mockResolvedValue(undefined)
+  const { result: payment, page } = withPage(() =>
+    usePayment<string>({ order, paid: () => {}, eventsAfter: ['onTestOther'], leave: { after: 0 } }),
+  )
+  await payment.run('wxpay')
+  expect(heard).not.toHaveBeenCalled()
+  void payment.run('wxpay')
+  await vi.advanceTimersByTimeAsync(0)
+  await page.run('unload')
+  expect(heard).toHaveBeenCalledTimes(1)
   stop()
 })
 

@@ -63,13 +63,17 @@ export function useCustomerLookup({
       const others = same(person.id, own.id)
         ? []
         : Object.keys(own).filter(field => info[field] === own[field])
-      // The service and the forms name the parts of a place differently.
-      const { provinceId = person.provinceCode, cityId = person.cityCode, areaId = person.areaCode } = person
-      const found: CustomerInfo = {
-        ...Object.fromEntries(others.map(field => [field, null])),
+      const known: CustomerInfo = {
         ...named(person),
-        ...{ typeCode: person.typeCode || 1, provinceCode: provinceId, cityCode: cityId, areaCode: areaId },
+        typeCode: person.typeCode || 1,
+        // The service and the forms name the parts of a place differently.
+        provinceCode: person.provinceId ?? person.provinceCode,
+        cityCode: person.cityId ?? person.cityCode,
+        areaCode: person.areaId ?? person.areaCode,
       }
+      // Without a place of his own the typed one stays, whole.
+      if (!known.provinceCode) for (const field of Object.values(placeCodes)) delete known[field]
+      const found = { ...Object.fromEntries(others.map(field => [field, null])), ...known }
       const open = Object.keys(found).filter(
         field => (field === 'name' && person.name) || stands(...groupOf(field)),
       )

@@ -37,6 +37,9 @@ type Words<Subject> = string | ((subject: Subject) => string | undefined)
 
 type Question = string | ModalOptions
 
+type Events = readonly PlainEvent[] | (() => readonly PlainEvent[])
+const listOf = (events: Events = []) => (typeof events === 'function' ? events() : events)
+
 export interface SaveOptions<Answer, Subject, Model = Subject> {
   /** The record that the form edits: before it has loaded, the tap loads it instead of saving over it. */
   record?: { loaded: boolean; reload(): Promise<unknown> }
@@ -61,9 +64,9 @@ export interface SaveOptions<Answer, Subject, Model = Subject> {
   toast?: Words<Subject>
   toastOptions?: ToastOptions
   /** Refresh events, perhaps as the form says. They go out even when the user has left in the meantime. */
-  events?: readonly PlainEvent[] | (() => readonly PlainEvent[])
+  events?: Events
   /** The same, but only when the screen has been left. */
-  eventsAfter?: readonly PlainEvent[]
+  eventsAfter?: Events
   /** What follows a save: it changes what the screen shows, or takes a step more. False keeps the screen. */
   saved?(answer: Answer, subject: Subject): unknown
   /** How the screen is left, one step back after a second if not told. A function may also move by itself. */
@@ -87,9 +90,8 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   const lostOf = (subject: Subject) => [...lost].filter(([, sent]) => same(idOf(sent), idOf(subject)))
   let hasLeft = false
   let endLoading = () => {}
-  const events = () => (typeof options.events === 'function' ? options.events() : (options.events ?? []))
   /** Whoever gives up before an answer must find elsewhere what has arrived, lest it be made once more. */
-  const tellOfLost = () => lost.size && tell([...events(), ...(options.eventsAfter ?? [])])
+  const tellOfLost = () => lost.size && tell([...listOf(options.events), ...listOf(options.eventsAfter)])
   let later: readonly PlainEvent[] = []
   const tellLater = () => {
     tell(later)
@@ -143,10 +145,10 @@ export function useSave<Answer, Subject = void, Model = Subject>(
 
   async function finish(answer: Answer, subject: Subject, atOnce = false): Promise<true> {
     for (const [text] of lostOf(subject)) lost.delete(text)
-    tell(events())
+    tell(listOf(options.events))
     if (hasLeft) tellLateSave()
     if ((await options.saved?.(answer, subject)) === false) return true
-    later = options.eventsAfter ?? []
+    later = listOf(options.eventsAfter)
     await leave(answer, subject, atOnce)
     tellLater()
     return true
@@ -200,7 +202,13 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   async function leave(answer: Answer, subject: Subject, atOnce: boolean): Promise<void> {
     const { leave } = options
     const way = typeof leave === 'function' ? await leave(answer, subject) : (leave ?? {})
-    if (way && !atOnce) await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
+    if (way && !atOnce) {
+      // The service may need the time as well: who leaves earlier does not make the others ask too soon.
+      const held = later
+      later = []
+      await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
+      later = held
+    }
     // A saved form never stays open, lest it be saved again: neither under another screen nor after a failed move.
     if (way?.back !== 0) await page.finish(way?.back)
   }

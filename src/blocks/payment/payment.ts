@@ -5,7 +5,7 @@ import { payer } from '@/common/helpers/utilUrlJump'
 import { host, type PayOptions } from '@/host'
 import { onShow, onUnload, toast } from '@/runtime'
 import { whenKnown } from '@/store'
-import { useSave, type SaveOptions } from '../form/save'
+import { useSave, type PlainEvent, type SaveOptions } from '../form/save'
 import { useRecord } from '../record/record'
 
 /** One use of a package, the points account, or one of the phone's payment apps. */
@@ -45,8 +45,10 @@ export const aliPay = (parameters: AliPayParameters | null | undefined): PayOpti
 
 export interface PaymentOptions<Order> extends Pick<
   SaveOptions<unknown, Order>,
-  'validate' | 'confirm' | 'eventsAfter' | 'leave'
+  'validate' | 'confirm' | 'leave'
 > {
+  /** What others hear once it is paid and the screen has been left. */
+  eventsAfter?: readonly PlainEvent[]
   /** Makes the order and gives what the payment app needs; nothing once the service has settled it by itself. */
   order(order: Order): Promise<PayOptions | undefined>
   /** It is paid: says so. False keeps the screen. */
@@ -57,11 +59,14 @@ export interface PaymentOptions<Order> extends Pick<
  * The way of every payment: check, order, pay, and only then say so. `run` takes the method and whatever else the user
  * may still change: the tap decides what is paid, and how.
  */
-export function usePayment<Order>({ order, paid, ...saving }: PaymentOptions<Order>) {
+export function usePayment<Order>({ order, paid, eventsAfter = [], ...saving }: PaymentOptions<Order>) {
   let hasLeft = false
+  let isPaid = false
   onUnload(() => (hasLeft = true))
   return useSave<{ data: PayOptions | null }, Order>({
     ...saving,
+    // An order without an answer is no payment.
+    eventsAfter: () => (isPaid ? eventsAfter : []),
     send: async subject => ({ data: (await order(subject)) ?? null }),
     async saved({ data }, subject) {
       // Whoever has gone back is no longer asked for money.
@@ -72,6 +77,7 @@ export function usePayment<Order>({ order, paid, ...saving }: PaymentOptions<Ord
         toast('支付失败')
         return false
       }
+      isPaid = true
       return paid(subject)
     },
   })

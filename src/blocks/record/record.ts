@@ -80,7 +80,9 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
       if (!record) return false
       quiet.value = !!how.quiet
       data.value = record
-      options.loaded?.(record)
+      const follow = () => options.loaded?.(record)
+      if (how.quiet) inBackground(follow, true)
+      else follow()
       return true
     } catch (error) {
       logFault(error)

@@ -78,4 +78,10 @@ test('an unasked answer keeps the tab, and further pages that the user has asked
   record.data = {}
   await flushPromises()
   expect([tabs.current?.text, ...asked]).toEqual(['long', 'long 1', 'long 2'])
+  // Nobody looks at it: when it is next opened, it is as it is then.
+  tabs.select(tabs.shown[0]!)
+  record.data = {}
+  await flushPromises()
+  tabs.select(tabs.shown[1]!)
+  expect(asked.at(-1)).toBe('long 1')
 })

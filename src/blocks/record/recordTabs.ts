@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef, watch, type Component } from 'vue'
+import { inBackground } from '@/common/api/request'
 import { pageSize, usePagedList, type ListPage, type PagedList } from '../list/pagedList'
 
 /** One of the lists below a record. */
@@ -57,7 +58,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keep }: RecordTabsOpt
   function restart(quiet = false): void {
     shown.value = all.filter(tab => !tab.when || tab.when())
     for (const tab of all) {
-      const hasPlace = quiet && tab.list.rows.length > pageSize
+      const hasPlace = quiet && tab === current.value && tab.list.rows.length > pageSize
       if (tab.loads !== 'once' && !hasPlace) loaded.delete(tab)
     }
     const next = ((keep || quiet) && shown.value.find(tab => tab === current.value)) || shown.value[0]
@@ -68,7 +69,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keep }: RecordTabsOpt
   if (record)
     watch(
       () => record.data,
-      () => restart(record.quiet),
+      () => (record.quiet ? inBackground(() => restart(true), true) : restart()),
     )
 
   /** What the component of the tab shown takes. */

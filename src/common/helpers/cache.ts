@@ -167,6 +167,10 @@ function commitTree(regions: TreeNode[]): void {
     storeName: place?.storeName || '',
   }
   // Each new scope loads the lists anew.
-  if (Object.entries(scope).some(([field, value]) => value !== store.storeInfo[field as keyof StoreInfo]))
+  if (
+    Object.entries(scope).some(
+      ([field, value]) => value !== (store.storeInfo[field as keyof StoreInfo] ?? ''),
+    )
+  )
     store.mutationsStore(scope)
 }

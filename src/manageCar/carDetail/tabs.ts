@@ -19,7 +19,7 @@ import type { ById } from '@/common/api/types/common'
 import ComponentCardCustomer from '@/components/cards/component-card-customer.vue'
 import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
 import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
-import { useUserInfoStore } from '@/store'
+import { whenKnown } from '@/store'
 import ComponetCostRecord from '../carCostApply/components/componet-cost-record.vue'
 import ComponentCardSalePrice from '../carSalesPricing/components/component-card-sale-price.vue'
 import ComponentBusinessOpportunity from './components/component-business-opportunity.vue'
@@ -30,8 +30,6 @@ import { opportunityQuery, type OpportunityChoice } from './opportunities'
 
 /** The records of a car, in the order of their tabs. */
 export function useCarTabs(car: () => CarDetail) {
-  const user = useUserInfoStore()
-
   const { same, load: loadSame } = useSameModel(() => {
     const { id: vehicleId, brandName, seriesName, storeId, provinceId, cityId } = car()
     return { vehicleId, brandName, seriesName, storeId, provinceId, cityId }
@@ -59,12 +57,9 @@ export function useCarTabs(car: () => CarDetail) {
       title: '匹配客户列表',
       component: ComponentCardCustomer,
       load: pageNum =>
-        getMatchCustomerList({
-          brandId: car().brandId,
-          storeId: user.userInfo.storeId,
-          pageNum,
-          pageSize,
-        })
+        whenKnown(({ storeId }) =>
+          getMatchCustomerList({ brandId: car().brandId, storeId, pageNum, pageSize }),
+        )
           .then(rowsOf)
           .then(idFrom('saleLeadId')),
     },

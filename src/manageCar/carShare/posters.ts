@@ -94,7 +94,9 @@ export function usePosters({ record, type, only, busType, codes, cars, selected 
 
   /** Waits for what the active poster prints. */
   async function ready(): Promise<void> {
-    await codes.ask(codeOf(current.value!.platformType))
+    const { type, elements, platformType } = current.value!
+    // The grids have a place for the code; other posters may print none.
+    if (type === 1 || elements.some(({ field }) => field === 'qrCode')) await codes.ask(codeOf(platformType))
     await nextTick()
   }
 

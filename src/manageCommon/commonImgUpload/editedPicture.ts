@@ -3,7 +3,7 @@ import { untilLeft } from '@/blocks/photo/uploads'
 import { useRecord } from '@/blocks/record/record'
 import { fileUploadOnly } from '@/common/api/module/fileManage'
 import { host } from '@/host'
-import { answer, usePage } from '@/runtime'
+import { answer, onShow, usePage } from '@/runtime'
 
 /** What the tools for one picture share: the picture they are opened with, and the way its new version takes. */
 export function useEditedPicture() {
@@ -30,10 +30,17 @@ export function useEditedPicture() {
 
 /** The picture as a file of the app: one from another origin would lock the canvas. */
 export function usePictureFile(url: string, loaded: (picture: HTMLImageElement) => void) {
-  return useRecord({
+  const page = usePage()
+  const record = useRecord({
     load: url && (async () => ({ code: '00000', data: await pictureAt(url) })),
-    loaded,
+    loaded(picture) {
+      // Under another screen its place has no size.
+      if (!page.isTop()) throw new Error('not on show')
+      loaded(picture)
+    },
   })
+  onShow(() => void (record.footer === 'failed' && record.reload()))
+  return record
 }
 
 async function pictureAt(url: string): Promise<HTMLImageElement> {

@@ -8,6 +8,7 @@ import {
   type PagedList,
 } from '@/blocks/list/pagedList'
 import { useRecord } from '@/blocks/record/record'
+import { inBackground } from '@/common/api/request'
 import { getClueList, getSaleList } from '@/common/api/module/clueManage'
 import {
   getAttentionAndBrowseCont,
@@ -185,8 +186,10 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
       const place = record.quiet && shown.value.find(tab => tab === current.value)
       if (!place) places.value = { ...places.value, 线索: 0, 订单: 0 }
       // What was saved elsewhere may show in any of them; whoever has scrolled far keeps his place.
-      else forget(...[...asked].filter(({ rows }) => rows.length <= pageSize))
-      select(place || shown.value[0]!)
+      else forget(...[...asked].filter(list => list !== part.value?.list || list.rows.length <= pageSize))
+      const follow = () => select(place || shown.value[0]!)
+      if (record.quiet) inBackground(follow, true)
+      else follow()
     },
   )
   useEvent('onRefreshCustomerDetail', () => forget(...[...asked].filter(list => list !== tickets)))

@@ -13,7 +13,7 @@ import ComponentFollowRecord from '@/components/cards/component-follow-record.vu
 import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
 import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
 import InspectionResult from '@/components/inspection/InspectionResult.vue'
-import { useUserInfoStore } from '@/store'
+import { whenKnown } from '@/store'
 import ComponentCardPrice from './components/component-card-price.vue'
 import ComponentValuationLog from './components/component-valuation-log.vue'
 
@@ -25,7 +25,6 @@ export const sameCars = '同款车辆'
 
 /** The records of a work order, in the order of their tabs. */
 export function useTicketTabs(id: Id, ticket: () => Ticket) {
-  const { userInfo } = useUserInfoStore()
   const query = { ticketId: id }
 
   const { same, load: loadSame } = useSameModel(() => {
@@ -50,12 +49,9 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
       title: '匹配客户列表',
       component: ComponentCardCustomer,
       load: pageNum =>
-        getMatchCustomerList({
-          brandId: ticket().brandId,
-          storeId: userInfo.storeId,
-          pageNum,
-          pageSize,
-        })
+        whenKnown(({ storeId }) =>
+          getMatchCustomerList({ brandId: ticket().brandId, storeId, pageNum, pageSize }),
+        )
           .then(rowsOf)
           .then(idFrom('saleLeadId')),
     },

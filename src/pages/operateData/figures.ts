@@ -1,7 +1,6 @@
 import { computed } from 'vue'
 import { useChoice } from '@/blocks/record/choice'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
-import { onNewDay } from '@/common/helpers/newDay'
 import { today } from '@/common/helpers/tools'
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
 import { periodStarts } from '@/components/scope/month'
@@ -19,12 +18,11 @@ const periodOf = (tabIndex: number): Period => ({
 export const thisWeek = () => periodOf(1)
 export const thisMonth = () => periodOf(2)
 
-/** A marked tab goes on with the days, a range from the calendar stays. */
-export const followDays = (period: () => Period, change: (period: Period) => unknown) =>
-  onNewDay(() => {
-    const { tabIndex } = period()
-    if (tabIndex !== null) change(periodOf(tabIndex))
-  })
+/** What is asked for now: a marked tab goes on with the days, a range from the calendar stays. */
+export const present = (period: Period): Period =>
+  period.tabIndex === null ? period : periodOf(period.tabIndex)
+
+export const placeName = ({ storeName, areaName }: StoreChoice) => storeName || areaName || '全部'
 
 function ownStore(): StoreChoice {
   const { regionId, regionName, storeId, storeName } = useUserInfoStore().userInfo
@@ -35,7 +33,7 @@ function ownStore(): StoreChoice {
 export function useFigureScope(changed: () => unknown, first = ownStore()) {
   const page = usePage()
   const scope = useChoice(first)
-  const scopeName = computed(() => scope.now.storeName || scope.now.areaName || '全部')
+  const scopeName = computed(() => placeName(scope.shown))
 
   async function choose() {
     const query = { type: 'nocache', isShowAll: true, storeId: scope.now.storeID ?? '' }
