@@ -96,7 +96,7 @@ test('a board whose figures come while another screen covers it turns its pages 
   await page.route(/bi\/data/, route => isSeen.then(() => route.continue()))
   await restart('pages/home/home')
   await screen('pages/home/home').getByText('车辆管理').tap()
-  await screen('manageCar/carManage/carManage').waitFor()
+  await screen('pages/home/home').waitFor({ state: 'hidden' })
   release()
   const board = screen('pages/home/home').locator('.board')
   await board.waitFor({ state: 'attached' })
