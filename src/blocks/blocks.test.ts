@@ -186,16 +186,17 @@ test('a record that shows again after a save elsewhere asks anew, and once for a
 test('a record follows a save whose screen the user has left before it ended', async () => {
   const load = vi.fn(async () => ({ code: '00000', data: { id: 1 } }))
   const { page } = withPage(() => useRecord({ load, refreshOn: ['onTestRefresh'] }))
-  for (const end of ['settle', 'fail'] as const) {
-    const { ask: send, asked } = later<void>()
-    const { result: save, page: form } = withPage(() => useSave({ send }))
+  const ends = [() => {}, () => Promise.reject(noAnswer)]
+  for (const end of ends) {
+    const { ask: answer, asked } = later<void>()
+    const { result: save, page: form } = withPage(() => useSave({ send: () => answer().then(end) }))
     void save.run()
     await vi.advanceTimersByTimeAsync(0)
     form.run('unload')
     page.run('show')
     load.mockClear()
-    await asked[0]![end]()
-    expect(load).toHaveBeenCalledTimes(end === 'settle' ? 1 : 0)
+    await asked[0]!.settle()
+    expect(load).toHaveBeenCalledTimes(1)
   }
   await vi.advanceTimersByTimeAsync(1000)
 })

@@ -6,8 +6,14 @@ import type { AuctionOperation } from '@/common/api/types/auctionManage'
 export async function resultsLike({ id, auctionStatus }: AuctionOperation) {
   const { data: entry } = await getAppAuctionDetails({ id })
   if (!entry) return
-  const { data } = await inBackground(() => getAuctionRecord({ vehicleId: entry.vehicleId }), true)
+  const { data } = await inBackground(
+    () => getAuctionRecord({ vehicleId: entry.vehicleId, regionDisabled: true }),
+    true,
+  )
   return data
     ?.filter(sent => Number(sent.auctionStatus) === auctionStatus)
     .map(sent => ({ says: `${sent.auctionStatusName ?? ''} 发拍时间${sent.sendTime}` }))
 }
+
+/** The auction passes a result on: asked at once, it still tells the former state. */
+export const untilPassedOn = () => new Promise<void>(resolve => setTimeout(resolve, 500))

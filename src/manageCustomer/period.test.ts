@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { periodText } from './period'
+import { onwards, periodText } from './period'
 
 test.for([
   ['2026-06-01', '2026-06-01', '2026-06-01', '(今日)'],
@@ -11,4 +11,15 @@ test.for([
 ])('on %s the period %s to %s is named %s', ([now, startDate, endDate, name]) => {
   const range = { startDate: startDate!, endDate: endDate! }
   expect(periodText(range, new Date(`${now}T12:00`))).toBe(`${startDate} - ${endDate}${name}`)
+})
+
+test.for([
+  ['until today', '', '2026-06-30', '', '2026-07-01'],
+  ['this month', '2026-06-01', '2026-06-30', '2026-07-01', '2026-07-01'],
+  ['a range from the calendar', '2026-06-05', '2026-06-30', '2026-06-05', '2026-06-30'],
+  ['a former one', '2026-06-01', '2026-06-20', '2026-06-01', '2026-06-20'],
+])('after midnight: %s', ([, startDate, endDate, ...next]) => {
+  const range = { startDate: startDate!, endDate: endDate! }
+  const after = onwards(range, new Date('2026-06-30T23:00'), new Date('2026-07-01T08:00'))
+  expect(Object.values(after)).toEqual(next)
 })

@@ -13,3 +13,11 @@ export function periodText({ startDate, endDate }: DateRange, now = new Date()):
     endDate === dayText(now) && ['(今日)', '(本周)', '(本月)'][periodStarts(now).indexOf(startDate)]
   return `${startDate} - ${endDate}${name || ''}`
 }
+
+/** What was until today, this week or this month on `day` goes on with the days; other periods stay. */
+export function onwards(period: DateRange, day: Date, now = new Date()): DateRange {
+  const { startDate, endDate } = period
+  const at = periodStarts(day).indexOf(startDate)
+  if (endDate !== dayText(day) || (startDate && at < 0)) return period
+  return { startDate: periodStarts(now)[at] ?? '', endDate: dayText(now) }
+}

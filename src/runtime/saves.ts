@@ -12,8 +12,7 @@ export function beginSave(page: Page, keeps: boolean): () => void {
   const save = { page, keeps }
   underWay.add(save)
   return () => {
-    underWay.delete(save)
-    ended++
+    if (underWay.delete(save)) ended++
   }
 }
 

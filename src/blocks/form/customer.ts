@@ -3,12 +3,17 @@ import { getCustomerByPhone } from '@/common/api/module/customerManage'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { same } from '@/common/helpers/same'
 import { isPhone } from '@/common/helpers/verification'
+import { modelFields } from './brandModel'
 import { placeCodes } from './formRows'
 import { useLookup } from './lookup'
 
 /** What is true only together: an account without its owner is somebody else's. */
-const groups: string[][] = [['receiver', 'receiverBank', 'receiverAccounts'], Object.values(placeCodes)]
-const groupOf = (field: string) => groups.find(group => group.includes(field)) ?? [field]
+const groups: readonly (readonly string[])[] = [
+  ['receiver', 'receiverBank', 'receiverAccounts'],
+  Object.values(placeCodes),
+  modelFields,
+]
+export const groupOf = (field: string) => groups.find(group => group.includes(field)) ?? [field]
 
 /** How the deal began: stays whoever the customer turns out to be. */
 const ofDeal = ['source', 'provider', 'mentalPrice']
@@ -62,7 +67,7 @@ export function useCustomerLookup({
       // What the service doesn't know of this one must not stay that of the other: an account least of all.
       const others = same(person.id, own.id)
         ? []
-        : Object.keys(own).filter(field => info[field] === own[field])
+        : Object.keys(own).filter(field => groupOf(field).every(part => info[part] === own[part]))
       const known: CustomerInfo = {
         ...named(person),
         typeCode: person.typeCode || 1,
@@ -71,8 +76,11 @@ export function useCustomerLookup({
         cityCode: person.cityId ?? person.cityCode,
         areaCode: person.areaId ?? person.areaCode,
       }
-      // Without a place of his own the typed one stays, whole.
-      if (!known.provinceCode) for (const field of Object.values(placeCodes)) delete known[field]
+      // A place is one: his whole, or without one of his own the one that was typed.
+      for (const field of Object.values(placeCodes)) {
+        if (known.provinceCode) known[field] ??= ''
+        else delete known[field]
+      }
       const found = { ...Object.fromEntries(others.map(field => [field, null])), ...known }
       const open = Object.keys(found).filter(
         field => (field === 'name' && person.name) || stands(...groupOf(field)),

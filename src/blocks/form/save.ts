@@ -90,8 +90,10 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   const lostOf = (subject: Subject) => [...lost].filter(([, sent]) => same(idOf(sent), idOf(subject)))
   let hasLeft = false
   let endLoading = () => {}
+  /** Who hears of it: the form may say something else by the time it is left. */
+  const concerned = new Set<PlainEvent>()
   /** Whoever gives up before an answer must find elsewhere what has arrived, lest it be made once more. */
-  const tellOfLost = () => lost.size && tell([...listOf(options.events), ...listOf(options.eventsAfter)])
+  const tellOfLost = () => lost.size && tell([...concerned])
   let later: readonly PlainEvent[] = []
   const tellLater = () => {
     tell(later)
@@ -145,12 +147,14 @@ export function useSave<Answer, Subject = void, Model = Subject>(
 
   async function finish(answer: Answer, subject: Subject, atOnce = false): Promise<true> {
     for (const [text] of lostOf(subject)) lost.delete(text)
-    tell(listOf(options.events))
+    tell([...new Set([...concerned, ...listOf(options.events)])])
+    concerned.clear()
+    if ((await options.saved?.(answer, subject)) !== false) {
+      later = listOf(options.eventsAfter)
+      await leave(answer, subject, atOnce)
+      tellLater()
+    }
     if (hasLeft) tellLateSave()
-    if ((await options.saved?.(answer, subject)) === false) return true
-    later = listOf(options.eventsAfter)
-    await leave(answer, subject, atOnce)
-    tellLater()
     return true
   }
 
@@ -184,8 +188,10 @@ export function useSave<Answer, Subject = void, Model = Subject>(
       answer = await closed(() => options.send(subject), keeps)
     } catch (failure) {
       // It may be done all the same: whoever shows the record asks for it anew.
+      endSave()
       if (!isRefusal(failure)) {
         lost.set(sent, subject)
+        for (const event of [...listOf(options.events), ...listOf(options.eventsAfter)]) concerned.add(event)
         tellOfLost()
         if (hasLeft) tellLateSave()
       }
@@ -202,13 +208,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   async function leave(answer: Answer, subject: Subject, atOnce: boolean): Promise<void> {
     const { leave } = options
     const way = typeof leave === 'function' ? await leave(answer, subject) : (leave ?? {})
-    if (way && !atOnce) {
-      // The service may need the time as well: who leaves earlier does not make the others ask too soon.
-      const held = later
-      later = []
-      await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
-      later = held
-    }
+    if (way && !atOnce && !hasLeft) await new Promise(resolve => setTimeout(resolve, way.after ?? 1000))
     // A saved form never stays open, lest it be saved again: neither under another screen nor after a failed move.
     if (way?.back !== 0) await page.finish(way?.back)
   }

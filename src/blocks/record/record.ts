@@ -111,7 +111,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const follow = () => {
     if (data.value && options.refreshOn && savesSeen !== savesEnded()) void reload({ quiet: true })
   }
-  onPullDown(() => reload())
+  onPullDown(() => asked && reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
   onShow(() => void (data.value && state.value === 'failed' ? again() : follow()))
   onScopeDispose(onLateSave(() => page.isTop() && follow()))
@@ -137,7 +137,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (!loaded.value || state.value === 'failed') return state.value
     return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
   })
-  return reactive({ data, loaded, quiet, footer, reload, more: reload, unlessGone })
+  return reactive({ data, loaded, quiet, footer, reload, more: again, unlessGone })
 }
 
 export type LoadedRecord<Record> = ReturnType<typeof useRecord<Record>>

@@ -75,7 +75,7 @@ export function useShare(options: ShareOptions) {
     const template = options.template ? options.template() : { id: '', type: '' }
     if (!template) return toast('暂无可分享的图片')
     const words = text?.()
-    if (words && button.gives !== 'link') {
+    if (words?.trim() && button.gives !== 'link') {
       // The pictures go out without it too.
       await host.copyText({ text: words }).then(() => toast('文案已复制'), logFault)
     }

@@ -137,7 +137,7 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
   if (answer.status !== 200) {
     report(`错误码：${answer.status}`)
     // From 500 on nobody knows what became of the request: whatever the body says, that is no answer.
-    throw answer.status < 500 ? envelope : { ...envelope, code: '' }
+    throw { ...envelope, code: answer.status < 500 ? envelope.code || answer.status : '' }
   }
   comparePermissions(answer.header('Perm-Version'))
 

@@ -54,7 +54,7 @@ test.for([
     else expect(sent).toHaveBeenCalledExactlyOnceWith({ id: '2', auctionStatus: 2, reservePrice })
     // Read at once, the entry would still tell the former state.
     expect(refreshed).not.toHaveBeenCalled()
-    await vi.advanceTimersByTimeAsync(500)
+    await vi.advanceTimersByTimeAsync(501)
     expect(refreshed).toHaveBeenCalledTimes(sent.mock.calls.length)
     stop()
     screen.unmount()

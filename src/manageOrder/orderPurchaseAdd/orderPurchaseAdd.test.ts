@@ -72,6 +72,9 @@ test('what is typed after a lost answer is what the next save sends', async () =
   page.run('titleButton', 0)
   await flushPromises()
   await price.setValue('95000')
+  // Then the car was edited: what the order sent before is no change of the car.
+  emit('onRefreshCarInfo')
+  await flushPromises()
   page.run('titleButton', 0)
   await flushPromises()
   expect(sent).toEqual(['90000', '95000'])

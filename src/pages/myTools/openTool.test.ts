@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { getShareInfo } from '@/common/api/module/carManage'
 import { routes } from '@/routes'
 import type { Page } from '@/runtime'
-import type { ToolItem } from '@/store'
+import { useUserInfoStore, type ToolItem } from '@/store'
 import { baseTool, defaultTool, tabbarToolAll } from '@/store/tools'
 import { openTool } from './openTool'
 
@@ -22,6 +22,7 @@ test('every tool leads to a screen that exists', () => {
 })
 
 test('the shop opens once, however often it was tapped while its answer was late, and not for who has left', async () => {
+  useUserInfoStore().userInfo.id = 1
   const { hostCalls } = window as unknown as { hostCalls: { name: string }[] }
   const opened = () => hostCalls.filter(({ name }) => name === 'launchWXMiniProgram').length
   const answer = { code: '00000', data: { originalId: 'gh', pagePath: 'p' } } as never

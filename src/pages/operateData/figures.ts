@@ -5,7 +5,7 @@ import { today } from '@/common/helpers/tools'
 import type { DateRange } from '@/components/scope/component-tab-date.vue'
 import { periodStarts } from '@/components/scope/month'
 import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
-import { usePage, type Page } from '@/runtime'
+import { onShow, usePage, type Page } from '@/runtime'
 import { useUserInfoStore } from '@/store'
 
 /** `tabIndex` is the marked date tab, null for a range from the calendar. */
@@ -33,6 +33,7 @@ function ownStore(): StoreChoice {
 export function useFigureScope(changed: () => unknown, first = ownStore()) {
   const page = usePage()
   const scope = useChoice(first)
+  let isChanged = false
   const scopeName = computed(() => placeName(scope.shown))
 
   async function choose() {
@@ -40,9 +41,14 @@ export function useFigureScope(changed: () => unknown, first = ownStore()) {
     const chooser = await page.open('/manageCommon/commonChooseStore/commonChooseStore', query)
     chooser.on('onChangeChooseStore', choice => {
       scope.now = choice
-      changed()
+      isChanged = true
     })
   }
+  // Once the chooser has gone the user sees that they are on their way.
+  onShow(() => {
+    if (isChanged) void changed()
+    isChanged = false
+  })
 
   /** All stores are all of them: the app's region stays out of it. */
   const query = ({ areaID, storeID } = scope.now) => ({
