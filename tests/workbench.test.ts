@@ -152,7 +152,7 @@ test('a refused side request hides nothing else, and can be made again', async (
   await record.getByText('加载失败，点击重试').waitFor({ state: 'detached' })
 })
 
-test('figures of another store that are refused leave the board whole, also where the user went on', async () => {
+test('figures of another store that are refused leave the board whole, and the user goes on with the former ones', async () => {
   const { page, screen, standIn, pause } = await openPhone('/pages/home/home')
   const board = screen('pages/home/home').locator('.board')
   const source = board.locator('.board-scope')
@@ -173,9 +173,9 @@ test('figures of another store that are refused leave the board whole, also wher
   await pause()
   await chooser.getByText('确定').tap()
   await chooser.waitFor({ state: 'detached' })
-  await board.locator('.van-swipe-item').nth(1).getByText('今日').tap()
   await page.getByText('服务繁忙').waitFor()
   await expect.poll(() => source.innerText()).toBe(former)
-  expect(stores).toHaveLength(2)
+  await board.locator('.van-swipe-item').nth(1).getByText('今日').tap()
+  await expect.poll(() => stores).toHaveLength(2)
   expect(stores[1]).not.toBe(stores[0])
 })

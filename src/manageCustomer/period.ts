@@ -17,7 +17,7 @@ export function periodText({ startDate, endDate }: DateRange, now = new Date()):
 /** What was until today, this week or this month on `day` goes on with the days; other periods stay. */
 export function onwards(period: DateRange, day: Date, now = new Date()): DateRange {
   const { startDate, endDate } = period
-  const at = periodStarts(day).indexOf(startDate)
+  const at = periodStarts(day).lastIndexOf(startDate)
   if (endDate !== dayText(day) || (startDate && at < 0)) return period
   return { startDate: periodStarts(now)[at] ?? '', endDate: dayText(now) }
 }

@@ -3,6 +3,7 @@ import { getResolveVIN } from '@/common/api/module/sassV5'
 import type { CarForm } from '@/common/api/types/carManage'
 import type { VinDecoding } from '@/common/api/types/sassV5'
 import { openScanVin } from '@/common/helpers/appHandle'
+import { same } from '@/common/helpers/same'
 import { checkVIN } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
 import { modelFields, type BrandModelChoice } from '../form/brandModel'
@@ -110,6 +111,8 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     return page.open('/manageCommon/commonCarParameter/commonCarParameter', query)
   }
   useEvent('onCarConfigCallBack', configs => {
+    // Saved at last, and the user has picked another model meanwhile.
+    if (!same(configs.modelId || null, form.modelId || null)) return
     form.configs = configs
     isConfigEnter.value = true
   })

@@ -3,17 +3,13 @@ import { getCustomerByPhone } from '@/common/api/module/customerManage'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { same } from '@/common/helpers/same'
 import { isPhone } from '@/common/helpers/verification'
-import { modelFields } from './brandModel'
 import { placeCodes } from './formRows'
 import { useLookup } from './lookup'
 
+const placeFields: readonly string[] = Object.values(placeCodes)
 /** What is true only together: an account without its owner is somebody else's. */
-const groups: readonly (readonly string[])[] = [
-  ['receiver', 'receiverBank', 'receiverAccounts'],
-  Object.values(placeCodes),
-  modelFields,
-]
-export const groupOf = (field: string) => groups.find(group => group.includes(field)) ?? [field]
+const groups: readonly (readonly string[])[] = [['receiver', 'receiverBank', 'receiverAccounts'], placeFields]
+const groupOf = (field: string) => groups.find(group => group.includes(field)) ?? [field]
 
 /** How the deal began: stays whoever the customer turns out to be. */
 const ofDeal = ['source', 'provider', 'mentalPrice']
@@ -67,7 +63,10 @@ export function useCustomerLookup({
       // What the service doesn't know of this one must not stay that of the other: an account least of all.
       const others = same(person.id, own.id)
         ? []
-        : Object.keys(own).filter(field => groupOf(field).every(part => info[part] === own[part]))
+        : Object.keys(own).filter(field =>
+            // Of a place no part is his alone.
+            (placeFields.includes(field) ? placeFields : [field]).every(part => info[part] === own[part]),
+          )
       const known: CustomerInfo = {
         ...named(person),
         typeCode: person.typeCode || 1,
@@ -77,7 +76,7 @@ export function useCustomerLookup({
         areaCode: person.areaId ?? person.areaCode,
       }
       // A place is one: his whole, or without one of his own the one that was typed.
-      for (const field of Object.values(placeCodes)) {
+      for (const field of placeFields) {
         if (known.provinceCode) known[field] ??= ''
         else delete known[field]
       }

@@ -148,7 +148,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   async function finish(answer: Answer, subject: Subject, atOnce = false): Promise<true> {
     for (const [text] of lostOf(subject)) lost.delete(text)
     tell([...new Set([...concerned, ...listOf(options.events)])])
-    concerned.clear()
+    if (!lost.size) concerned.clear()
     if ((await options.saved?.(answer, subject)) !== false) {
       later = listOf(options.eventsAfter)
       await leave(answer, subject, atOnce)

@@ -1,10 +1,9 @@
-import { computed, reactive, toRaw, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { getConfigSiblingList, getFields } from '@/common/api/module/configManage'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { Id } from '@/common/api/types/common'
 import type { FilterField, SiblingListItem, SortField } from '@/common/api/types/configManage'
 import { filterHandle, isPlace, withValues } from '@/common/helpers/filterHandle'
-import { logFault } from '@/common/helpers/logFault'
 import { same } from '@/common/helpers/same'
 import { useEvent, type AppEvents } from '@/runtime'
 import { pageSize, rowsOf, usePagedList, type ListPage } from './pagedList'
@@ -94,24 +93,13 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
     void list.reload()
   }
 
-  /** `own` are the view's, the rest the user has set. */
-  function filterBy(fields: FilterField[], own?: FilterField[]): void {
-    view.filterFields = own
+  useEvent('onSearchFilter', (fields, saved) => {
+    if (saved) view.filterFields = fields
     const valueOf = (entry: FilterField) => JSON.stringify(filterHandle([entry]))
-    const before = withValues(fields, own ?? [])
-    view.changed = fields.filter((entry, at) => valueOf(entry) !== valueOf(before[at]!))
+    const own = withValues(fields, view.filterFields ?? [])
+    view.changed = fields.filter((entry, at) => valueOf(entry) !== valueOf(own[at]!))
     view.isFiltered = view.changed.length > 0
     void list.reload()
-  }
-
-  useEvent('onSearchFilter', (fields, saving) => {
-    const { listId, filterFields: former } = view
-    filterBy(fields, saving ? fields : former)
-    saving?.catch(failure => {
-      logFault(failure)
-      // Others still find the view as it was: so does its own user.
-      if (view.listId === listId && toRaw(view.filterFields) === toRaw(fields)) filterBy(fields, former)
-    })
   })
 
   const name = computed(() => view.siblings.findLast(it => same(it.value, view.listId))?.label ?? '')
@@ -153,7 +141,7 @@ export function viewRowsOf<Row extends object>(answer: ResponseEnvelope<Row[]>):
 declare module '@/runtime' {
   interface AppEvents {
     /** The filter screen's answer: its fields with the values set, which may have been saved as the view's own. */
-    onSearchFilter: [fields: FilterField[], saving?: Promise<unknown>]
+    onSearchFilter: [fields: FilterField[], saved?: boolean]
   }
   interface OpenerData {
     /** Every search that a configurable list opens. */

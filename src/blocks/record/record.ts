@@ -28,6 +28,12 @@ export interface RecordOptions<Record> {
   title?(record: Record): string | null | undefined
 }
 
+interface Reload {
+  clear?: boolean
+  stays?: boolean
+  quiet?: boolean
+}
+
 const headHeight = 10
 
 /** For a record that is a list: one that the service leaves out is an empty one. */
@@ -49,24 +55,25 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const page = usePage()
   let asked = 0
   let savesSeen = 0
-  /** How the present record was asked for: a repetition asks no louder. */
-  let isQuiet = false
+  /** Whether the latest question leaves the user his place: so do its repetitions. */
+  let stays = false
   /** The present data came without a word: what the user looks at stays. */
   const quiet = ref(false)
   let latest = Promise.resolve(false)
 
   /**
    * Answers whether the present record has come; if overtaken, as the newer question does. `clear`: for a record of
-   * another name, under which the old one must not stay. `quiet`: without a word, and the tab shown stays.
+   * another name, under which the old one must not stay. `stays`: what the user looks at does. `quiet`: so it does, and
+   * nothing is said.
    */
-  const reload = (how: { clear?: boolean; quiet?: boolean } = {}): Promise<boolean> => (latest = ask(how))
+  const reload = (how: Reload = {}): Promise<boolean> => (latest = ask(how))
 
-  async function ask(how: { clear?: boolean; quiet?: boolean }): Promise<boolean> {
+  async function ask(how: Reload): Promise<boolean> {
     const { load } = options
     if (!load) return false
     if (how.clear) data.value = undefined
     const question = ++asked
-    isQuiet = !!how.quiet
+    stays = !!(how.quiet || how.stays)
     savesSeen = savesEnded()
     // One that could not be refreshed says so until it is.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
@@ -78,7 +85,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
       const record = answer.data ?? options.start?.()
       // An answer without a record says nothing new.
       if (!record) return false
-      quiet.value = !!how.quiet
+      quiet.value = stays
       data.value = record
       const follow = () => options.loaded?.(record)
       if (how.quiet) inBackground(follow, true)
@@ -107,7 +114,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (await inBackground(load, true).then(isThere, error => !isUnknown(error))) throw failure
   }
 
-  const again = () => reload({ quiet: isQuiet })
+  const again = () => reload({ quiet: stays })
   const follow = () => {
     if (data.value && options.refreshOn && savesSeen !== savesEnded()) void reload({ quiet: true })
   }
@@ -137,7 +144,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (!loaded.value || state.value === 'failed') return state.value
     return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
   })
-  return reactive({ data, loaded, quiet, footer, reload, more: again, unlessGone })
+  return reactive({ data, loaded, quiet, footer, reload, more: () => reload({ stays }), unlessGone })
 }
 
 export type LoadedRecord<Record> = ReturnType<typeof useRecord<Record>>

@@ -48,7 +48,7 @@ test('an order loses what its edited car has lost, and keeps what was typed', as
   expect(price.element.value).toBe('90000')
 })
 
-test('what is typed after a lost answer is what the next save sends', async () => {
+test.for(['95000', '80000'])('%s, typed after a lost answer, is what the next save sends', async typed => {
   const stored = {
     id: 1,
     purchasePrice: 80000,
@@ -71,11 +71,11 @@ test('what is typed after a lost answer is what the next save sends', async () =
   })
   page.run('titleButton', 0)
   await flushPromises()
-  await price.setValue('95000')
+  await price.setValue(typed)
   // Then the car was edited: what the order sent before is no change of the car.
   emit('onRefreshCarInfo')
   await flushPromises()
   page.run('titleButton', 0)
   await flushPromises()
-  expect(sent).toEqual(['90000', '95000'])
+  expect(sent).toEqual(['90000', typed])
 })
