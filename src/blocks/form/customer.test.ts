@@ -35,7 +35,7 @@ async function typed(customer: CustomerInfo, numbers: string[], since: CustomerI
     if (phone === numbers.at(-1)) Object.assign(info, since)
     await flushPromises()
   }
-  return { info, unfold }
+  return { info, unfold, onPhone }
 }
 
 test('another number takes back all that the person before had filled in', async () => {
@@ -50,6 +50,14 @@ test('the account of an edited record does not pass to another known customer', 
   const { info } = await typed(record, ['13800000002'])
   expect(info).toMatchObject({ id: 2, name: '李娜' })
   expect(info.receiverAccounts ?? '').toBe('')
+})
+
+test('a payee who was typed in place of another does not get his account back', async () => {
+  const record = { id: 7, phone: '13700000000', name: '王磊', ...account }
+  const { info, onPhone } = await typed(record, ['13800000002'])
+  Object.assign(info, { receiver: '王丽', phone: '13800000009' })
+  onPhone()
+  expect(info).toMatchObject({ name: '王磊', receiver: '王丽', receiverBank: null, receiverAccounts: null })
 })
 
 test('with the number of a stored customer goes only what no row shows, and the user sees what stays', async () => {

@@ -80,21 +80,23 @@ export function useCustomerLookup({
         if (known.provinceCode) known[field] ??= ''
         else delete known[field]
       }
-      const found = { ...Object.fromEntries(others.map(field => [field, null])), ...known }
-      const open = Object.keys(found).filter(
+      const open = Object.keys(known).filter(
         field => (field === 'name' && person.name) || stands(...groupOf(field)),
       )
-      filled = part(found, open)
-      before = part(info, open)
+      filled = { ...Object.fromEntries(others.map(field => [field, null])), ...part(known, open) }
+      before = part(info, Object.keys(filled))
       Object.assign(info, filled)
     },
   })
 
   return () => {
     const info = customer()
-    for (const field of Object.keys(filled)) {
-      // A list in a form is not the one that it was set from.
-      if (toRaw(info[field]) === filled[field]) info[field] = before[field]
+    // A list in a form is not the one that it was set from.
+    const untouched = Object.keys(filled).filter(field => toRaw(info[field]) === filled[field])
+    for (const field of untouched) {
+      const isWhole = groupOf(field).every(part => !(part in filled) || untouched.includes(part))
+      if (isWhole) info[field] = before[field]
+      else if (!placeFields.includes(field)) info[field] = null
     }
     filled = before = {}
     // The record's own number, put right after a slip, needs no answer to be that of its customer.
