@@ -52,6 +52,12 @@ test('the account of an edited record does not pass to another known customer', 
   expect(info.receiverAccounts ?? '').toBe('')
 })
 
+test('a record without the id of its customer keeps his account when his number is typed again', async () => {
+  const record = { id: '', phone: '13800000002', name: '李娜', ...account }
+  const { info } = await typed(record, ['1380000000', '13800000002'])
+  expect(info).toMatchObject({ id: 2, ...account })
+})
+
 test('a payee who was typed in place of another does not get his account back', async () => {
   const record = { id: 7, phone: '13700000000', name: '王磊', ...account }
   const { info, onPhone } = await typed(record, ['13800000002'])

@@ -61,12 +61,13 @@ export function useCustomerLookup({
       if (!person?.phone) return
       const info = customer()
       // What the service doesn't know of this one must not stay that of the other: an account least of all.
-      const others = same(person.id, own.id)
-        ? []
-        : Object.keys(own).filter(field =>
-            // Of a place no part is his alone.
-            (placeFields.includes(field) ? placeFields : [field]).every(part => info[part] === own[part]),
-          )
+      const others =
+        phone() === own.phone || same(person.id, own.id)
+          ? []
+          : Object.keys(own).filter(field =>
+              // Of a place no part is his alone.
+              (placeFields.includes(field) ? placeFields : [field]).every(part => info[part] === own[part]),
+            )
       const known: CustomerInfo = {
         ...named(person),
         typeCode: person.typeCode || 1,

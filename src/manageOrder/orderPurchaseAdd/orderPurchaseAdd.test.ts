@@ -48,19 +48,20 @@ test('an order loses what its edited car has lost, and keeps what was typed', as
   expect(price.element.value).toBe('90000')
 })
 
+const stored = {
+  id: 1,
+  purchasePrice: 80000,
+  brandName: '奥迪',
+  modelName: 'A4L',
+  vin: 'LFV3A24K8P3000001',
+  purchaseDate: '2025-01-01',
+  storeId: 3,
+  purchaseTypeSecond: '0201',
+  vehicle: { id: 9, vin: 'LFV3A24K8P3000001' },
+  customerInfo: { id: 5, phone: '13800000001', name: '王磊' },
+}
+
 test.for(['95000', '80000'])('%s, typed after a lost answer, is what the next save sends', async typed => {
-  const stored = {
-    id: 1,
-    purchasePrice: 80000,
-    brandName: '奥迪',
-    modelName: 'A4L',
-    vin: 'LFV3A24K8P3000001',
-    purchaseDate: '2025-01-01',
-    storeId: 3,
-    purchaseTypeSecond: '0201',
-    vehicle: { id: 9, vin: 'LFV3A24K8P3000001' },
-    customerInfo: { id: 5, phone: '13800000001', name: '王磊' },
-  }
   const { page, price } = await openForm(stored)
   const sent: unknown[] = []
   vi.mocked(updatePurchaseOrder).mockImplementation(async ({ purchasePrice }) => {
@@ -78,4 +79,17 @@ test.for(['95000', '80000'])('%s, typed after a lost answer, is what the next sa
   page.run('titleButton', 0)
   await flushPromises()
   expect(sent).toEqual(['90000', typed])
+})
+
+test('what was refused and put back takes over what the edited car says', async () => {
+  const { page, price } = await openForm(stored)
+  vi.mocked(updatePurchaseOrder).mockRejectedValue({ code: 'A0500', message: '价格有误' })
+  page.run('titleButton', 0)
+  await flushPromises()
+  await price.setValue('80000')
+
+  answers({ ...stored, purchasePrice: 85000 })
+  emit('onRefreshCarInfo')
+  await flushPromises()
+  expect(price.element.value).toBe('85000')
 })
