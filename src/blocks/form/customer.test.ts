@@ -10,6 +10,14 @@ const known: Record<string, CustomerInfo> = {
   '13800000001': { id: 1, phone: '13800000001', name: '张伟', tagList: ['VIP'], payee: '张伟' },
   '13800000002': { id: 2, phone: '13800000002', name: '李娜' },
   '13800000003': { id: 3, phone: '13800000003', name: '李娜', idNumber: '3301', ...account },
+  '13800000004': {
+    id: 4,
+    phone: '13800000004',
+    name: '李娜',
+    receiver: '李',
+    receiverBank: '',
+    receiverAccounts: '',
+  },
 }
 vi.mock('@/common/api/module/customerManage', () => ({
   getCustomerByPhone: async ({ phone }: { phone: string }) => ({ data: known[phone] ?? null }),
@@ -52,10 +60,10 @@ test('the account of an edited record does not pass to another known customer', 
   expect(info.receiverAccounts ?? '').toBe('')
 })
 
-test('a record without the id of its customer keeps his account when his number is typed again', async () => {
-  const record = { id: '', phone: '13800000002', name: '李娜', ...account }
-  const { info } = await typed(record, ['1380000000', '13800000002'])
-  expect(info).toMatchObject({ id: 2, ...account })
+test.for([2, 4])('a record keeps the account of its customer %s when his number is typed again', async id => {
+  const phone = `1380000000${id}`
+  const { info } = await typed({ id: '', phone, name: '李娜', ...account }, ['1380000000', phone])
+  expect(info).toMatchObject({ id, ...account })
 })
 
 test('a payee who was typed in place of another does not get his account back', async () => {

@@ -1,6 +1,7 @@
 import { toRaw, watch } from 'vue'
 import { getCustomerByPhone } from '@/common/api/module/customerManage'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
+import { isBlank } from '@/common/helpers/amounts'
 import { same } from '@/common/helpers/same'
 import { isPhone } from '@/common/helpers/verification'
 import { placeCodes } from './formRows'
@@ -61,13 +62,13 @@ export function useCustomerLookup({
       if (!person?.phone) return
       const info = customer()
       // What the service doesn't know of this one must not stay that of the other: an account least of all.
-      const others =
-        phone() === own.phone || same(person.id, own.id)
-          ? []
-          : Object.keys(own).filter(field =>
-              // Of a place no part is his alone.
-              (placeFields.includes(field) ? placeFields : [field]).every(part => info[part] === own[part]),
-            )
+      const isOwn = phone() === own.phone || same(person.id, own.id)
+      const others = isOwn
+        ? []
+        : Object.keys(own).filter(field =>
+            // Of a place no part is his alone.
+            (placeFields.includes(field) ? placeFields : [field]).every(part => info[part] === own[part]),
+          )
       const known: CustomerInfo = {
         ...named(person),
         typeCode: person.typeCode || 1,
@@ -81,9 +82,14 @@ export function useCustomerLookup({
         if (known.provinceCode) known[field] ??= ''
         else delete known[field]
       }
-      const open = Object.keys(known).filter(
-        field => (field === 'name' && person.name) || stands(...groupOf(field)),
-      )
+      const open = Object.keys(known).filter(field => {
+        if (field === 'name' && person.name) return true
+        const group = groupOf(field)
+        // The record may know more of its own customer than the service does.
+        return (
+          stands(...group) && !(isOwn && group.some(part => isBlank(known[part]) && !isBlank(info[part])))
+        )
+      })
       filled = { ...Object.fromEntries(others.map(field => [field, null])), ...part(known, open) }
       before = part(info, Object.keys(filled))
       Object.assign(info, filled)
