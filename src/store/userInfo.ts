@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { watch } from 'vue'
 import { tokenKey } from '@/common/api/request'
+import type { ById } from '@/common/api/types/common'
 import type { UserInfo } from '@/common/api/types/system'
 import { secureStorage, storage } from '@/host/storage'
 import { recordOf } from './shape'
@@ -31,11 +32,10 @@ export const useUserInfoStore = defineStore('userInfo', {
 })
 
 /** Asks in the name of the signed-in user as soon as his record is there: right after the sign-in it still comes. */
-export async function whenKnown<Answer>(ask: (user: UserInfo) => Promise<Answer>): Promise<Answer> {
+export async function whenKnown<Answer>(ask: (user: UserInfo & ById) => Promise<Answer>): Promise<Answer> {
   const users = useUserInfoStore()
-  if (!users.userInfo.id) {
-    await new Promise(resolve => watch(() => users.userInfo.id, resolve, { once: true }))
-    return whenKnown(ask)
-  }
-  return ask(users.userInfo)
+  const { id } = users.userInfo
+  if (id) return ask({ ...users.userInfo, id })
+  await new Promise(resolve => watch(() => users.userInfo.id, resolve, { once: true }))
+  return whenKnown(ask)
 }

@@ -281,6 +281,7 @@ export function useForm<Model extends object>(
   cards: FormCard<Model>[],
   model: Model,
   more?: FormCheck,
+  first?: () => string | false | undefined,
 ): Form<Model> {
   const refusals = ref(0)
   for (const { control, field } of cards.flatMap(({ rows }) => rows)) {
@@ -296,7 +297,7 @@ export function useForm<Model extends object>(
     await: (row, photos) => waiting.set(row, photos),
     check() {
       const isWaiting = [...waiting.values()].some(Boolean)
-      const failure = firstFailure(cards, model) || (isWaiting ? '有照片尚未上传' : more?.())
+      const failure = first?.() || firstFailure(cards, model) || (isWaiting ? '有照片尚未上传' : more?.())
       if (failure) refusals.value++
       fault.value = undefined
       if (typeof failure !== 'object') return failure

@@ -16,6 +16,8 @@ export interface FormScreenOptions<Model, Answer> extends Omit<
   loaded?(record: Partial<Model>): void
   /** What the rows can't tell. */
   check?: FormCheck
+  /** What the user hears about before anything in the rows. */
+  first?(): string | false | undefined
   /** False: the title bar has no button that saves; `FormScreen` draws one at its foot. */
   titleButton?: boolean
 }
@@ -28,10 +30,11 @@ export function useFormScreen<Model extends object, Answer = unknown>({
   start,
   loaded,
   check,
+  first,
   titleButton = true,
   ...saving
 }: FormScreenOptions<Model, Answer>) {
-  const form = useForm(cards, model, check)
+  const form = useForm(cards, model, check, first)
   const record = useRecord<Partial<Model>>({
     load,
     start,

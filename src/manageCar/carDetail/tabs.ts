@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { matchingCustomers } from '@/blocks/car/matchingCustomers'
 import { useSameModel } from '@/blocks/car/sameModel'
 import { latestLead } from '@/blocks/form/once'
 import { stay, useSave } from '@/blocks/form/save'
@@ -13,13 +14,11 @@ import {
   getVehicleOperateLog,
   querySalePricing,
 } from '@/common/api/module/carManage'
-import { getMatchCustomerList, turnSalesLead } from '@/common/api/module/clueManage'
+import { turnSalesLead } from '@/common/api/module/clueManage'
 import type { CarDetail, CarOpportunity } from '@/common/api/types/carManage'
 import type { ById } from '@/common/api/types/common'
-import ComponentCardCustomer from '@/components/cards/component-card-customer.vue'
 import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
 import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
-import { whenKnown } from '@/store'
 import ComponetCostRecord from '../carCostApply/components/componet-cost-record.vue'
 import ComponentCardSalePrice from '../carSalesPricing/components/component-card-sale-price.vue'
 import ComponentBusinessOpportunity from './components/component-business-opportunity.vue'
@@ -52,17 +51,7 @@ export function useCarTabs(car: () => CarDetail) {
   }
 
   const tabs: RecordTab[] = [
-    {
-      text: '匹配客户',
-      title: '匹配客户列表',
-      component: ComponentCardCustomer,
-      load: pageNum =>
-        whenKnown(({ storeId }) =>
-          getMatchCustomerList({ brandId: car().brandId, storeId, pageNum, pageSize }),
-        )
-          .then(rowsOf)
-          .then(idFrom('saleLeadId')),
-    },
+    matchingCustomers(() => car().brandId),
     {
       text: '报价单',
       when: () => Number(car().vehicleQuotationCount) > 0,

@@ -1,19 +1,17 @@
+import { matchingCustomers } from '@/blocks/car/matchingCustomers'
 import { useSameModel } from '@/blocks/car/sameModel'
-import { idFrom, pageSize, pagesOf, rowsOf } from '@/blocks/list/pagedList'
+import { pagesOf } from '@/blocks/list/pagedList'
 import { allOf, type RecordTab } from '@/blocks/record/recordTabs'
 import { getTicketLeadDefeatListByTicket } from '@/common/api/module/approvalManage'
 import { getDetectionResult } from '@/common/api/module/carDetectionManage'
-import { getMatchCustomerList } from '@/common/api/module/clueManage'
 import { getFollowList, getInquiryList, getLogList, getValuationList } from '@/common/api/module/ticketManage'
 import type { Id } from '@/common/api/types/common'
 import type { Ticket } from '@/common/api/types/ticketManage'
 import ComponentApprovalDefeat from '@/components/cards/component-approval-defeat.vue'
-import ComponentCardCustomer from '@/components/cards/component-card-customer.vue'
 import ComponentFollowRecord from '@/components/cards/component-follow-record.vue'
 import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
 import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
 import InspectionResult from '@/components/inspection/InspectionResult.vue'
-import { whenKnown } from '@/store'
 import ComponentCardPrice from './components/component-card-price.vue'
 import ComponentValuationLog from './components/component-valuation-log.vue'
 
@@ -44,17 +42,7 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
         return allOf([{ result: (answer && answer.data) || null }])
       },
     },
-    {
-      text: '匹配客户',
-      title: '匹配客户列表',
-      component: ComponentCardCustomer,
-      load: pageNum =>
-        whenKnown(({ storeId }) =>
-          getMatchCustomerList({ brandId: ticket().brandId, storeId, pageNum, pageSize }),
-        )
-          .then(rowsOf)
-          .then(idFrom('saleLeadId')),
-    },
+    matchingCustomers(() => ticket().brandId),
     { text: followUps, component: ComponentFollowRecord, load: pagesOf(getFollowList, query) },
     {
       text: '审批记录',

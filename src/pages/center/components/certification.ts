@@ -7,7 +7,7 @@ import { institutionEvents } from '../events'
 /** What the signed-in user may see and do about the institution's certification. */
 export const usePersonInfo = () =>
   useRecord({
-    load: () => whenKnown(({ id: userId = '' }) => getPersonInfo({ userId })),
+    load: () => whenKnown(({ id: userId }) => getPersonInfo({ userId })),
     refreshOn: institutionEvents,
   })
 
