@@ -15,7 +15,7 @@ type Row = FormRow<SellerForm>
 
 const isCompany = ({ customerInfo }: SellerForm) => String(customerInfo.typeCode) === '2'
 
-interface SellerOptions extends Pick<CustomerLookup, 'unfold' | 'named'> {
+interface SellerOptions extends Pick<CustomerLookup, 'unfold' | 'named' | 'idField'> {
   socialCreditCode?: string
   purpose?: string
 }

@@ -10,17 +10,21 @@ function buyerOf(person: CustomerInfo): CustomerInfo {
   const found = {
     ...{ phone, name, idNumber, detailAddress, socialCreditCode, companyName },
     ...{ provinceName, cityName, areaName },
-    customerId: person.customerId ?? person.id,
-    receiver: person.payee ?? person.receiver,
-    receiverBank: person.receivingBank ?? person.receiverBank,
-    receiverAccounts: person.receivingAccount ?? person.receiverAccounts,
+    typeCode: person.typeCode,
+    customerId: person.customerId || person.id,
+    receiver: person.payee || person.receiver,
+    receiverBank: person.receivingBank || person.receiverBank,
+    receiverAccounts: person.receivingAccount || person.receiverAccounts,
   }
   return found as CustomerInfo
 }
 
 /** The buyer, found by the phone number. */
 export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
-  const { rows, ...card } = useSellerCard(order, { named: buyerOf }) as FormCard<SaleOrderForm>
+  const { rows, ...card } = useSellerCard(order, {
+    named: buyerOf,
+    idField: 'customerId',
+  }) as FormCard<SaleOrderForm>
   const required = '请输入客户姓名'
   return { ...card, rows: rows.map(it => (it.field === 'customerInfo.name' ? { ...it, required } : it)) }
 }
