@@ -5,5 +5,3 @@ declare module '@/runtime' {
     onRefreshTagList: []
   }
 }
-
-export {}

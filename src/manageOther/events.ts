@@ -4,5 +4,3 @@ declare module '@/runtime' {
     onRefreshFinanceProductList: []
   }
 }
-
-export {}
