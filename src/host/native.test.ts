@@ -31,6 +31,16 @@ test('answers reach their own calls, whatever their order and form', async () =>
   expect(await Promise.all(calls)).toEqual([{ tempFilePaths: ['a'] }, []])
 })
 
+test.each([
+  ['/picture/车.jpg', `${location.origin}/picture/%E8%BD%A6.jpg`],
+  ['https://a.cn/b.jpg?c=%25', 'https://a.cn/b.jpg?c=%25'],
+  ['data:image/png;base64,AA==', 'data:image/png;base64,AA=='],
+  ['', ''],
+])('the picture %s is shared as %s', (given, imageUrl) => {
+  void channel.call('share', { title: '/a', imageUrl: given })
+  expect(sent).toMatchObject([{ options: { title: '/a', imageUrl } }])
+})
+
 test('a field that a host writes as null says nothing', async () => {
   const call = channel.call('copyText', { text: 'a' })
   host.receiveFromHost('{"id":null,"event":"app_show","payload":null,"result":null,"error":null}')

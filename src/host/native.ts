@@ -26,6 +26,10 @@ const quick = /^(closeSplash|lock|leave|show|statusBar|secure|copy|vibrate|netwo
 const quickLimit = 10_000
 const longLimit = 30 * 60_000
 
+/** Options that are web addresses. A native app has no page to which one without a host could belong. */
+const addresses: Record<string, string[]> = { download: ['url'], share: ['href', 'imageUrl'] }
+const whole = (address: string) => Object.assign(document.createElement('a'), { href: address }).href
+
 /** The bridge to the native app that shows this web view; undefined in a browser. */
 export function nativeChannel(
   receive: (event: string, payload: unknown) => void,
@@ -56,7 +60,9 @@ export function nativeChannel(
           else resolve(result)
         }
         waiting.set(id, settle)
-        port.postMessage(JSON.stringify({ id, command, options }))
+        const complete = (name: string, value: string) =>
+          value && addresses[command]?.includes(name) ? whole(value) : value
+        port.postMessage(JSON.stringify({ id, command, options }, complete))
       }),
     tell: (event, payload) => port.postMessage(JSON.stringify({ event, payload })),
   })

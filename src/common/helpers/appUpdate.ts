@@ -87,7 +87,9 @@ function checkedFile(): Promise<string> {
  * bytes followed by its version, so that an old package can't pass for a new one.
  */
 async function fetchPackage(url: string, version: string): Promise<string> {
-  if (!url.startsWith('https://') || !settings.packagePublicKey) throw new Error('no package to be checked')
+  // This page came from its own origin, too.
+  const isSafe = url.startsWith('https://') || url.startsWith(`${location.origin}/`)
+  if (!isSafe || !settings.packagePublicKey) throw new Error('no package to be checked')
   const signature = await read(await download(`${url}.sig`))
   const path = await download(url)
   const signed = await new Blob([await read(path), version]).arrayBuffer()
