@@ -90,8 +90,8 @@ export interface HostCommands {
     extData: string
   }): void
   /**
-   * Succeeds once the payment app says that it is paid; else it fails, also when that app returns without a word. The
-   * answer may come before or after `app_show`.
+   * Succeeds once it is paid, and fails when it isn't; docs/host.md tells what to do when the payment app returns without
+   * a word. The answer may come before or after `app_show`.
    */
   pay(options: PayOptions): void
 
@@ -299,7 +299,7 @@ export interface HostEvents {
   back_press: undefined
   /** The user has tapped a notification: its record opens. */
   push_message: Push
-  /** The same from the phone maker's own channel, with `extras` on the iPhone too. */
+  /** The same on Android, from the phone maker's own channel. */
   push_message_sys_channel: Push
   /** A message has come while the app is in front: the client asks whether to open it. */
   push_message_arrived: Push
@@ -344,6 +344,6 @@ export interface ClientEvents {
   on_foreground_status: { isShow: 0 | 1 }
   /** The user wants the native app's page in the app store. */
   on_app_jumpToStore: undefined
-  /** Another package has been installed: load it, in a fresh web view or by a reload. */
+  /** Another package has been installed: open it in a new web view. */
   on_reopen_uni: undefined
 }
