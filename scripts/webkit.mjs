@@ -114,6 +114,9 @@ async function startApp(address) {
     const note = (...what) => window.faults.push(what.map(it => it?.stack ?? it).join(' '))
     addEventListener('error', ({ message }) => note(message))
     Object.assign(console, { error: note, warn: note })
+    // Not every machine has a camera; this one is still asking whether the app may use it.
+    const mediaDevices = { getUserMedia: () => new Promise(() => {}) }
+    Object.defineProperty(navigator, 'mediaDevices', { value: mediaDevices })
     // Nothing slides.
     window.matchMedia = () => ({ matches: true })
     window.settled = async selector => {

@@ -66,7 +66,9 @@ test('a car is offered on a loan plan, whose terms never stay behind under anoth
 })
 
 test('a loan plan is made once though its answer got lost, and what its own screen does shows in the list', async () => {
-  const { page, screen, pause } = await openPhone('/manageOther/manageFinanceList/manageFinanceList')
+  const { page, screen, pause } = await openPhone('/manageOther/manageFinanceList/manageFinanceList', {
+    known: true,
+  })
   const list = screen('manageOther/manageFinanceList/manageFinanceList')
   await list.getByText('新增').tap()
   const form = screen('manageOther/manageFinanceAdd/manageFinanceAdd')

@@ -165,10 +165,10 @@ test('a user signs in, is known after a restart and signs out; the back key clos
   await welcome.tap()
   await form.getByPlaceholder('请输入账号').fill('sales')
   // A record can't open yet; what was typed stays.
+  const asked = page.waitForRequest(/vehicle\/app\/getDetails\/5$/)
   tell('push_message', { extras: '{"fb":100,"pid":5}' })
-  const car = screen('manageCar/carDetail/carDetail')
-  await car.waitFor()
-  await car.waitFor({ state: 'detached' })
+  await asked
+  await screen('manageCar/carDetail/carDetail').waitFor({ state: 'detached' })
   await pause()
   await form.getByPlaceholder('请输入密码').fill('sales123')
   await form.getByText('我已阅读并同意').tap()

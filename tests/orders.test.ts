@@ -8,7 +8,8 @@ test.each([
   ['xuwenbo', '退车申请成功，请等待审批', '退车审批中'],
 ])('%s takes a sold car back and reads "%s"', async (user, toast, status) => {
   const folder = 'manageOrder/orderSaleApplyReturn'
-  const { page, screen, restart } = await openPhone(`/${folder}/orderSaleApplyReturn?id=3&carid=8`, { user })
+  const route = `/${folder}/orderSaleApplyReturn?id=3&carid=8`
+  const { page, screen, restart } = await openPhone(route, { user, known: true })
   const form = screen(`${folder}/orderSaleApplyReturn`)
   const row = (label: string) => form.locator('.form-row', { hasText: label })
   await row('申请人').waitFor()

@@ -82,10 +82,10 @@ test('reports are paid by points, package, WeChat and Alipay; balance, uses and 
   await pause()
   await account.getByText('￥60 立即支付').tap()
   await dialog.getByText('支付', { exact: true }).tap()
-  await account.getByText('860').waitFor()
   await account.waitFor({ state: 'detached' })
 
   await web.getByText('积分充值').tap()
+  await account.getByText('860').waitFor()
   await account.getByText('明细').tap()
   const records = screen('pages/myPayment/integralManage/integraDetail')
   await records.getByText('+60').waitFor()

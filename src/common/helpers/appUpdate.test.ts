@@ -21,6 +21,7 @@ const show = (route: string, isTabBar?: true) => {
   vi.mocked(topPage).mockReturnValue({ route, entry: { meta: { isTabBar } } } as Page)
   installWhenIdle()
 }
+/** Gives whatever else is to happen the time for it. */
 const settled = () => new Promise(resolve => setTimeout(resolve, 20))
 
 /** Announces a version. Its downloads, the signature first, come from a publisher who signed for `signedFor`. */
@@ -51,11 +52,10 @@ test('a new package is fetched once, waits until nobody is disturbed, and is ins
   expect([calls('download').length, calls('installPackage').length]).toEqual([2, 0])
 
   show('pages/home/home', true)
-  await settled()
+  await vi.waitFor(() => expect(calls('on_reopen_uni')).toHaveLength(1), { timeout: 10_000 })
   expect(calls('installPackage')).toEqual([
     { name: 'installPackage', options: { path: 'file', force: true } },
   ])
-  expect(calls('on_reopen_uni')).toHaveLength(1)
 
   // The package has changed nothing: this one is still running.
   await checkUpdate()
