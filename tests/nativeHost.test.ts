@@ -60,8 +60,9 @@ async function openView(
   return Object.assign(state, { actions })
 }
 
-/** Where the native app serves the photo that was taken last. */
+/** Where the native app serves the photo that was taken last, and its smaller version. */
 const photo = '/files/photo.jpg'
+const smallerPhoto = '/files/smaller.jpg'
 
 /** The build in a native app that does what these tests need of docs/host.md and refuses any other command. */
 async function openNative(platform: HostInfo['platform'], user?: string) {
@@ -73,6 +74,12 @@ async function openNative(platform: HostInfo['platform'], user?: string) {
   const heard: string[] = []
   const next = { push: undefined as Push | undefined, pays: true }
 
+  /** Every photo shows the screen. */
+  async function serve(path: string, quality?: number) {
+    const body = await page.screenshot({ type: 'jpeg', quality })
+    await page.route(`**${path}`, route => route.fulfill({ body, contentType: 'image/jpeg' }))
+    return path
+  }
   const commands: Partial<Host> = {
     async start() {
       for (const { actions } of views.values()) await actions.close()
@@ -90,9 +97,10 @@ async function openNative(platform: HostInfo['platform'], user?: string) {
       return { result: 1 }
     },
     async pickImages() {
-      const body = await page.screenshot({ type: 'jpeg' })
-      await page.route(`**${photo}`, route => route.fulfill({ body, contentType: 'image/jpeg' }))
-      return { tempFilePaths: [photo] }
+      return { tempFilePaths: [await serve(photo)] }
+    },
+    async compressImage({ quality }) {
+      return { path: await serve(smallerPhoto, quality) }
     },
     async webViewOpen({ id, ...options }) {
       views.set(id, await openView(page, options, event => tell('web_view', { id, ...event })))

@@ -121,3 +121,33 @@ test('a video that was left neither arrives nor replaces the one that was record
   await video.waitFor({ state: 'detached' })
   expect(saved).toHaveLength(1)
 })
+
+test('a photo leaves without the place where it was taken, or not at all', async () => {
+  const { page, screen, pause } = await openPhone('/manageCustomer/customerAdd/customerAdd')
+  const avatar = screen('manageCustomer/customerAdd/customerAdd').getByLabel('选择头像')
+  const sent: string[] = []
+  page.on('request', request => request.url().endsWith('/file/upload') && sent.push(request.url()))
+  async function pick(photo: string) {
+    await pause()
+    await page.evaluate(async address => {
+      const tempFilePaths = [URL.createObjectURL(await (await fetch(address)).blob())]
+      Object.assign(window, { hostAnswers: { pickImages: { tempFilePaths } } })
+    }, photo)
+    await avatar.tap()
+    await page.getByText('从相册选择').tap()
+  }
+  await pick('data:image/jpeg,unreadable')
+  await page.getByText('文件处理失败，请重试').waitFor()
+  expect(sent).toEqual([])
+
+  // So rough already that it becomes larger.
+  const rough = await page.screenshot({ type: 'jpeg', quality: 1 })
+  const place = Buffer.from('Exif\0\0GPS 30.25 120.17')
+  const head = Buffer.from([0xff, 0xd8, 0xff, 0xe1, 0, place.length + 2])
+  const photo = Buffer.concat([head, place, rough.subarray(2)])
+  await pick(`data:image/jpeg;base64,${photo.toString('base64')}`)
+  const address = (await avatar.locator('img').getAttribute('src'))!
+  const arrived = await (await page.request.get(new URL(address, page.url()).href)).body()
+  expect(arrived.length).toBeGreaterThan(photo.length)
+  expect(arrived.includes('GPS')).toBe(false)
+})

@@ -2,8 +2,7 @@ import { onScopeDispose, ref, type Ref } from 'vue'
 import { fileUpload } from '@/common/api/module/fileManage'
 import type { FileUploadParams, StoredFile } from '@/common/api/types/fileManage'
 import { host } from '@/host'
-import { readFile } from '@/host/http'
-import { openLoading } from '@/runtime'
+import { openLoading, toast } from '@/runtime'
 
 /** A picture that the service doesn't have yet. One that failed stays, to be sent again. */
 export interface PhotoUpload {
@@ -55,17 +54,20 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
   return { uploads, add, send, drop, settled }
 }
 
-/** A smaller version, or the picture itself when there can be none. */
-export async function compressed(path: string): Promise<string> {
-  try {
-    const smaller = await host.compressImage({ path, quality: 80 })
-    const [before, after] = await Promise.all([path, smaller.path].map(readFile))
-    return after!.size < before!.size ? smaller.path : path
-  } catch {
-    return path
-  }
+/** A smaller version, drawn anew. The picked file may tell where it was taken: it never leaves the phone. */
+async function compressed(path: string): Promise<string> {
+  return (await host.compressImage({ path, quality: 80 })).path
 }
 
 /** The same for a picture whose upload the user waits for: from the start he sees that it is on its way. */
-export const compressedInSight = (path: string): Promise<string> =>
-  compressed(path).finally(openLoading('上传中', { forcedEnd: false }))
+export async function compressedInSight(path: string): Promise<string> {
+  const endLoading = openLoading('上传中', { forcedEnd: false })
+  try {
+    return await compressed(path)
+  } catch (failure) {
+    toast('文件处理失败，请重试')
+    throw failure
+  } finally {
+    endLoading()
+  }
+}

@@ -81,7 +81,11 @@ async function redraw(path: string, { quality, width, height, resize }: Drawing)
   context.fillRect(0, 0, canvas.width, canvas.height)
   const [left, top] = [(naturalWidth - cut.width) / 2, (naturalHeight - cut.height) / 2]
   context.drawImage(picture, left, top, cut.width, cut.height, 0, 0, canvas.width, canvas.height)
-  return new Promise(resolve =>
-    canvas.toBlob(file => resolve(URL.createObjectURL(file!)), 'image/jpeg', quality / 100),
+  return new Promise((resolve, reject) =>
+    canvas.toBlob(
+      file => (file ? resolve(URL.createObjectURL(file)) : reject(new Error('no picture'))),
+      'image/jpeg',
+      quality / 100,
+    ),
   )
 }
