@@ -41,9 +41,15 @@ test('the card is edited with photo and code, and shared as a picture', async ()
   await card.getByText('金牌顾问').waitFor()
   await pause()
   await card.getByText('分享名片').tap()
-  await screen('pages/myBusinessCard/myBusinessCardShare').getByText('保存图片').tap()
-  await page.getByText('图片下载成功').waitFor()
-  const { path } = (await lastCall(phone, 'saveToAlbum'))!
+  const save = screen('pages/myBusinessCard/myBusinessCardShare').getByText('保存图片')
+  async function saved() {
+    await pause()
+    await save.tap()
+    await page.getByText('图片下载成功').waitFor()
+    await page.getByText('图片下载成功').waitFor({ state: 'hidden' })
+    return (await lastCall(phone, 'saveToAlbum'))!.path
+  }
+  const path = await saved()
   const width = await page.evaluate(async path => {
     const picture = new Image()
     picture.src = path
@@ -51,6 +57,9 @@ test('the card is edited with photo and code, and shared as a picture', async ()
     return picture.width
   }, path)
   expect(width).toBe(750)
+  // A phone with large letters makes the same picture.
+  await page.evaluate(() => document.body.style.setProperty('-webkit-text-size-adjust', '130%'))
+  expect((await saved()) === path).toBe(true)
 })
 
 test('one sees who opened a share, and where one stands in the store; sharing that counts too', async () => {
