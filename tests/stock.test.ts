@@ -173,6 +173,52 @@ test('a store that is chosen in the filter replaces the one of the app, goes alo
   expect(await list.locator('.list-bar .chosen').count()).toBe(0)
 })
 
+test('what is typed into an added field filters the list until it is reset, and is no part of the view', async () => {
+  const phone = await openPhone(`/${hubRoute}`)
+  const queries = watchQueries(phone)
+  const list = await openView(phone, '在库')
+  const filter = phone.screen(filterRoute)
+  const marked = list.locator('.list-bar .chosen')
+  async function confirm() {
+    const asked = queries.length
+    await phone.pause()
+    await filter.getByText('确定', { exact: true }).last().tap()
+    await expect.poll(() => queries.length).toBe(asked + 1)
+    await filter.waitFor({ state: 'detached' })
+  }
+  async function chooseFields(change: string) {
+    await list.getByText('筛选').tap()
+    await filter.getByText('设置筛选项').tap()
+    const fields = phone.screen('manageCommon/commonConfigure/commonConfigureFilterFieldsSet')
+    await fields.getByLabel(change).tap()
+    await phone.pause()
+    await fields.getByText('保存').tap()
+    await fields.waitFor({ state: 'detached' })
+  }
+  const [own] = queries
+
+  await chooseFields('移除VIN码')
+  await confirm()
+  await chooseFields('添加VIN码')
+  const vin = filter.getByLabel('VIN码')
+  await vin.fill('没有这辆车')
+  await confirm()
+  expect(queries.at(-1)).toEqual({ ...own, vin: '没有这辆车' })
+  await list.getByText('共找到 0 个车辆').waitFor()
+  expect(await marked.count()).toBe(1)
+
+  await list.getByText('筛选').tap()
+  await filter.getByText('重置').tap()
+  expect(await vin.inputValue()).toBe('')
+  await confirm()
+  expect(queries.at(-1)).toEqual(own)
+  expect(await marked.count()).toBe(0)
+
+  await phone.restart(hubRoute)
+  await openView(phone, '在库')
+  expect(queries.at(-1)).toEqual(own)
+})
+
 test('a view whose fields fail shows nothing of the former one, and is asked for again', async () => {
   const phone = await openPhone(`/${hubRoute}`)
   const list = await openView(phone, '在库')

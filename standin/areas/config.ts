@@ -99,12 +99,11 @@ on.get('erp-manage-config/v1/list/detail', call => {
   }
 })
 
-on.get('erp-manage-config/v1/fields/filter', ({ world, params }) => {
-  const selectedFields = (viewOf(world, params.listId) ?? emptyView(params.typeCode)).filterFields
+on.get('erp-manage-config/v1/fields/filter', call => {
+  const all = emptyView(call.params.typeCode)
+  const selectedFields = filterFields(call, viewOf(call.world, call.params.listId) ?? all)
   const selected = selectedFields.map(field => field.fieldId)
-  const unselectedFields = emptyView(params.typeCode).filterFields.filter(
-    it => !selected.includes(it.fieldId),
-  )
+  const unselectedFields = filterFields(call, all).filter(it => !selected.includes(it.fieldId))
   return { selectedFields, unselectedFields }
 })
 

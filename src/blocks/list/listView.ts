@@ -3,7 +3,7 @@ import { getConfigSiblingList, getFields } from '@/common/api/module/configManag
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { Id } from '@/common/api/types/common'
 import type { FilterField, SiblingListItem, SortField } from '@/common/api/types/configManage'
-import { filterHandle, isPlace, withValues } from '@/common/helpers/filterHandle'
+import { filterHandle, isPlace, ownField, withValues } from '@/common/helpers/filterHandle'
 import { same } from '@/common/helpers/same'
 import { useEvent, type AppEvents } from '@/runtime'
 import { pageSize, rowsOf, usePagedList, type ListPage } from './pagedList'
@@ -46,10 +46,7 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
     const { data } = await getFields({ listId })
     // Asked twice, they come once: since then the user may have filtered and sorted.
     if (view.listId !== listId || view.filterFields) return
-    // The bare id of a store is nobody's choice: the screen that set the view up happened to show it.
-    view.filterFields = (data?.filterFields ?? []).map(it =>
-      isPlace(it) && typeof it.value !== 'object' ? { ...it, value: null } : it,
-    )
+    view.filterFields = (data?.filterFields ?? []).map(ownField)
     view.sortFields = data?.sortFields ?? []
     view.sort = view.sortFields[0]
   }
@@ -93,10 +90,9 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
     void list.reload()
   }
 
-  useEvent('onSearchFilter', (fields, saved) => {
-    if (saved) view.filterFields = fields
+  useEvent('onSearchFilter', (fields, own) => {
     const valueOf = (entry: FilterField) => JSON.stringify(filterHandle([entry]))
-    const own = withValues(fields, view.filterFields ?? [])
+    view.filterFields = own
     view.changed = fields.filter((entry, at) => valueOf(entry) !== valueOf(own[at]!))
     view.isFiltered = view.changed.length > 0
     void list.reload()
@@ -140,8 +136,8 @@ export function viewRowsOf<Row extends object>(answer: ResponseEnvelope<Row[]>):
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** The filter screen's answer: its fields with the values set, which may have been saved as the view's own. */
-    onSearchFilter: [fields: FilterField[], saved?: boolean]
+    /** The filter screen's answer: its fields with the values set, and the same ones with the view's own. */
+    onSearchFilter: [fields: FilterField[], own: FilterField[]]
   }
   interface OpenerData {
     /** Every search that a configurable list opens. */

@@ -32,6 +32,13 @@ function requestValue({ fieldType, value, list }: Item): unknown {
 /** Where a region and store are chosen. */
 export const isPlace = ({ fieldType }: Item) => fieldType === 'region_store_select'
 
+/**
+ * A field with the value that its view begins with. The bare id of a store is nobody's choice: the screen that set the
+ * view up happened to show it.
+ */
+export const ownField = (field: FilterField): FilterField =>
+  isPlace(field) && typeof field.value !== 'object' ? { ...field, value: null } : field
+
 /** The items with the values that were set for fields of the same names. */
 export const withValues = (items: FilterField[], set: FilterField[]): FilterField[] =>
   items.map(item => {
