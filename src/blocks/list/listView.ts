@@ -91,7 +91,7 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
   }
 
   useEvent('onSearchFilter', (fields, own) => {
-    const valueOf = (entry: FilterField) => JSON.stringify(filterHandle([entry]))
+    const valueOf = (entry: FilterField) => JSON.stringify(isTakenBack(entry) ? {} : filterHandle([entry]))
     view.filterFields = own
     view.changed = fields.filter((entry, at) => valueOf(entry) !== valueOf(own[at]!))
     view.isFiltered = view.changed.length > 0
@@ -100,6 +100,14 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
 
   const name = computed(() => view.siblings.findLast(it => same(it.value, view.listId))?.label ?? '')
   return reactive({ ...toRefs(view), entries, searchFilter, name, list, show, sortBy })
+}
+
+/** Several choices without the last one are "0", also where none is offered; a cleared place has empty parts. */
+function isTakenBack({ fieldType, list, value }: FilterField): boolean {
+  if (fieldType.startsWith('area_')) return !Object.values(value ?? {}).some(Boolean)
+  return (
+    Array.isArray(value) && String(value) === '0' && !!list?.length && !list.some(it => same(it.value, 0))
+  )
 }
 
 /** What a filter asks for. A region or store chosen in it takes the place of the current ones. */

@@ -2,7 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getConfigSiblingList, getFields } from '@/common/api/module/configManage'
 import { getLogsList } from '@/common/api/module/clueManage'
 import { requestHooks } from '@/common/api/request'
+import type { FilterField } from '@/common/api/types/configManage'
 import { http } from '@/host/http'
+import { emit } from '@/runtime'
 import { useStore } from '@/store'
 import { withPage } from '../../../tests/withPage'
 import { useListView } from './listView'
@@ -63,4 +65,21 @@ test('fields of a view that come a second time leave what the user has sorted by
   late[1]!(fields)
   await settled()
   expect(view.sort).toEqual({ id: 2 })
+})
+
+test.each<[FilterField['fieldType'], string[], unknown, unknown, boolean]>([
+  ['checkbox', ['501'], null, ['0'], false],
+  ['checkbox', ['0', '501'], null, ['0'], true],
+  ['checkbox', ['501'], ['501'], ['0'], true],
+  ['area_select', [], null, { provinceCode: '', cityCode: '' }, false],
+  ['area_any_select', [], null, { provinceCode: '', cityCode: '' }, false],
+  ['area_select', [], { provinceCode: '33' }, { provinceCode: '' }, true],
+  ['input', [], null, '0', true],
+])('%s, offered %j: from %j to %j it is filtered: %s', (fieldType, offered, own, value, isFiltered) => {
+  const load = async () => ({ code: '00000', data: [], total: 0 })
+  const { result: view } = withPage(() => useListView({ listId: 1, load, refreshOn: [] }))
+  const list = offered.map(value => ({ value, label: value }))
+  const field = { fieldId: 1, fieldName: 'x', fieldLabel: '', fieldType, list }
+  emit('onSearchFilter', [{ ...field, value }], [{ ...field, value: own }])
+  expect(view.isFiltered).toBe(isFiltered)
 })
