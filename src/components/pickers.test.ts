@@ -6,6 +6,7 @@ import { useCommonStore, useStore } from '@/store'
 import { withPage } from '../../tests/withPage'
 import ComponentChoiceColor from './choice/component-choice-color.vue'
 import ComponentChoiceMultiple from './choice/component-choice-multiple.vue'
+import ComponentChoiceSingle from './choice/component-choice-single.vue'
 import ComponentChoiceCity from './component-popup/component-choice-city.vue'
 import ComponentPopupCascadeEvery from './component-popup/component-popup-cascade-every.vue'
 import ComponentPopupCascade from './component-popup/component-popup-cascade.vue'
@@ -75,6 +76,19 @@ test.each([
   await tap(...taps)
   expect(changes.at(-1)).toEqual(expected)
   expect(bound).toEqual(preset)
+})
+
+test.each([
+  [true, null],
+  [false, '1'],
+])('a second tap takes a single choice back only where it may be empty: %s', async (clearable, expected) => {
+  const { tap, changes } = inForm(ComponentChoiceSingle, {
+    choiceValue: 1,
+    data: entries('0', '1'),
+    clearable,
+  })
+  await tap('n1')
+  expect(changes).toEqual([expected])
 })
 
 test('an answered sheet hears no second tap, and opens again at once', async () => {
