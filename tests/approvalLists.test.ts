@@ -5,7 +5,7 @@ useBrowser()
 
 test('a list of approvals asks for what its tabs and its confirmed filter say', async () => {
   const route = 'manageApproval/approvalList/approvalPurchaseList'
-  const { page, screen, pause } = await openPhone(`/${route}`)
+  const { page, screen, pause, pullDown } = await openPhone(`/${route}`)
   const list = screen(route)
   const filter = screen('manageApproval/approvalList/approvalFilter')
   await list.getByText('共找到').waitFor()
@@ -30,7 +30,18 @@ test('a list of approvals asks for what its tabs and its confirmed filter say', 
   const beginDate = `${new Date().getFullYear()}-01-01`
   expect(await askedAfter(confirm)).toMatchObject({ status: null, beginDate, storeIds: [] })
 
+  // A period goes on with the days.
   await openFilter()
+  await filter.getByRole('button', { name: '1个月内' }).click()
+  await askedAfter(confirm)
+  await filter.waitFor({ state: 'detached' })
+  await page.clock.install({ time: '2035-05-20T08:00:00+08:00' })
+  const nextDay = { beginDate: '2035-04-20', endDate: '2035-05-20' }
+  expect(await askedAfter(() => pullDown(list))).toMatchObject(nextDay)
+  await openFilter()
+  await filter.getByRole('button', { name: '1个月内', pressed: true }).waitFor()
+  await filter.getByText('2035-05-20').waitFor()
+
   await filter.getByRole('button', { name: '重置' }).click()
   expect(await askedAfter(confirm)).toMatchObject({ beginDate: '', endDate: '', storeIds: [] })
 })

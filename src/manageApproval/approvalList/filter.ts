@@ -4,6 +4,8 @@ import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 export interface ApprovalFilterChoice {
   /** The first and the last day; empty: any. */
   date: string[]
+  /** The name of the period that was chosen, whose days go on with the calendar. */
+  period?: string
   /** Empty: all of them. */
   storeList: StoreChoice[]
 }
@@ -34,3 +36,7 @@ const starts: [name: string, start: (today: Date) => Date][] = [
 /** Periods until today that are offered by name. */
 export const periods = (today = new Date()) =>
   starts.map(([name, start]) => ({ name, date: [dayText(start(today)), dayText(today)] }))
+
+/** The first and the last day that a choice stands for now. */
+export const datesOf = ({ date, period }: ApprovalFilterChoice) =>
+  periods().find(it => it.name === period)?.date ?? date
