@@ -78,3 +78,42 @@ test('a return is approved: its record says so, and the order below offers nothi
   await page.goBack()
   await transfer.waitFor({ state: 'detached' })
 })
+
+const slow = { delay: 2000 }
+
+test('on a slow line each item that is added at once to a servicing record joins those before it', async () => {
+  const folder = 'manageCar/carServicingRecord/carServicingRecord'
+  const { screen, standIn } = await openPhone(`/${folder}?id=4`, { still: true })
+  const record = screen(`${folder}Item`)
+  const item = screen(`${folder}Add`)
+  const records = screen(folder)
+  const items = ['机油保养', '刹车片更换', '全车抛光']
+  await records.getByText('添加项目').waitFor()
+  await standIn('standin/failures', { 'erp-manage-vehicle/vehicleReadiness/getByVehicleId': slow })
+  for (const name of items) {
+    await (name === items[0] ? records.getByText('添加项目') : records.locator('.record-card')).tap()
+    await record.getByText('添加项目').tap()
+    await formOn(item).choose('整备类目', name)
+    await item.getByText('保存').tap()
+    await item.waitFor({ state: 'detached' })
+    await record.getByText('提交').tap()
+    await record.waitFor({ state: 'detached' })
+  }
+  await expect.poll(() => records.locator('h2').allInnerTexts()).toEqual(items.reverse())
+})
+
+test('on a slow line the tab that is tapped at once after a save stays', async () => {
+  const { screen, standIn } = await openPhone(`/${car}?id=4`, { still: true })
+  const form = screen('manageCar/carOverdueRemark/carOverdueRemarkAdd')
+  const remark = screen(car).locator('.car-card-row', { hasText: '备注内容' })
+  await remark.getByText('添加').tap()
+  await formOn(form).choose('选择销售日期', '确定')
+  await formOn(form).fill('备注', '客户月底来取')
+  await standIn('standin/failures', { 'erp-manage-vehicle/vehicle/app/getDetails': slow })
+  await form.getByText('保存').tap()
+  await form.waitFor({ state: 'detached' })
+  const tab = screen(car).locator('.tab-strip').getByText('商机', { exact: true })
+  await tab.tap()
+  await remark.getByText('客户月底来取').waitFor()
+  expect(await tab.getAttribute('class')).toBe('chosen')
+})

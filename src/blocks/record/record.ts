@@ -7,6 +7,7 @@ import {
   onPullDown,
   onScroll,
   onShow,
+  openLoading,
   savesEnded,
   usePage,
   useRefresh,
@@ -60,6 +61,9 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   /** The present data came without a word: what the user looks at stays. */
   const quiet = ref(false)
   let latest = Promise.resolve(false)
+  /** The present data are a former state: a newer one was asked for while no tap could reach the screen. */
+  const isFormer = ref(false)
+  const takesTaps = () => page.isTop() && !page.state.untouched
 
   /**
    * Answers whether the present record has come; if overtaken, as the newer question does. `clear`: for a record of
@@ -72,6 +76,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     const { load } = options
     if (!load) return false
     if (how.clear) data.value = undefined
+    if (data.value && !takesTaps()) isFormer.value = true
     const question = ++asked
     stays = !!(how.quiet || how.stays)
     savesSeen = savesEnded()
@@ -98,6 +103,8 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
       data.value = before
       state.value = 'failed'
       return false
+    } finally {
+      if (question === asked) isFormer.value = false
     }
   }
 
@@ -128,6 +135,11 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     latest = Promise.resolve(false)
   })
   useRefresh(options.refreshOn, () => reload())
+  // What is opened from a former state would go on with it, and perhaps save it over the present one.
+  watch(
+    () => isFormer.value && takesTaps(),
+    (waits, _, onCleanup) => waits && onCleanup(openLoading('加载中...')),
+  )
   if (options.title) {
     const own = page.title
     const scrolled = ref(false)
