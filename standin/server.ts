@@ -30,8 +30,11 @@ export async function handle(request: IncomingMessage, response: ServerResponse)
         'content-type': 'application/json',
         'Perm-Version': String(world.of(permVersion).number),
       })
-      .end(typeof body === 'string' ? body : JSON.stringify(body))
+      // What a record has not set is null in it, not left out.
+      .end(typeof body === 'string' ? body : JSON.stringify(body, (_, value) => value ?? null))
 
+  // `SLOW=1 npm run browser` shows what does not wait for an answer.
+  if (process.env.SLOW) await new Promise(resolve => setTimeout(resolve, 300 + Math.random() * 1200))
   const failure = await failures(world, path)
   if (failure && failure !== 'blank') return json(failure.body, failure.status)
 

@@ -2,6 +2,7 @@ import type { BusinessCard } from '@/common/api/types/system'
 import { on, paged, Refusal, type Call } from '../api'
 import { cars } from '../records/cars'
 import { carRow } from '../records/carViews'
+import { whole } from '../records/forms'
 import { guidePrice } from '../records/models'
 import { positions, staff, stores, type Staff } from '../records/organisation'
 import { kind, type World } from '../world'
@@ -21,14 +22,14 @@ function cardOf({ world, params }: Call): BusinessCard {
   const user = userOf(world, params.id)
   const store = world.of(stores).find(it => it.id === user.storeId)
   const { id, nickname, mobile, isAdvisor, storeId } = user
-  return {
+  return whole('businessCard', {
     avatar: (user.avatar as string) ?? `/standin/picture/${nickname}.png`,
     businessCardPosition: world.of(positions).find(it => it.id === user.positionId)?.name,
     businessCardStore: store?.name,
     businessCardAddress: store && `${store.cityName}${store.areaName}${store.detailAddress}`,
     ...world.of(written).get(id),
     ...{ id, nickname, mobile, isAdvisor, storeId: storeId ?? '' },
-  }
+  })
 }
 
 /** The picture is that of the person, under all accounts. */

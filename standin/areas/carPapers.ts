@@ -12,6 +12,7 @@ import { on, Refusal, type Call } from '../api'
 import { carPicture, views } from '../pictures'
 import { cars, transferOf, type Car } from '../records/cars'
 import { carFor, carOf, carPerms } from '../records/carViews'
+import { whole } from '../records/forms'
 import { logEntry } from '../records/log'
 import { kind } from '../world'
 import { inspectedAreas } from './inspection'
@@ -86,13 +87,13 @@ on.post(`${service}/vehicleClose/save`, call => {
 on.post(`${service}/vehicleClose/getDetail/{vehicleId}`, call => {
   const { form, sellingDate = '', closing } = carOf(call, call.params.vehicleId)
   const { isDataReview = 1, images = form.licenseImgList } = closing ?? {}
-  return {
+  return whole('carClosing', {
     closeDate: sellingDate.slice(0, 10),
     tradingInvoiceDate: form.purchaseDate,
     ...closing,
     isDataReviewName: isDataReview ? '是' : '否',
     images: images.map(({ url }) => url),
-  }
+  })
 })
 
 // Labels and certificates

@@ -165,7 +165,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
     const lead = find(call)
     const { form, followUps, status } = lead
     const codes = 'followup distribute edit delete'.split(' ').map(it => `${kind.perm}:${it}`)
-    return {
+    return whole(kind.name, {
       ...form,
       ...progress(lead, kind.steps),
       ...kind.facts(call, form),
@@ -180,7 +180,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
       carTypeName: nameOf('CLLX', form.carType),
       latestFollowupRecord: followUps[0] && followUpRow(call, followUps[0], kind.statusNames),
       perms: status === 1 ? heldPerms(call.world, call.userId, codes) : [],
-    }
+    })
   })
 
   on.post(`${path}/save`, call => {

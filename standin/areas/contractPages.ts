@@ -2,6 +2,7 @@ import type { ContractElement, ContractType, NewContract } from '@/common/api/ty
 import { on, Refusal } from '../api'
 import { cars } from '../records/cars'
 import { carRow } from '../records/carViews'
+import { whole } from '../records/forms'
 import { nicknameOf, now } from '../records/log'
 import { purchaseOrders, saleOrders } from '../records/orders'
 import { kind, type World } from '../world'
@@ -34,7 +35,7 @@ const contractsOf = (world: World, businessType: unknown, orderId: unknown) =>
 /** What an order says of its contract. */
 export function contractFields(world: World, businessType: 1 | 2, orderId: unknown) {
   const current = contractsOf(world, businessType, orderId).find(it => it.status !== 3)
-  if (!current) return { contractStatus: 0 }
+  if (!current) return whole('contract', { contractStatus: 0 })
   const { status, contractNumber, contractSignUrl } = current
   return { contractStatus: status ? 2 : 1, isSigned: status === 2, contractNumber, contractSignUrl }
 }

@@ -161,7 +161,7 @@ on.get(`${service}/customerInfo/getByPhone/{phone}`, ({ world, params }) => {
   const customer = world.of(customers).find(it => it.phone === params.phone)
   if (!customer) return null
   const { provinceCode: provinceId, cityCode: cityId, areaCode: areaId } = customer
-  return { ...customer, provinceId, cityId, areaId }
+  return whole('customer', { ...customer, provinceId, cityId, areaId })
 })
 
 const detail = (call: Call) => {

@@ -5,6 +5,7 @@ import { findRoute, on, paged, Refusal, type Call } from '../api'
 import { applyQuery } from '../listQuery'
 import { cars, transferOf, type Car } from '../records/cars'
 import { carDetail, carOf, carRow } from '../records/carViews'
+import { whole } from '../records/forms'
 import { addListType, choices, field, listTypes } from '../records/listViews'
 import { sum } from '../records/amounts'
 import { carBy } from '../records/orderViews'
@@ -275,7 +276,7 @@ const carPlans = 'erp-manage-vehicle/vehicleFinanceProducts'
 
 on.get(`${carPlans}/{vehicleId}/formData`, call => {
   const { id, financialPlan } = carOf(call, call.params.vehicleId)
-  return financialPlan ?? { vehicleId: id, periodList: [] }
+  return whole('carLoan', financialPlan ?? { vehicleId: id, periodList: [] })
 })
 on.post(`${carPlans}/save`, call => {
   carOf(call, call.params.vehicleId).financialPlan = call.params as CarFinancePlan

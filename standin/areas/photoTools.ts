@@ -1,6 +1,7 @@
 import type { RemoteInspectionForm, RemoteInspectionRecord } from '@/common/api/types/carManage'
 import { on, paged, Refusal } from '../api'
 import { cars } from '../records/cars'
+import { whole } from '../records/forms'
 import { now } from '../records/log'
 import { kind } from '../world'
 
@@ -14,11 +15,11 @@ on.get('erp-manage-vehicle/vehicle/{id}/detectionForm', ({ world, params }) => {
   const { video, moreInfo, ...form } = car.form
   const { chairColor, keyCount, ownersType: carownerstype } = moreInfo
   const { productionDate = form.productionDate } = moreInfo
-  return {
+  return whole('carInspection', {
     ...{ ...form, chairColor, keyCount, carownerstype, productionDate },
     ...world.of(forms).get(car.id),
     ...{ id: car.id, video },
-  }
+  })
 })
 
 on.post('erp-manage-vehicle/remoteDetection/apply', ({ world, params }) => {

@@ -4,6 +4,7 @@ import { on, paged } from '../api'
 import { carDetail, carFor, carOf } from '../records/carViews'
 import { customers } from '../records/customers'
 import { nameOf } from '../records/dictionaries'
+import { whole } from '../records/forms'
 import { nicknameOf } from '../records/log'
 import { quotationOf, quotations } from '../records/quotations'
 
@@ -37,16 +38,15 @@ on.post(`${service}/listVehicleQuotationPricesList`, ({ world, params }) => {
 on.get(`${service}/{id}`, call => {
   const quotation = quotationOf(call, call.params.id)
   const { name: vehicleName, vin, firstImage } = carDetail(call, carOf(call, quotation.vehicleId))
-  // What was left empty is no field of the record.
-  const given = Object.fromEntries(Object.entries(quotation).filter(([, value]) => value !== ''))
-  return {
-    ...given,
+  const given = Object.entries(quotation).map(([name, value]) => [name, value === '' ? null : value])
+  return whole('quotation', {
+    ...Object.fromEntries(given),
     ...{ vehicleName, vin, firstImage, leadSourceName: nameOf('XSLY', quotation.leadSource) },
     insuranceList: quotation.insuranceList.map(({ name, type, model, typeVal }) => ({
       ...{ type, typeName: name },
       typeVal: model === 'number' && typeVal ? `${typeVal}万元` : typeVal,
     })),
-  }
+  })
 })
 
 /** The customers to choose one from. */

@@ -26,7 +26,7 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
   const car = carBy(call.world, form.vehicleId)
   const keeper = call.world.of(staff).find(it => it.id === Number(form.followerId))
   const transfer = transferState(call.world, form.vehicleId, 2)
-  return {
+  return whole('saleOrder', {
     ...form,
     ...row,
     customerInfo: undefined,
@@ -65,7 +65,7 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
       ...(returned ? ['saleorder:query_apply_return', 'saleorder:query_apply_return_record'] : []),
       'saleorder:query_apply_transfer',
     ],
-  }
+  })
 })
 
 on.get(`${service}/v1/saleOrders/{id}/grossProfit`, call => {

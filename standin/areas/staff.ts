@@ -11,6 +11,7 @@ import type {
 import { on, Refusal, type Call } from '../api'
 import { cars } from '../records/cars'
 import { customers } from '../records/customers'
+import { whole } from '../records/forms'
 import { purchaseLeads, saleLeads } from '../records/leads'
 import { brands } from '../records/models'
 import { purchaseOrders, saleOrders } from '../records/orders'
@@ -100,7 +101,7 @@ on.get(`${system}/staffs/{id}/detail`, (call): StaffDetail => {
         .filter(it => storeIds.includes(it.id))
         .map(it => `${nameOf(world.of(regions), it.regionId)}/${it.name}`),
   }
-  return {
+  return whole('staff', {
     ...user,
     password: undefined,
     positionName: nameOf(world.of(positions), user.positionId),
@@ -111,18 +112,18 @@ on.get(`${system}/staffs/{id}/detail`, (call): StaffDetail => {
       .of(roles)
       .filter(role => user.roleIds.includes(role.id))
       .map(role => role.name),
-  }
+  })
 })
 
 on.get(`${system}/staffs/{id}/form`, (call): StaffForm => {
   const user = one(colleagues(call), call.params.id)
   const { id, username, nickname, mobile, positionId, storeId, isAdvisor, isShareRanking, status } = user
-  const { email = '', tel = '', businessCardPosition = '' } = user as Partial<StaffForm>
-  return {
+  const { email, tel, businessCardPosition } = user as unknown as StaffForm
+  return whole('staff', {
     ...{ id, username, nickname, mobile, positionId, storeId, isAdvisor, isShareRanking, status },
     ...{ email, tel, businessCardPosition },
     regionId: user.regionId ?? everyRegion,
-  }
+  })
 })
 
 /** What a form says about a member of staff. Names are those of the sign-in: nobody else may have the same. */

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { UserInfo, UserLoginRecord } from '@/common/api/types/system'
 import { version } from '../../package.json'
 import { on, paged, type Call } from '../api'
+import { whole } from '../records/forms'
 import {
   managedStores,
   permsOf,
@@ -47,7 +48,9 @@ function userRecord(world: World, user: Staff): UserInfo {
   }
 }
 
-on.get('erp-system/v1/users/me', ({ world, userId }) => userRecord(world, byId(world.of(staff), userId)!))
+on.get('erp-system/v1/users/me', ({ world, userId }) =>
+  whole('user', userRecord(world, byId(world.of(staff), userId)!)),
+)
 
 on.get('erp-system/v1/users/platform/{userId}/manageTenants', ({ world, userId, params }) =>
   accountsOf(world, byId(world.of(staff), params.userId)!).map(account => ({

@@ -118,7 +118,9 @@ on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
 
 // One car
 
-on.get(`${service}/vehicle/app/getDetails/{id}`, call => carDetail(call, carOf(call, call.params.id)))
+on.get(`${service}/vehicle/app/getDetails/{id}`, call =>
+  whole('carDetail', carDetail(call, carOf(call, call.params.id))),
+)
 
 on.get(`${service}/vehicle/app/getById/{id}`, call => {
   const { id, form } = carOf(call, call.params.id)
@@ -147,7 +149,7 @@ on.post(`${service}/vehicle/app/saveVehicle`, call => {
 
 on.get(`${service}/vehicle/app/getMoreInfo/{id}`, call => {
   const { id, form } = carOf(call, call.params.id)
-  return { ...form.moreInfo, id }
+  return whole('carMore', { ...form.moreInfo, id })
 })
 on.put(`${service}/vehicle/app/updateMoreInfo`, call => {
   const { productionDate } = call.params

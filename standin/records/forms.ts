@@ -1,6 +1,6 @@
 /**
- * The fields of each form. The service answers all of them, null for what nobody has entered, and the others that it
- * was sent.
+ * The fields of each form and record that may not all be set. The service answers all of them, null for what nobody has
+ * entered, and the others that it was sent.
  */
 const fields = {
   purchaseLead: `id source provider regionId regionName storeId storeName followerId follower commission
@@ -37,17 +37,32 @@ const fields = {
   customerInfo: `id typeCode name phone wxNumber sex carAge idNumber companyName socialCreditCode receiver
     receiverBank receiverAccounts vehicleUsePlace provinceCode provinceName cityCode cityName areaCode areaName
     detailAddress`,
+  carDetail: `detectionReportUrl athmPublishStatus detectionOrderStatus financialPlan isViewPurchaseRecord`,
+  carMore: `brandModelNumber productionDate busType scrapDate isChangeStopwatch ownersType chairColor keyCount
+    isHaveTools isHaveUseIllustrate isMaintenanceStrategy`,
+  carInspection: `carName transfersCount transferStatus summary maintenanceReportUrl accidentReportUrl
+    claimReportUrl`,
+  carClosing: `extractArchivesDate registrationFileScanDate obsolescenceCertificateReclaimDate remark`,
+  carLoan: `financeProductId financeProductName sellingPrice firstPaymentRatio firstPayment loanAmount
+    mortgagePeriods monthlyPayment`,
+  quotation: `loanProduct loanTerm firstPaymentAmount monthlyInterestRate monthlyPaymentAmount
+    consultingServiceFee extendedWarrantyYear extendedWarrantyFee extendedWarrantyOther extendedWarrantyOtherFee
+    decorationFee replacementVehicleName usedCarValuation`,
+  contract: `isSigned contractNumber contractSignUrl`,
+  staff: `email tel businessCardPosition`,
+  user: `currSwitchTenantId deductMethod brandLogoUrl`,
+  businessCard: `signature businessCardPosition businessCardStore businessCardAddress businessCardLongitude
+    businessCardLatitude qrcodePic enterpriseQrcodePic`,
 }
 
-type Form = Record<string, unknown>
-
-/** A form as the service answers it, with its customer. */
-export function whole(kind: keyof typeof fields, form: Form): Form {
-  const named = fields[kind].split(/\s+/).map(name => [name, form[name] ?? null])
-  const { customerInfo } = form
+/** A form or record as the service answers it, with its customer. */
+export function whole<Form extends object>(kind: keyof typeof fields, form: Form): Form {
+  const given = form as Record<string, unknown>
+  const named = fields[kind].split(/\s+/).map(name => [name, given[name] ?? null])
+  const { customerInfo } = given
   return {
     ...form,
     ...Object.fromEntries(named),
-    ...(customerInfo ? { customerInfo: whole('customerInfo', customerInfo as Form) } : {}),
+    ...(customerInfo ? { customerInfo: whole('customerInfo', customerInfo) } : {}),
   }
 }
