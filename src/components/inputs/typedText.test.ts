@@ -8,6 +8,8 @@ test.each<[TextKind, string, string]>([
   ['whole', '50000.5', '50000.'],
   ['whole', '1200.50', '1200.'],
   ['whole', '12万', '12'],
+  ['whole', '约5-8万', '5'],
+  ['decimal', '￥1,200.50元', '1200.50'],
   ['decimal', '12.', '12.'],
   ['decimal', '12.345', '12.34'],
   ['decimal', '1.2.3', '1.23'],
@@ -16,6 +18,7 @@ test.each<[TextKind, string, string]>([
   ['number', '12.3456', '12.3456'],
   ['digits', '6222 0212-0201', '622202120201'],
   ['phone', '+86 138 0013 8000', '13800138000'],
+  ['phone', '0086 138 0013 8000', '13800138000'],
   ['plate', '浙a·7k628', '浙A7K628'],
   ['plate', '浙Ａ・7K628', '浙A7K628'],
   ['phone', '１３８００１３８０００', '13800138000'],
@@ -59,4 +62,13 @@ test('an amount typed key by key with a point is the whole part', async () => {
   expect(last()).toBe('50000')
   await input.trigger('blur')
   expect(input.element.value).toBe('50000')
+})
+
+test('a number that a keyboard composes is told once', async () => {
+  const field = mount(TextField, { props: { kind: 'phone', modelValue: '1380013800' } })
+  const input = field.find('input')
+  await input.setValue('13800138000')
+  await field.setProps({ modelValue: '13800138000' })
+  await input.trigger('compositionend')
+  expect(field.emitted('typed')).toEqual([['13800138000']])
 })

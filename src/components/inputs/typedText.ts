@@ -23,7 +23,7 @@ export function typedText(kind: TextKind, typed: string, max = Infinity, caret =
   if (kind === 'text') return typed
   let ahead = cleaned(kind, typed.slice(0, caret))
   // Address books write the country before the number.
-  if (kind === 'phone') ahead = ahead.replace(/^86(?=1)/, '')
+  if (kind === 'phone') ahead = ahead.replace(/^(00)?86(?=1)/, '')
   const behind = cleaned(kind, typed.slice(caret))
   if (behind.includes('.')) ahead = ahead.replace('.', '')
   const point = ahead.indexOf('.')
@@ -39,10 +39,9 @@ function cleaned(kind: TextKind, typed: string): string {
   // Plates are written "浙A·7K628", with any of a dozen dots, or with a blank.
   if (kind === 'plate') return text.toUpperCase().replace(/[^\p{L}\p{N}]/gu, '')
   if (kind === 'digits' || kind === 'phone') return text.replace(/\D/g, '')
-  const [whole = '', ...rest] = text
-    .replace(/[。·]/g, '.')
-    .replace(/[^\d.]/g, '')
-    .split('.')
+  // Of "5-8万" the 5: only blanks and separators stand within a number.
+  const [digits = ''] = /\d[\d.]*|\.[\d.]*/.exec(text.replace(/[。·]/g, '.').replace(/[\s,']/g, '')) ?? []
+  const [whole = '', ...rest] = digits.split('.')
   return rest.length ? `${whole}.${rest.join('')}` : whole
 }
 

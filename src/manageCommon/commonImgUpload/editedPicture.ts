@@ -20,8 +20,11 @@ export function useEditedPicture() {
 
   const signal = untilLeft()
   const upload = useSave({
-    send: async (canvas: HTMLCanvasElement) =>
-      fileUploadOnly({ filePath: URL.createObjectURL(await fileOf(canvas)), signal }),
+    async send(canvas: HTMLCanvasElement) {
+      const filePath = URL.createObjectURL(await fileOf(canvas))
+      // Kept, each version would stay in memory until the app ends.
+      return fileUploadOnly({ filePath, signal }).finally(() => URL.revokeObjectURL(filePath))
+    },
     saved: ({ data }) => finish(data),
     leave: stay,
   })

@@ -34,6 +34,8 @@ import ComponentRecommendCar from './components/component-recommend-car.vue'
 /** One list of a tab. Where a tab has several, each has a name to choose it by. */
 interface Part {
   name?(): string
+  /** Who may see it. */
+  perm?: string
   list: PagedList<object>
   component: Component
   inputs?: object
@@ -79,35 +81,38 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
     }),
   )
 
-  const may = (code: string, part: Part) => (isHaveAuthority(code) ? [part] : [])
   const emptyText = '抱歉，暂无符合条件的订单'
-  const leads = [
-    ...may('clew:manage:sale', {
+  const leads: Part[] = [
+    {
+      perm: 'clew:manage:sale',
       name: () => `销售线索(${saleLeads.total})`,
       list: saleLeads,
       component: ComponentClueSales,
-    }),
-    ...may('clew:manage:purchase', {
+    },
+    {
+      perm: 'clew:manage:purchase',
       name: () => `采购线索(${purchaseLeads.total})`,
       list: purchaseLeads,
       component: ComponentCluePurchase,
-    }),
+    },
   ]
-  const orders = [
-    ...may('order:manage:sale', {
+  const orders: Part[] = [
+    {
+      perm: 'order:manage:sale',
       name: () => '销售订单',
       list: saleOrders,
       component: CustomerOrders,
       inputs: { type: 0 },
       emptyText,
-    }),
-    ...may('order:manage:purchase', {
+    },
+    {
+      perm: 'order:manage:purchase',
       name: () => '采购订单',
       list: purchaseOrders,
       component: CustomerOrders,
       inputs: { type: 1 },
       emptyText,
-    }),
+    },
   ]
   const business = [
     {
@@ -126,16 +131,17 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
     list,
     component: ComponentRecommendCar,
   }))
-  const allows = (perm: string) => () => record.data?.perms?.includes(perm)
+  const perms = shallowRef<string[]>()
+  const allows = (perm: string) => () => perms.value?.includes(perm)
   const all: Tab[] = [
     { text: '客户信息', parts: [] },
-    { text: '线索', when: () => leads.length, parts: leads },
+    { text: '线索', parts: leads },
     {
       text: '工单',
       when: allows('ticket:manage'),
       parts: [{ list: tickets, component: ComponentCardAssess }],
     },
-    { text: '订单', when: () => orders.length, parts: orders },
+    { text: '订单', parts: orders },
     { text: '商机', parts: business },
     { text: '推荐车辆', parts: recommendation },
     {
@@ -145,11 +151,16 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
     },
   ]
 
-  const shown = shallowRef<Tab[]>([])
+  /** The user's role may change while the customer is open. */
+  const permitted = ({ parts }: Tab) => parts.filter(({ perm }) => !perm || isHaveAuthority(perm))
+  const isThere = (tab: Tab) => (!tab.when || tab.when()) && (!tab.parts.length || permitted(tab).length > 0)
+  const shown = computed(() => (perms.value ? all.filter(isThere) : []))
   const current = shallowRef<Tab>()
+  watch(shown, tabs => current.value && !tabs.includes(current.value) && select(tabs[0]!))
   /** Which list of a tab is on show, by the tab's name. */
   const places = ref<Record<string, number>>({})
-  const part = computed(() => current.value?.parts[places.value[current.value.text] ?? 0])
+  const parts = computed(() => (current.value ? permitted(current.value) : []))
+  const part = computed(() => parts.value[places.value[current.value?.text ?? ''] ?? 0] ?? parts.value[0])
 
   const asked = new Set<PagedList<object>>()
   function ask({ list }: Part): void {
@@ -164,7 +175,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
     if (tab.parts === business && !asked.has(followed) && !asked.has(browsed)) void seen.reload()
     // Names with numbers need all lists; the recommended cars bring both numbers with either.
     if (tab.parts === recommendation) ask(part.value!)
-    else tab.parts.forEach(ask)
+    else parts.value.forEach(ask)
   }
 
   function choose(at: number): void {
@@ -182,7 +193,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
     () => record.data,
     data => {
       if (!data?.perms) return
-      shown.value = all.filter(tab => !tab.when || tab.when())
+      perms.value = data.perms
       const place = record.quiet && shown.value.find(tab => tab === current.value)
       if (!place) places.value = { ...places.value, 线索: 0, 订单: 0 }
       // What was saved elsewhere may show in any of them; whoever has scrolled far keeps his place.
@@ -203,5 +214,5 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
     void browsed.reload()
   }
 
-  return reactive({ shown, current, part, select, choose, canTurnIntoLead, turnedIntoLead })
+  return reactive({ shown, current, parts, part, select, choose, canTurnIntoLead, turnedIntoLead })
 }
