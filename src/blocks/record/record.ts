@@ -129,7 +129,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
   onShow(() => void (data.value && state.value === 'failed' ? again() : follow()))
   onScopeDispose(onLateSave(() => page.isTop() && follow()))
-  onScopeDispose(onLineBack(() => void (state.value === 'failed' && inBackground(again, true))))
+  onScopeDispose(onLineBack(() => void (state.value === 'failed' && reload({ quiet: true }))))
   onScopeDispose(() => {
     asked++
     latest = Promise.resolve(false)
