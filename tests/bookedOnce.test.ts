@@ -282,14 +282,14 @@ test.concurrent.for(cases)(
     await pause()
     await button.tap()
     await page.locator('.modal').getByText('已提交“').waitFor()
-    expect(await page.locator('.modal').getByText('之后的修改未保存').count()).toBe(changed ? 1 : 0)
+    expect(await page.locator('.modal').getByText('之后的修改尚未提交').count()).toBe(changed ? 1 : 0)
     if (colleague) expect(await page.locator('.modal').textContent()).toContain('周婷')
     // The phone's back key only closes the question.
     await page.goBack()
     await page.locator('.modal').waitFor({ state: 'detached' })
     await pause()
     await button.tap()
-    await answerWith('返回')
+    await answerWith('不提交')
     await form.waitFor({ state: 'detached' })
     expect(sent).toBe(1)
   },

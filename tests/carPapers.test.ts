@@ -55,7 +55,7 @@ test('transfer papers that were handed in and a car that was listed show in its 
   await listing.getByText('展开', { exact: true }).tap()
   await failed.waitFor({ state: 'detached' })
   await save()
-  await page.getByText('有照片尚未上传').waitFor()
+  await page.getByText('照片未上传完成，请稍候或点击重试').waitFor()
   await failed.tap()
   await listing.getByText('已上传11张').waitFor()
   for (const label of ['新上架', '准新车', '一手车', '里程少', '可分期', '送保养']) {

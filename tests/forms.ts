@@ -19,7 +19,7 @@ export function formOn(form: Locator) {
 /** After a lost answer: what stands there is shown, and the user says that it was his. */
 export async function itWasMine(page: Page, says: string | RegExp): Promise<void> {
   const question = page.getByRole('alertdialog').filter({ hasText: says })
-  await question.getByText('返回', { exact: true }).tap()
+  await question.getByText(/^不(提交|继续)$/).tap()
 }
 
 /** Fills in a payment ("付款") to a seller or from a buyer ("收款"). */

@@ -116,7 +116,7 @@ test('points whose answer got lost are not spent again', async () => {
   await page.getByText('错误码：504').waitFor()
   await pause()
   await button.tap()
-  await page.getByText('无法确认上次提交是否成功').waitFor()
+  await page.getByText('无法确认上次支付是否成功').waitFor()
   await page.locator('.modal').getByText('取消').tap()
   // Once the expenses can be read they tell that it was paid.
   await standIn('standin/failures', {})

@@ -74,7 +74,7 @@ test('a payment whose answer got lost is booked once, also beside an equal one',
     // One that was booked before looks the same: the user knows whether his has arrived.
     if (next === save) {
       const question = page.getByRole('alertdialog').filter({ hasText: '已提交“定金 5000元”' })
-      await question.getByText(hasArrived ? '返回' : '再次提交').tap()
+      await question.getByText(hasArrived ? '不提交' : '再次提交', { exact: true }).tap()
     }
     await form.waitFor({ state: 'detached' })
     await expect.poll(lines).toBe(booked)

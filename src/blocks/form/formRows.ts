@@ -297,7 +297,8 @@ export function useForm<Model extends object>(
     await: (row, photos) => waiting.set(row, photos),
     check() {
       const isWaiting = [...waiting.values()].some(Boolean)
-      const failure = first?.() || firstFailure(cards, model) || (isWaiting ? '有照片尚未上传' : more?.())
+      const failure =
+        first?.() || firstFailure(cards, model) || (isWaiting ? '照片未上传完成，请稍候或点击重试' : more?.())
       if (failure) refusals.value++
       fault.value = undefined
       if (typeof failure !== 'object') return failure

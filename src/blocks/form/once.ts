@@ -33,33 +33,55 @@ export function lookFor<Sent>(sent: Sent[], lookUp: LookUp<Sent>): Promise<Found
   return acrossBreaks(lookUps, { patience: boxPatience }).catch(() => [undefined])
 }
 
-export const unknownFate = { content: '无法确认上次提交是否成功，是否再次提交？', confirmText: '再次提交' }
+/** The words in which the user is told of what stands there, and asked whether to send again. */
+export interface Voice {
+  says(by: unknown, what: string): string
+  again: string
+  enough: string
+  /** Asked where nobody can know what stands there. */
+  unknown: string
+}
+export const booking: Voice = {
+  says: (by, what) => `${by}已提交“${what}”`,
+  again: '再次提交',
+  enough: '不提交',
+  unknown: '无法确认上次提交是否成功，再次提交可能重复，是否继续？',
+}
+/** Sent again, it would decide the next step. */
+export const approval: Voice = {
+  says: (by, what) => `${by}审批：${what}`,
+  again: '继续审批',
+  enough: '不继续',
+  unknown: '无法确认上次审批是否成功，是否继续审批？',
+}
 
 /** Whether it has arrived, as the user says, or may be sent again. Closed without an answer, the question stays open. */
 export async function askWhoseItIs(
   lists: Found[],
   isChanged: boolean,
+  voice: Voice,
 ): Promise<'arrived' | 'open' | 'unknown'> {
-  const lines = linesOf(lists)
+  const { again: confirmText, enough: cancelText, unknown: content } = voice
+  const lines = linesOf(lists, voice)
   if (lines.length) {
     const question = {
-      content: [...lines, ...(isChanged ? ['之后的修改未保存'] : [])].join('\n'),
-      cancelText: '返回',
-      confirmText: '再次提交',
+      content: [...lines, `${isChanged ? '之后的修改尚未提交，' : ''}是否${confirmText}？`].join('\n'),
+      cancelText,
+      confirmText,
       confirmColor: 'var(--color-danger)',
     }
     const sendsAgain = await modal(question)
     return sendsAgain === undefined ? 'unknown' : sendsAgain ? 'open' : 'arrived'
   }
-  return lists.every(list => list) || (await modal(unknownFate)) ? 'open' : 'unknown'
+  return lists.every(list => list) || (await modal({ content, confirmText })) ? 'open' : 'unknown'
 }
 
 /** Several look-ups may find the same rows. Within one, equal lines are so many rows. */
-function linesOf(lists: Found[]): string[] {
+function linesOf(lists: Found[], voice: Voice): string[] {
   const lines: string[] = []
   for (const list of lists) {
     const known = [...lines]
-    for (const line of (list ?? []).map(sentence)) {
+    for (const line of (list ?? []).map(it => sentence(it, voice))) {
       const at = known.indexOf(line)
       if (at < 0) lines.push(line)
       else known.splice(at, 1)
@@ -69,9 +91,9 @@ function linesOf(lists: Found[]): string[] {
 }
 
 /** "10:05 小王已提交“定金 5000元”"; a day other than today is named. */
-export function sentence({ says, by, at }: Standing): string {
+export function sentence({ says, by, at }: Standing, voice: Voice): string {
   const time = String(at ?? '').replaceAll('/', '-')
-  return `${time.replace(today(), '')} ${by ?? ''}已提交“${says}”`.trim()
+  return `${time.replace(today(), '')} ${voice.says(by ?? '', says)}`.trim()
 }
 
 /** A text as it is compared: the service may trim it, and break its lines in its own way. */
@@ -124,5 +146,5 @@ export const followUpsLike =
 /** For a `ReviewForm`: the latest application to give a lead or a work order up, once none waits for a decision. */
 export function latestReview({ data }: ResponseEnvelope<DefeatRecord[]>): Standing[] | undefined {
   if (data?.some(({ status }) => status === 1)) return []
-  return data?.slice(0, 1).map(row => ({ says: String(row.statusName ?? '审核') }))
+  return data?.slice(0, 1).map(row => ({ says: String(row.statusName ?? '已审核') }))
 }

@@ -17,7 +17,7 @@ import {
   type ModalOptions,
   type ToastOptions,
 } from '@/runtime'
-import { askWhoseItIs, lookFor, type LookUp } from './once'
+import { askWhoseItIs, booking, lookFor, type LookUp, type Voice } from './once'
 
 /** Events that carry nothing: an event with a payload can't be announced by its name alone. */
 export type PlainEvent = {
@@ -55,6 +55,8 @@ export interface SaveOptions<Answer, Subject, Model = Subject> {
    */
   once?: LookUp<Model> | false | ''
   model?: Model
+  /** How it asks then, if this is no booking. */
+  voice?: Voice
   /** The user waits for the answer: what follows would take whatever he had begun elsewhere meanwhile. */
   keeps?: boolean
   /** The service asks back before it saves; true sends once more. Without this its words are shown. */
@@ -83,7 +85,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
 ) {
   const page = usePage()
   const busy = ref(false)
-  const { once, keeps = !!once } = options
+  const { once, voice = booking, keeps = !!once } = options
   /** What was sent without an answer, by its text: nobody knows what became of it. */
   const lost = new Map<string, Subject>()
   const typed = (subject: Subject) => JSON.stringify(options.model ?? subject ?? null)
@@ -142,7 +144,7 @@ export function useSave<Answer, Subject = void, Model = Subject>(
   async function fateOfLost(lookUp: LookUp<Model>, subject: Subject) {
     const sent = lostOf(subject).map(([text]) => JSON.parse(text) as Model)
     const found = await closed(() => lookFor(sent, lookUp))
-    return hasLeft ? 'unknown' : askWhoseItIs(found, !lost.has(typed(subject)))
+    return hasLeft ? 'unknown' : askWhoseItIs(found, !lost.has(typed(subject)), voice)
   }
 
   async function finish(answer: Answer, subject: Subject, atOnce = false): Promise<true> {
