@@ -65,7 +65,7 @@ export async function askWhoseItIs(
   const lines = linesOf(lists, voice)
   if (lines.length) {
     const question = {
-      content: [...lines, `${isChanged ? '之后的修改尚未提交，' : ''}是否${confirmText}？`].join('\n'),
+      content: [...lines, ...(isChanged ? ['之后的修改尚未提交'] : []), `是否${confirmText}？`].join('\n'),
       cancelText,
       confirmText,
       confirmColor: 'var(--color-danger)',
