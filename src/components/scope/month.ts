@@ -8,13 +8,6 @@ export interface Day {
   isOwn: boolean
 }
 
-/** The first days of today, this week and this month. Weeks begin on Monday. */
-export function periodStarts(now = new Date()): string[] {
-  const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
-  const monday = new Date(year, month, day - ((now.getDay() + 6) % 7))
-  return [now, monday, new Date(year, month, 1)].map(dayText)
-}
-
 /** The weeks of a month (1 to 12) from the first column's weekday on; the next month always follows. */
 export function monthDays(year: number, month: number, weekstart = 0): Day[] {
   const before = (new Date(year, month - 1, 1).getDay() - weekstart + 7) % 7

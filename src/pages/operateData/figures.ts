@@ -1,26 +1,9 @@
 import { computed } from 'vue'
 import { useChoice } from '@/blocks/record/choice'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
-import { today } from '@/common/helpers/tools'
-import type { DateRange } from '@/components/scope/component-tab-date.vue'
-import { periodStarts } from '@/components/scope/month'
 import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 import { onShow, usePage, type Page } from '@/runtime'
 import { useUserInfoStore } from '@/store'
-
-/** `tabIndex` is the marked date tab, null for a range from the calendar. */
-export type Period = DateRange & { tabIndex: number | null }
-const periodOf = (tabIndex: number): Period => ({
-  startDate: periodStarts()[tabIndex]!,
-  endDate: today(),
-  tabIndex,
-})
-export const thisWeek = () => periodOf(1)
-export const thisMonth = () => periodOf(2)
-
-/** What is asked for now: a marked tab goes on with the days, a range from the calendar stays. */
-export const present = (period: Period): Period =>
-  period.tabIndex === null ? period : periodOf(period.tabIndex)
 
 export const placeName = ({ storeName, areaName }: StoreChoice) => storeName || areaName || '全部'
 
