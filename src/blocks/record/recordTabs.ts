@@ -4,6 +4,7 @@ import { pageSize, usePagedList, type ListPage, type PagedList } from '../list/p
 
 /** One of the lists below a record. */
 export interface RecordTab {
+  /** Read anew whenever it is drawn: a getter may count the rows. */
   text: string
   /** Ends the sheet with all tabs, wherever it stands in the strip. */
   late?: boolean
@@ -34,10 +35,11 @@ export interface RecordTabsOptions {
 
 /** The tabs below a record: which of them exist, which is shown, and when each loads. `RecordTabs` draws them. */
 export function useRecordTabs(tabs: RecordTab[], { record, keep }: RecordTabsOptions = {}) {
-  const all = tabs.map(tab => ({
-    ...tab,
-    list: usePagedList<object>({ load: tab.load, auto: false, pullDown: false }) as PagedList<object>,
-  }))
+  const all = tabs.map(tab =>
+    Object.assign(Object.create(tab) as RecordTab, {
+      list: usePagedList<object>({ load: tab.load, auto: false, pullDown: false }) as PagedList<object>,
+    }),
+  )
   type Tab = (typeof all)[number]
   const shown = shallowRef<Tab[]>([])
   const current = shallowRef<Tab>()
