@@ -33,6 +33,13 @@ test('a user finds what is overdue, opens it, and looks for a car in all kinds o
   await toDos.getByRole('button', { name: '评估工单(' }).first().tap()
   await expect.poll(() => cards.count()).toBeGreaterThan(0)
   await expect.poll(() => cards.filter({ hasNotText: '宝马' }).count()).toBe(0)
+
+  // Where no rows came, the numbers of the former ones are gone as well.
+  await standIn('standin/failures', { 'erp-manage-ticket/v2/tickets/taskPageList': { code: 'A0500' } })
+  await toDos.getByPlaceholder('车辆名称/VIN码').fill('奥迪')
+  await toDos.getByPlaceholder('车辆名称/VIN码').press('Enter')
+  await toDos.getByText('点击重试').waitFor()
+  expect(await toDos.locator('.todo-list nav').innerText()).not.toContain('(')
 })
 
 test('what the service refuses leaves the figures under their own name', async () => {
