@@ -4,9 +4,16 @@ import { untilItComes } from './untilItComes'
 
 const browser = window as unknown as { hostEvent(name: string): void }
 
-test('a break is asked again soon, a refusal only once the app is shown again, and by the last who asked', async () => {
+test('a break or a faulty service is asked again soon, a refusal only once the app is shown again, and by the last who asked', async () => {
   vi.useFakeTimers()
-  const answers = [new Error('offline'), { code: 'A0500' }, { code: 'A0500' }, 'here', 'later']
+  const answers = [
+    new Error('offline'),
+    { code: 'B0001' },
+    { code: 'A0500' },
+    { code: 'A0500' },
+    'here',
+    'later',
+  ]
   const ask = vi.fn(async () => {
     const answer = answers.shift()
     if (typeof answer !== 'string') throw answer
@@ -15,17 +22,17 @@ test('a break is asked again soon, a refusal only once the app is shown again, a
   const commit = vi.fn()
   const question = untilItComes(ask, commit)
   void question()
-  await vi.advanceTimersByTimeAsync(3000)
-  expect(ask).toHaveBeenCalledTimes(2)
+  await vi.advanceTimersByTimeAsync(3000 + 6000)
+  expect(ask).toHaveBeenCalledTimes(3)
   expect(ask).toHaveBeenLastCalledWith({ hideLoading: true, hideErrorToast: true })
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(ask).toHaveBeenCalledTimes(2)
+  expect(ask).toHaveBeenCalledTimes(3)
 
   void question()
   await vi.advanceTimersByTimeAsync(0)
   browser.hostEvent('app_show')
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(ask).toHaveBeenCalledTimes(4)
+  expect(ask).toHaveBeenCalledTimes(5)
   expect(commit.mock.calls).toEqual([['here']])
   vi.useRealTimers()
 })

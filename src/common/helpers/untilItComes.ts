@@ -1,4 +1,4 @@
-import { isRefusal, type RequestControl } from '@/common/api/request'
+import { isRefusal, type RequestControl, type ResponseEnvelope } from '@/common/api/request'
 import { onHostEvent } from '@/host'
 import { lineBack } from '@/host/line'
 import { useUserInfoStore } from '@/store/userInfo'
@@ -14,6 +14,10 @@ const shownAgain = () =>
       resolve()
     })
   })
+
+/** A service that is at fault itself (B…) has not said no: it may soon be in order again. */
+const isFinal = (failure: unknown) =>
+  isRefusal(failure) && !/^B/.test(String((failure as ResponseEnvelope).code))
 
 /**
  * A question whose answer is needed: each call asks until it comes, silently from the second time on, and takes the
@@ -42,7 +46,7 @@ export function untilItComes<Answer>(
         if (!isWanted()) return
         failed()
         const sleep = new Promise(resolve => setTimeout(resolve, pause))
-        await (isRefusal(failure) ? shownAgain() : Promise.race([lineBack(), sleep]))
+        await (isFinal(failure) ? shownAgain() : Promise.race([lineBack(), sleep]))
       }
       control = { hideLoading: true, hideErrorToast: true }
     }
