@@ -118,10 +118,13 @@ test('points whose answer got lost are not spent again', async () => {
   await button.tap()
   await page.getByText('无法确认上次支付是否成功').waitFor()
   await page.locator('.modal').getByText('取消').tap()
-  // Once the expenses can be read they tell that it was paid.
+  // Once the expenses can be read they tell that it was paid. In a break nothing is asked before that.
   await standIn('standin/failures', {})
+  await page.context().setOffline(true)
   await pause()
   await button.tap()
+  await page.getByText('加载中').waitFor()
+  await page.context().setOffline(false)
   await succeeds('已支付（积分）')
   expect(sent).toBe(1)
   await order('维保报告')
