@@ -266,6 +266,7 @@ on.get(`${service}/getGavelryAuctionInfo/{vehicleId}`, call => {
     certificateDescription: null,
     isSessionRequired: true,
     isShowAuctionMode: true,
+    auctionMode: null,
     isAuctionFailToBuyOutShow: true,
     isFeeShow: true,
     isFeeEdit: true,
