@@ -90,13 +90,12 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing
     link: unfolding(isOpenMore, '展开完整客户信息'),
     rows: [
       row.phone('customerInfo.phone', '手机号', {
-        typed: onPhone,
+        typed: () => onPhone(),
         required: true,
         rule: (phone: string) => !isPhone(phone) && '请输入正确手机号',
         contact(person) {
           lead.customerInfo.phone = person.phone
-          onPhone()
-          lead.customerInfo.name = person.name
+          onPhone(person)
         },
       }),
       row.text('customerInfo.name', '客户姓名', { required: true }),

@@ -35,8 +35,9 @@ export interface CustomerLookup {
 
 /**
  * Fills a form's customer from the phone number, when the service knows the person; gives what is to be called at each
- * change of the number. Two things lie over each other: the form, with all that the user has typed or emptied in it, and
- * the person who has the number. What is shown is put together anew whenever one of them changes.
+ * change of the number, and with whom the user takes from the phone's address book. Two things lie over each other: the
+ * form, with all that the user has typed or emptied in it, and the person who has the number. What is shown is put
+ * together anew whenever one of them changes.
  */
 export function useCustomerLookup({
   customer,
@@ -45,18 +46,19 @@ export function useCustomerLookup({
   unfold,
   named = person => person,
   idField = 'id',
-}: CustomerLookup): () => void {
+}: CustomerLookup): (contact?: { name: string }) => void {
   let form: CustomerInfo = {}
   let person: CustomerInfo | undefined
-  /** The number and the id that an edited record came with. */
+  /** The number, the name and the id that an edited record came with. */
   let own: CustomerInfo | undefined
   const typed = new Set<string>()
-  /** Was typed since the present number: the user knew whose it is. */
+  /** Was typed since the service was asked: the user knew whose number it is. */
   const since = new Set<string>()
-  /** What was last put together, for which number, and whether it is about somebody else than the record's own. */
+  /** What stood there when the form was last compared with it, and for which number. */
   let shown: CustomerInfo = {}
   let number = ''
-  let isOthers = false
+  /** The last name that came from the address book. */
+  let contactName: string | undefined
 
   watch(
     customer,
@@ -64,30 +66,33 @@ export function useCustomerLookup({
       form = { ...toRaw(info) }
       shown = { ...form }
       const isNew = isNothing(info.phone) && isNothing(info[idField])
-      own = isNew ? undefined : part(form, ['phone', idField])
+      own = isNew ? undefined : part(form, ['phone', 'name', idField])
       typed.clear()
       since.clear()
       // What a new form begins with is as good as typed.
       if (isNew) for (const field of Object.keys(form)) typed.add(field)
       person = undefined
       number = phone()
-      isOthers = false
     },
     { immediate: true },
   )
 
-  const isOwnNumber = () => !!own && same(phone(), own.phone ?? '')
+  const isOwnNumber = () => !!own && same(number, own.phone ?? '')
   const isOwnId = (id: unknown) => !!own && !isNothing(id) && same(id, own[idField])
+  /** Whether what is shown is about the customer of the edited record. */
+  const isOwn = () => isOwnNumber() || isOwnId(person?.[idField])
 
   /** Takes over into the form what the user has changed in what was shown. */
   function takeTyped(): void {
     const info = toRaw(customer())
+    const isOthers = !!person && !isOwn()
     for (const field of Object.keys({ ...shown, ...info })) {
       if (!differs(info[field], shown[field])) continue
+      const isOthersEmptied = isOthers && isNothing(info[field])
       // What is emptied of somebody else's was never the form's.
-      if (isOthers && isNothing(info[field]) && shown[field] === person?.[field]) continue
+      if (isOthersEmptied && shown[field] === person?.[field]) continue
       // The rest of an account stays with its owner, a place is chosen whole.
-      const rest = account.includes(field) ? account.filter(it => !typed.has(it)) : []
+      const rest = account.includes(field) && !isOthersEmptied ? account.filter(it => !typed.has(it)) : []
       for (const it of rest) form[it] = isOthers ? null : info[it]
       for (const it of place.includes(field) ? place : [field]) {
         form[it] = info[it]
@@ -95,32 +100,42 @@ export function useCustomerLookup({
         since.add(it)
       }
     }
+    shown = { ...info }
+  }
+
+  const hasRow = (field: string) =>
+    rows().some(row =>
+      [row.field, ...Object.values(row.place ?? {})].some(path => path?.split('.').at(-1) === field),
+    )
+
+  /** Where a field's value may come from: the first that has something counts. */
+  function layersOf(field: string): (CustomerInfo | undefined)[] {
+    if (ofDeal.includes(field)) return [form, person]
+    const group = groupOf(field)
+    const isTyped = group.some(it => typed.has(it))
+    if (isOwn()) return isTyped ? [form] : [form, person]
+    if (!person) return isTyped || hasRow(field) ? [form] : []
+    const isNewer = field !== 'name' && group.some(it => since.has(it))
+    return isNewer ? [part(form, typed), person] : [person, part(form, typed)]
   }
 
   function putTogether(): void {
-    const isOwn = isOwnNumber() || isOwnId(person?.[idField])
-    isOthers = !!person && !isOwn
-    const withRow = rows().flatMap(({ field, place }) => (place ? Object.values(place) : field))
-    const hasRow = (field: string) => withRow.some(name => name?.split('.').at(-1) === field)
-    const fresh = [...typed].filter(field => field !== 'name' && groupOf(field).some(it => since.has(it)))
-    const layers = isOwn
-      ? [form, person]
-      : person
-        ? [part(form, fresh), person, part(form, typed)]
-        : [part(form, [...typed, ...Object.keys(form).filter(hasRow)])]
-
+    // The record's own customer keeps his name: the address book's is a nickname, or somebody else's.
+    if (isOwn() && form.name === contactName) {
+      form.name = own!.name
+      typed.delete('name')
+    }
     const info = customer()
     for (const field of Object.keys({ ...info, ...form, ...person })) {
       if (field === 'phone') continue
-      const group = groupOf(field)
-      const says = (layer?: CustomerInfo) => group.some(it => !isNothing(layer?.[it]))
-      const isSettled = isOwn && group.some(it => typed.has(it))
-      const layer = isSettled ? form : (ofDeal.includes(field) ? [form, person] : layers).find(says)
+      const says = (layer?: CustomerInfo) => groupOf(field).some(it => !isNothing(layer?.[it]))
+      const layer = layersOf(field).find(says)
+      // A record goes back with what it came with, be it "" or null.
       const nothing = isNothing(form[field]) ? form[field] : null
       info[field] = layer ? (layer[field] ?? null) : nothing
     }
-    // A lead without one would be saved for its former customer.
-    info.id ||= ''
+    // Null would not do: a lead would be saved for its former customer.
+    if (!isOwn()) for (const id of ['id', idField]) info[id] ||= ''
     if (person && isNothing(info.typeCode)) info.typeCode = 1
     shown = { ...toRaw(info) }
   }
@@ -145,13 +160,17 @@ export function useCustomerLookup({
     },
   })
 
-  return () => {
+  return contact => {
     takeTyped()
+    since.clear()
     if (phone() !== number) {
       number = phone()
       person = undefined
-      since.clear()
       putTogether()
+    }
+    if (contact) {
+      contactName = contact.name
+      customer().name = contactName
     }
     if (!isPhone(number)) return
     if (own && !isOwnNumber()) unfold?.()

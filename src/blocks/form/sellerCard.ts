@@ -40,13 +40,12 @@ export function useSellerCard(
       text('customerInfo.typeCode', '客户类型', { control: 'buttons', options: () => common.customerType }),
       text('customerPhone', '手机号码', {
         control: 'phone',
-        typed: onPhone,
+        typed: () => onPhone(),
         required: '请输入手机号码',
         rule: (phone: string) => !isPhone(phone) && '请输入正确手机号',
-        contact({ name, phone }) {
-          form.customerPhone = phone
-          onPhone()
-          form.customerInfo.name = name
+        contact(person) {
+          form.customerPhone = person.phone
+          onPhone(person)
         },
       }),
       text('customerInfo.name', '客户姓名'),

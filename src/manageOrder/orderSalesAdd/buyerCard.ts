@@ -3,20 +3,18 @@ import { useSellerCard } from '@/blocks/form/sellerCard'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 
-/** A stored customer as a sales order names him: the whole card, also what the service doesn't know of him. */
+/** A stored customer as a sales order names him. */
 function buyerOf(person: CustomerInfo): CustomerInfo {
-  const { phone, name, idNumber, detailAddress, socialCreditCode, companyName } = person
+  const { phone, name, typeCode, idNumber, detailAddress, companyName, socialCreditCode } = person
   const { provinceName, cityName, areaName } = person
-  const found = {
-    ...{ phone, name, idNumber, detailAddress, socialCreditCode, companyName },
+  return {
+    ...{ phone, name, typeCode, idNumber, detailAddress, companyName, socialCreditCode },
     ...{ provinceName, cityName, areaName },
-    typeCode: person.typeCode,
     customerId: person.customerId || person.id,
     receiver: person.payee || person.receiver,
     receiverBank: person.receivingBank || person.receiverBank,
     receiverAccounts: person.receivingAccount || person.receiverAccounts,
-  }
-  return found as CustomerInfo
+  } as CustomerInfo
 }
 
 /** The buyer, found by the phone number. */
