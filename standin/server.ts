@@ -33,9 +33,9 @@ export async function handle(request: IncomingMessage, response: ServerResponse)
       // What a record has not set is null in it, not left out.
       .end(typeof body === 'string' ? body : JSON.stringify(body, (_, value) => value ?? null))
 
+  const failure = await failures(world, path)
   // `SLOW=1 npm run browser` shows what does not wait for an answer.
   if (process.env.SLOW) await new Promise(resolve => setTimeout(resolve, 300 + Math.random() * 1200))
-  const failure = await failures(world, path)
   if (failure && failure !== 'blank') return json(failure.body, failure.status)
 
   const route = findRoute(method, path)

@@ -51,6 +51,7 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
     await top.locator('textarea').fill('价格已谈妥')
     await tap('提交')
     await confirm()
+    await top.locator('textarea').waitFor({ state: 'detached' })
   }
   const approve = async (kind: string) => {
     await manager.tap(kind)
