@@ -1,10 +1,13 @@
 import { on, Refusal, type Call } from '../api'
 import { filtered } from '../listQuery'
-import { areas, dictionaries } from '../records/dictionaries'
+import { areas, dictionaries, moreEntries } from '../records/dictionaries'
 import { defaultView, listTypes, newView, viewOf, viewsOf, type ListView } from '../records/listViews'
 import { managedStores, storeTree } from '../records/organisation'
 
-on.get('erp-manage-config/configDictionary/getByGroupCode', () => dictionaries)
+on.get('erp-manage-config/configDictionary/getByGroupCode', ({ world }) => [
+  ...dictionaries,
+  ...world.of(moreEntries),
+])
 on.get('erp-manage-basic/basicArea/getProvinceCityArea', () => areas, { open: true })
 
 on.get('erp-manage-config/configBusiness/getConfig', () => ({

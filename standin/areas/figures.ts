@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { on, type Call } from '../api'
 import { filtered } from '../listQuery'
 import { cars } from '../records/cars'
-import { nameOf } from '../records/dictionaries'
+import { moreEntries, nameOf } from '../records/dictionaries'
 import { heldPerms, stores } from '../records/organisation'
 import { customers } from '../records/customers'
 import { purchaseLeads } from '../records/leads'
@@ -161,15 +161,17 @@ on.get('erp-manage-bi/v1/bi/data', call => {
 })
 
 on.get('erp-manage-bi/v1/bi/customerSourceData', call => {
+  const sourceOf = (code: unknown) =>
+    nameOf('XSLY', code) ?? call.world.of(moreEntries).find(it => it.code === code)?.name ?? '其他'
   const sellers = call.world.of(purchaseLeads).map(({ form, createTime }) => ({
     storeId: Number(form.storeId),
     day: createTime.slice(0, 10),
-    source: nameOf('XSLY', form.source) ?? '其他',
+    source: sourceOf(form.source),
   }))
   const buyers = call.world.of(customers).map(it => ({
     storeId: Number(it.storeId),
     day: String(it.createTime ?? '').slice(0, 10),
-    source: nameOf('XSLY', it.sourceCode) ?? '其他',
+    source: sourceOf(it.sourceCode),
   }))
   return Object.entries({ 卖车客户: among(sellers, call), 买车客户: among(buyers, call) }).map(
     ([name, rows]) => ({
