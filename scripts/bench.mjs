@@ -15,6 +15,7 @@ const runs = 5
 const slowdown = 6
 const stacked = 20
 const cars = 200
+const carsOfGroup = 500
 
 const outDir = await mkdtemp(join(tmpdir(), 'bench-'))
 const began = performance.now()
@@ -40,6 +41,7 @@ try {
   await measureFirstTap()
   await measureMoves()
   await measureScrolling()
+  await measureLargeGroup()
   await measureMemory()
   row('addresses outside our own origin', foreign.size, '', 0)
   row('build', buildTime / 1000, 's', 4)
@@ -60,14 +62,18 @@ function row(what, value, unit, limit, more = '') {
   if (over && (unit === 'KB' || unit === '')) broken = true
 }
 
-/** A phone on its first start; `user` is signed in. */
-async function phone(user, rate = slowdown) {
+/** A phone on its first start; `user` is signed in, to a group fifty times as large if it is `large`. */
+async function phone(user, rate = slowdown, { large = false } = {}) {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
     deviceScaleFactor: 2,
   })
+  if (large) {
+    await context.addCookies([{ name: 'world', value: 'large', url: address }])
+    await context.request.post(`${address}standin/standin/largeGroup`)
+  }
   if (user) {
     const answer = await context.request.post(`${address}standin/standin/signIn`, {
       data: { username: user },
@@ -172,16 +178,9 @@ async function measureMoves() {
     await page.locator('.home-tools button', { hasText: '车辆管理' }).tap()
     const { frame, data } = await opened
     await page.waitForTimeout(600)
-    const back = await page.evaluate(async () => {
-      const from = performance.now()
-      history.back()
-      await window.shown('.page.leaving')
-      return performance.now() - from
-    })
-    await page.waitForTimeout(600)
     times.frame.push(frame)
     times.data.push(data)
-    times.back.push(back)
+    times.back.push(await goBack(page))
   }
   row('a tap paints', Math.max(...(await page.evaluate(() => window.taps))), 'ms', 200)
   row('a screen shows its frame', times.frame[0], 'ms', 400, 'first opening')
@@ -190,6 +189,18 @@ async function measureMoves() {
   row('', middle(times.data), 'ms', 1000, 'later ones')
   row('going back', middle(times.back), 'ms', 200)
   await context.close()
+}
+
+/** How long the screen below takes to show. */
+async function goBack(page) {
+  const took = await page.evaluate(async () => {
+    const from = performance.now()
+    history.back()
+    await window.shown('.page.leaving')
+    return performance.now() - from
+  })
+  await page.waitForTimeout(600)
+  return took
 }
 
 async function measureScrolling() {
@@ -221,6 +232,41 @@ async function measureScrolling() {
   await devtools.send('Input.synthesizeScrollGesture', { x: 200, y: 700, yDistance: -15000, speed: 2500 })
   const frames = (await page.evaluate(() => window.frames)).sort((a, b) => a - b)
   row(`95 % of frames, scrolling ${cars} cars`, frames[Math.floor(frames.length * 0.95)], 'ms', 34)
+  await context.close()
+}
+
+async function measureLargeGroup() {
+  const { context, page } = await phone(home.user, slowdown, { large: true })
+  await page.route('**/vehicle/app/getPage', route =>
+    route.continue({ postData: { ...route.request().postDataJSON(), pageSize: carsOfGroup } }),
+  )
+  await page.goto(`${address}#/manageCar/carList/carList?status=1`)
+  const cards = page.locator('.record-card')
+  await cards.nth(carsOfGroup - 1).waitFor({ state: 'attached' })
+  const back = await median(async () => {
+    await cards.first().tap()
+    await page.locator('.car-photos img').first().waitFor()
+    await page.waitForTimeout(1000)
+    return goBack(page)
+  })
+  row(`back to a list of ${carsOfGroup} cars`, back, 'ms', 300)
+
+  await page.getByRole('button', { name: '筛选' }).tap()
+  const field = page.getByRole('button', { name: '车系' })
+  await field.waitFor()
+  await page.waitForTimeout(1000)
+  const opened = await median(async () => {
+    const took = await field.evaluate(async button => {
+      const from = performance.now()
+      button.click()
+      await window.shown('.picker-rows')
+      return performance.now() - from
+    })
+    await page.locator('.picker-confirm').tap()
+    await page.locator('.picker-rows').first().waitFor({ state: 'detached' })
+    return took
+  })
+  row('a filter with 6,000 series', opened, 'ms', 300)
   await context.close()
 }
 
