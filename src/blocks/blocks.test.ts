@@ -184,6 +184,26 @@ test('a record that shows again after a save elsewhere asks anew, and once for a
   await vi.advanceTimersByTimeAsync(1000)
 })
 
+test.each([
+  ['a record that others change', 1, ['onTestRefresh'] as const],
+  ['mere figures, as on home,', 0, undefined],
+])('whoever comes back while %s still loads anew sees %i loading boxes', async (_, boxes, refreshOn) => {
+  const { ask: load, asked } = later<never>()
+  const { result: record, page } = withPage(() => useRecord({ load, refreshOn }))
+  const answer = { code: '00000', data: { id: 1 } } as never
+  await asked[0]!.settle(answer)
+  page.state.untouched = true
+  void record.reload()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(feedback.loaders).toHaveLength(0)
+  page.state.untouched = false
+  await vi.advanceTimersByTimeAsync(0)
+  expect(feedback.loaders).toHaveLength(boxes)
+  await asked[1]!.settle(answer)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(feedback.loaders).toHaveLength(0)
+})
+
 test('what comes once the line is back leaves the user his place', async () => {
   const { ask: load, asked } = later<never>()
   const { result: record } = withPage(() => useRecord({ load, refreshOn: ['onTestRefresh'] }))

@@ -76,7 +76,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     const { load } = options
     if (!load) return false
     if (how.clear) data.value = undefined
-    if (data.value && !takesTaps()) isFormer.value = true
+    if (data.value && options.refreshOn && !takesTaps()) isFormer.value = true
     const question = ++asked
     stays = !!(how.quiet || how.stays)
     savesSeen = savesEnded()
