@@ -83,3 +83,30 @@ test('figures of another store that are refused leave none of the former one und
   await hub.getByText('加载失败，点击重试').waitFor()
   expect(await figures.count()).toBe(0)
 })
+
+test('a role that changes shows at once, on an open customer and on the board of home', async () => {
+  const { page, screen, standIn } = await openPhone('', { user: 'sales' })
+  const change = async (...perms: string[]) => {
+    await standIn('standin/permissions', { username: 'sales', perms: ['bi:manage', 'bi:sale', ...perms] })
+    await page.evaluate(() => {
+      const { hostEvent } = window as unknown as { hostEvent(event: string): void }
+      hostEvent('app_hide')
+      hostEvent('app_show')
+    })
+  }
+  const board = screen('pages/home/home').locator('.board nav')
+  await change('bi:finance')
+  await board.getByText('财务').tap()
+  await change('clew:manage:purchase')
+  await board.getByText('财务').waitFor({ state: 'detached' })
+  expect(await board.locator('[aria-pressed=true]').innerText()).toBe('销售')
+
+  await page.goto(page.url().replace(/#.*/, '#/manageCustomer/customerDetail/customerDetail?id=1'))
+  const customer = screen('manageCustomer/customerDetail/customerDetail')
+  await customer.getByText('线索', { exact: true }).tap()
+  await customer.getByText('采购线索(1)').waitFor()
+  await change('clew:manage:purchase', 'clew:manage:sale')
+  await customer.getByText('销售线索(1)').waitFor()
+  await change()
+  await customer.getByText('线索', { exact: true }).waitFor({ state: 'detached' })
+})

@@ -156,7 +156,8 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
   const isThere = (tab: Tab) => (!tab.when || tab.when()) && (!tab.parts.length || permitted(tab).length > 0)
   const shown = computed(() => (perms.value ? all.filter(isThere) : []))
   const current = shallowRef<Tab>()
-  watch(shown, tabs => current.value && !tabs.includes(current.value) && select(tabs[0]!))
+  // Of a tab that stays, a list may have come that nobody has asked for.
+  watch(shown, tabs => current.value && select(tabs.includes(current.value) ? current.value : tabs[0]!))
   /** Which list of a tab is on show, by the tab's name. */
   const places = ref<Record<string, number>>({})
   const parts = computed(() => (current.value ? permitted(current.value) : []))
@@ -165,7 +166,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
   const asked = new Set<PagedList<object>>()
   function ask({ list }: Part): void {
     // The first work order may come at any time.
-    if (asked.has(list) && (list !== tickets || list.total)) return
+    if (asked.has(list) && (list !== tickets || list.total || list.loading)) return
     asked.add(list)
     void list.reload()
   }
