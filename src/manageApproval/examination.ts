@@ -8,14 +8,14 @@ type Detail = ApprovalDetail | DefeatDetail
 /** The decisions that a record has got so far. */
 export function decisionsOf(record: Detail): Standing[] {
   if (!('approvalProcessDetail' in record)) {
-    const { status, statusName = '', reviewUserName: by } = record as DefeatDetail
-    return status === 1 ? [] : [{ says: statusName, by }]
+    const { status, statusName, reviewUserName: by } = record as DefeatDetail
+    return status === 1 ? [] : [{ says: statusName ?? '已审核', by }]
   }
   const { approvalInfos } = (record as ApprovalDetail).approvalProcessDetail ?? {}
   return (approvalInfos ?? [])
     .filter(step => step.approvalTime)
     .map(step => ({
-      says: `${step.statusName} ${step.approvalRemark ?? ''}`.trim(),
+      says: `${step.statusName ?? '已审核'} ${step.approvalRemark ?? ''}`.trim(),
       by: step.approvalUsername,
       at: step.approvalTime,
     }))
