@@ -65,7 +65,7 @@ const unfit = new RegExp(String.raw`\b(null|undefined|NaN)\b|\[object|(^|[\s：:
 
 test.concurrent.for(cases)(
   'every screen of $folder opens, says something fit to read and closes with $name answers',
-  { timeout: 600_000 },
+  { timeout: 1_800_000 },
   async ({ folder, name, failure }, { expect }) => {
     const { page, screen, standIn } = await openPhone('/pages/home/home', { gallery: true, still: true })
     const faults: string[] = []

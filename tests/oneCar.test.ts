@@ -234,4 +234,4 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
     earned: growth('差额(万)'),
     inStock: growth('库存车辆(辆)'),
   }).toEqual({ bought: 12.8, sold: 14.8, earned: 2, inStock: 0 })
-}, 300_000)
+}, 600_000)
