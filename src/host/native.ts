@@ -28,7 +28,9 @@ const longLimit = 30 * 60_000
 
 /** Options that are web addresses. A native app has no page to which one without a host could belong. */
 const addresses: Record<string, string[]> = { download: ['url'], share: ['href', 'imageUrl'] }
-const whole = (address: string) => Object.assign(document.createElement('a'), { href: address }).href
+/** A drawn picture is whole, and so long that to read it as an address would take a second. */
+const whole = (address: string) =>
+  address.startsWith('data:') ? address : Object.assign(document.createElement('a'), { href: address }).href
 
 /** The bridge to the native app that shows this web view; undefined in a browser. */
 export function nativeChannel(
