@@ -16,6 +16,13 @@ export default ts.config(
       'vue/no-v-html': 'error',
       // Two screens may use one word: rules for all lie in src/styles.
       'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
+      'vue/no-restricted-syntax': [
+        'error',
+        {
+          selector: 'VAttribute[key.argument.name="src"] ~ VAttribute[key.name="loading"]',
+          message: 'WebKit asks for a picture as soon as it has the address: `loading` comes first.',
+        },
+      ],
     },
   },
   {
