@@ -127,8 +127,18 @@ test('points whose answer got lost are not spent again', async () => {
   await page.context().setOffline(false)
   await succeeds('已支付（积分）')
   expect(sent).toBe(1)
-  await order('维保报告')
-  await payment.getByText('账户余额795分').waitFor()
+
+  // Nor by whoever opens the order again, and is faster than the expenses.
+  await order('维保报告', '账户余额795分')
+  await standIn('standin/failures', { [expenses]: { delay: 1500 } })
+  await button.tap()
+  await page.getByText('错误码：504').waitFor()
+  await payment.getByLabel('返回').tap()
+  await payment.waitFor({ state: 'detached' })
+  await order('维保报告', '积分支付')
+  await button.tap()
+  await succeeds('已支付（积分）')
+  expect(sent).toBe(2)
 })
 
 test('who goes back before the order has come is not asked to pay for it', async () => {
