@@ -20,7 +20,8 @@ beforeEach(() => {
     const path = Object.keys(service).find(end => new URL(url).pathname.endsWith(end))
     const found = path && service[path]
     const data = typeof found === 'function' ? await found(headers.Authorization) : found
-    return { status: 200, header: () => null, text: JSON.stringify({ code: path ? '00000' : 'A0211', data }) }
+    const code = path ? (data?.code ?? '00000') : 'A0211'
+    return { status: 200, header: () => null, text: JSON.stringify({ code, data }) }
   })
 })
 const asked = (end: string) =>
@@ -117,6 +118,17 @@ test('a user whose record or institution got lost on the way is asked for again'
   await vi.advanceTimersByTimeAsync(60_000)
   vi.useRealTimers()
   expect([user.userInfo.nickname, user.token, answers]).toEqual(['陈立', 'second', []])
+})
+
+test('a faulty service is asked once more for the institution, but keeps nobody out', async () => {
+  vi.useFakeTimers()
+  const user = useUserInfoStore()
+  service['users/me'] = { id: 1, tenantId: 1, currSwitchTenantId: 2 }
+  service.generateBySwitchTenant = { code: 'B0001' }
+  void signIn('T')
+  await vi.advanceTimersByTimeAsync(60_000)
+  vi.useRealTimers()
+  expect([user.userInfo.id, asked('generateBySwitchTenant').length]).toEqual([1, 2])
 })
 
 test('home shows the first permitted tools, or the saved ones in their order, and none before it is known which', async () => {

@@ -26,7 +26,7 @@ import { initApp } from './appHandle'
 import { logUserSystem } from './networkInfo'
 import { same } from './same'
 import { forgetInstitution, forgetUser, takeLeft } from './session'
-import { untilItComes } from './untilItComes'
+import { isFinal, untilItComes } from './untilItComes'
 
 /** From a start or sign-in to the first record the service may lead on to the institution where the user worked last. */
 let isArriving = true
@@ -118,7 +118,9 @@ async function tokenElsewhere(
     const { data } = await generateBySwitchTenant({ tenantId: chosen, ...control })
     return data?.token
   } catch (failure) {
-    if (failure === outdated || !isRefusal(failure)) throw failure
+    // A service at fault is asked once more, but must not keep him out for ever.
+    const isFirst = !control.hideLoading
+    if (failure === outdated || !isRefusal(failure) || (isFirst && !isFinal(failure))) throw failure
   }
 }
 

@@ -16,7 +16,7 @@ const shownAgain = () =>
   })
 
 /** A service that is at fault itself (B…) has not said no: it may soon be in order again. */
-const isFinal = (failure: unknown) =>
+export const isFinal = (failure: unknown) =>
   isRefusal(failure) && !/^B/.test(String((failure as ResponseEnvelope).code))
 
 /**
