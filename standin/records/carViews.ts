@@ -61,7 +61,7 @@ export function carRow(world: World, { form, ...car }: Car) {
     stockStatusName: ['待入库', '在库', '已出库'][car.stockStatus],
     saleStatusName: ['未售', '已售', '已预订'][car.saleStatus - 1],
     putOnStatusName: car.putOnStatus ? '已上架' : '',
-    gavelryAuctionStatusName: isForAuction ? '待竞拍' : '',
+    gavelryAuctionStatusName: car.isInAuction ? '竞拍中' : isForAuction ? '待竞拍' : '',
     auctionTime: isForAuction ? `${dayjs().format('YYYY-MM-DD')} 20:00` : null,
     detectColorCode: car.evaluateDetectResultCode,
     detectResult: `${car.evaluateDetectResultCode}级`,
