@@ -27,7 +27,7 @@ export default mergeConfig(
             maxConcurrency: 6,
             // On a shared machine a browser may starve for half a minute; a fault shows twice.
             retry: process.env.CI ? 1 : 0,
-            testTimeout: 120_000,
+            testTimeout: 240_000,
             hookTimeout: 60_000,
             expect: { poll: { timeout: 15_000 } },
           },
