@@ -34,7 +34,8 @@ test('a list of approvals asks for what its tabs and its confirmed filter say', 
   await openFilter()
   await filter.getByRole('button', { name: '1个月内' }).click()
   await askedAfter(confirm)
-  await filter.waitFor({ state: 'detached' })
+  // The list takes touches again.
+  await list.getByRole('button', { name: '筛选' }).tap({ trial: true })
   await page.clock.install({ time: '2035-05-20T08:00:00+08:00' })
   const nextDay = { beginDate: '2035-04-20', endDate: '2035-05-20' }
   expect(await askedAfter(() => pullDown(list))).toMatchObject(nextDay)
