@@ -97,6 +97,8 @@ export async function openPhone(
     restart: route => page.goto(page.url().replace(/#.*/, `#/${route}`)),
     pause: () => page.waitForTimeout(500),
     async pullDown(screen) {
+      // Under a loading box the screen feels no finger.
+      await screen.locator('.page-body').tap({ trial: true })
       const { y } = (await screen.locator('.page-body').boundingBox())!
       const touch = await page.context().newCDPSession(page)
       const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...tops: number[]) =>
