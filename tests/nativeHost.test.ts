@@ -180,12 +180,14 @@ test('a user signs in, is known after a restart and signs out; the back key clos
   await pause()
   await form.getByPlaceholder('请输入密码').fill('sales123')
   await form.getByText('我已阅读并同意').tap()
+  const noticeSeen = page.waitForResponse(/eventTrace\/add$/)
   await form.getByRole('button', { name: '登录', exact: true }).tap()
   await screen(home).getByText('每日关注').waitFor()
   await expect.poll(() => heard).toContain('loginJPush')
   // The notice of the day comes in its own time, and once.
   await screen(home).getByLabel('关闭').tap()
   await page.locator('.app-sheet').waitFor({ state: 'detached' })
+  await noticeSeen
 
   await start()
   await screen(home).getByText('每日关注').waitFor()
