@@ -36,7 +36,7 @@ export interface RecordTabsOptions {
 /** The tabs below a record: which of them exist, which is shown, and when each loads. `RecordTabs` draws them. */
 export function useRecordTabs(tabs: RecordTab[], { record, keep }: RecordTabsOptions = {}) {
   const all = tabs.map(tab =>
-    Object.assign(Object.create(tab) as RecordTab, {
+    Object.assign(tab, {
       list: usePagedList<object>({ load: tab.load, auto: false, pullDown: false }) as PagedList<object>,
     }),
   )
