@@ -101,7 +101,7 @@ test('reports are paid by points, package, WeChat and Alipay; balance, uses and 
 })
 
 test('points whose answer got lost are not spent again', async () => {
-  const { page, standIn, pause, payment, button, order, succeeds } = await openReports()
+  const { page, standIn, hold, pause, payment, button, order, succeeds } = await openReports()
   const expenses = 'saaswebapi/api/Pay/GetConsumeRecordsModelByMemberID'
   const refuse = () => standIn('standin/failures', { [expenses]: { code: -1, msg: '无权限' } })
   await refuse()
@@ -130,27 +130,23 @@ test('points whose answer got lost are not spent again', async () => {
 
   // Nor by whoever opens the order again, and is faster than the expenses.
   await order('维保报告', '账户余额795分')
-  await standIn('standin/failures', { [expenses]: { delay: 1500 } })
+  const answer = await hold(`**/${expenses}*`)
   await button.tap()
   await page.getByText('错误码：504').waitFor()
   await payment.getByLabel('返回').tap()
   await payment.waitFor({ state: 'detached' })
   await order('维保报告', '积分支付')
   await button.tap()
+  answer()
   await succeeds('已支付（积分）')
   expect(sent).toBe(2)
 })
 
 test('who goes back before the order has come is not asked to pay for it', async () => {
-  const { page, payment, button, dialog, order } = await openReports()
+  const { page, hold, payment, button, dialog, order } = await openReports()
   await order('维保报告', '微信支付')
-  let answer = () => {}
-  const held = new Promise<void>(resolve => (answer = resolve))
   const orders = /GetUnionOrderStrByOrderNo$/
-  await page.route(orders, async request => {
-    await held
-    await request.continue()
-  })
+  const answer = await hold(orders)
   await Promise.all([page.waitForRequest(orders), button.tap()])
   await page.goBack()
   await payment.waitFor({ state: 'detached' })

@@ -36,6 +36,8 @@ export interface Phone {
   pullDown(screen: Locator): Promise<void>
   /** What the user will pick as pictures: views of the stand-in's car. */
   picks(...views: string[]): Promise<void>
+  /** Keeps these requests from the service until its answer is called. */
+  hold(requests: string | RegExp): Promise<() => void>
   /** Posts to the stand-in back end in this phone's own world. */
   standIn(path: string, body?: object): Promise<{ data: never }>
 }
@@ -109,6 +111,15 @@ export async function openPhone(
       await send('touchStart', 100)
       for (const top of [120, 200, 300]) await send('touchMove', top)
       await send('touchEnd')
+    },
+    async hold(requests) {
+      let letGo = () => {}
+      const isOver = new Promise<void>(resolve => (letGo = resolve))
+      await page.route(requests, async request => {
+        await isOver
+        await request.continue()
+      })
+      return letGo
     },
     picks: (...views) =>
       page.evaluate(views => {

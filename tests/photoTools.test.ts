@@ -111,7 +111,7 @@ test('a video that was left neither arrives nor replaces the one that was record
     await video.getByLabel('拍摄视频').tap()
     await video.getByText('确认上传').tap()
   }
-  await standIn('standin/failures', { 'video/upload': { delay: 3000, times: 1 } })
+  await standIn('standin/failures', { 'video/upload': { silent: true, times: 1 } })
   const sent = page.waitForRequest(/video\/upload/)
   await upload()
   const isLeft = (await sent).response()

@@ -85,18 +85,18 @@ test('five wrong tries lock the account, and the countdown runs to its end', asy
 })
 
 test('whoever leaves a slow sign-in keeps what he types elsewhere', async () => {
-  const { page, screen, standIn, fields, password, submit } = await openForm()
-  await standIn('standin/failures', { [token]: { delay: 2500 } })
+  const { page, screen, hold, fields, password, submit } = await openForm()
+  const signIn = `**/${token}*`
+  const answer = await hold(signIn)
   await fields.getByPlaceholder('请输入账号').fill('sales')
   await password.fill('sales123')
   await fields.getByText('我已阅读并同意').tap()
-  const late = page.waitForResponse(answer => answer.url().includes(token))
-  await submit()
+  await Promise.all([page.waitForRequest(signIn), submit()])
   await tell(page, 'back_press')
   await screen('pages/login/login').getByText('机构注册').tap()
   const phone = screen('pages/login/register').getByRole('textbox').first()
   await phone.fill('139')
-  await late
+  await Promise.all([page.waitForResponse(signIn), answer()])
   await page.waitForTimeout(500)
   expect(await phone.inputValue()).toBe('139')
 })

@@ -95,10 +95,8 @@ test('figures stand under their own dates, also after others were refused or ask
 })
 
 test('a board whose figures come while another screen covers it turns its pages all the same', async () => {
-  const { page, screen, restart } = await openPhone('/pages/message/message')
-  let release = () => {}
-  const isSeen = new Promise<void>(resolve => (release = resolve))
-  await page.route(/bi\/data/, route => isSeen.then(() => route.continue()))
+  const { page, screen, hold, restart } = await openPhone('/pages/message/message')
+  const release = await hold(/bi\/data/)
   await restart('pages/home/home')
   await screen('pages/home/home').getByText('车辆管理').tap()
   await screen('pages/home/home').waitFor({ state: 'hidden' })
