@@ -107,7 +107,7 @@ test('points whose answer got lost are not spent again', async () => {
   await refuse()
   await order('维保报告', '账户余额820分')
   let sent = 0
-  await page.route(/GetUnionOrderStrByOrderNo$/, async request => {
+  await page.route(/UnionOrderStrByOrderNo$/, async request => {
     sent++
     await request.fetch()
     await request.fulfill({ status: 504, json: { code: -1 } })
@@ -140,6 +140,17 @@ test('points whose answer got lost are not spent again', async () => {
   answer()
   await succeeds('已支付（积分）')
   expect(sent).toBe(2)
+
+  // That no points were spent says nothing of a package.
+  await standIn('standin/failures', { [expenses]: { code: 0, data: [] } })
+  await order('出险报告')
+  await payment.getByText('查询余1次').waitFor()
+  await button.tap()
+  await page.getByText('错误码：504').waitFor()
+  await pause()
+  await button.tap()
+  await page.getByText('无法确认上次支付是否成功').waitFor()
+  expect(sent).toBe(3)
 })
 
 test('who goes back before the order has come is not asked to pay for it', async () => {
