@@ -23,6 +23,8 @@ const part = (info: CustomerInfo, fields: Iterable<string>): CustomerInfo =>
 export interface CustomerLookup {
   customer(): CustomerInfo
   phone(): string
+  /** The form makes a record, though it may begin with somebody's number: who he is tells the service. */
+  isNew?: boolean
   /** Those that show the customer: what has no row belongs to the number, and goes and returns with it. */
   rows?(): { field: string; place?: Partial<Record<string, string>> }[]
   /** Shows the folded ones: what stays when the number changes is sent, so the user must see it. */
@@ -42,6 +44,7 @@ export interface CustomerLookup {
 export function useCustomerLookup({
   customer,
   phone,
+  isNew = false,
   rows = () => [],
   unfold,
   named = person => person,
@@ -65,12 +68,12 @@ export function useCustomerLookup({
     info => {
       form = { ...toRaw(info) }
       shown = { ...form }
-      const isNew = isNothing(info.phone) && isNothing(info[idField])
-      own = isNew ? undefined : part(form, ['phone', 'name', idField])
+      const begins = isNew || (isNothing(info.phone) && isNothing(info[idField]))
+      own = begins ? undefined : part(form, ['phone', 'name', idField])
       typed.clear()
       since.clear()
       // What a new form begins with is as good as typed.
-      if (isNew) for (const field of Object.keys(form)) typed.add(field)
+      if (begins) for (const field of Object.keys(form)) typed.add(field)
       person = undefined
       number = phone()
     },
