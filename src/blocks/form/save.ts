@@ -173,12 +173,20 @@ export function useSave<Answer, Subject = void, Model = Subject>(
       await record.reload()
       return false
     }
+    if (!isRight(subject)) return false
+    if (!confirm) return true
+    const question = typeof confirm === 'function' ? await closed(() => confirm(subject)) : confirm
+    if (!question || hasLeft) return false
+    const isSure =
+      question === true || (await modal(typeof question === 'string' ? { content: question } : question))
+    // Beneath the question a late answer may have changed the form.
+    return isSure && isRight(subject)
+  }
+
+  function isRight(subject: Subject): boolean {
     const wrong = options.validate?.(subject)
     if (wrong) toast(wrong)
-    if (wrong || !confirm) return !wrong
-    const question = typeof confirm === 'function' ? await closed(() => confirm(subject)) : confirm
-    if (!question || question === true || hasLeft) return question === true
-    return modal(typeof question === 'string' ? { content: question } : question)
+    return !wrong
   }
 
   async function send(subject: Subject): Promise<{ answer: Answer } | undefined> {
