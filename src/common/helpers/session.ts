@@ -75,6 +75,7 @@ export function takeLeft({ id }: UserInfo): StoreInfo | undefined {
 export function forgetInstitution(): void {
   const root = useStore()
   useUserInfoStore().addUserInfo({})
+  useCommonStore().addBaseInfo([])
   storage.remove(menuKey)
   useBaseConfigInfoStore().$reset()
   root.mutationsStore({ areaID: '', areaName: '', storeID: '', storeName: '' })
