@@ -1,9 +1,9 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
-import { requestHooks, tokenKey } from './common/api/request'
+import { inBackground, requestHooks, tokenKey } from './common/api/request'
 import { messageHandle, moduleFnToNative, updateApp } from './common/helpers/appHandle'
 import { checkHostVersion, checkUpdate, installWhenIdle } from './common/helpers/appUpdate'
-import { cacheConfigInfo, cacheInit, cacheUserInfo } from './common/helpers/cache'
+import { cacheConfigInfo, cacheInit, cacheUserInfo, messageCount } from './common/helpers/cache'
 import { isHaveAuthority } from './common/helpers/isHaveAuthority'
 import { logFault } from './common/helpers/logFault'
 import { ipInfoKey } from './common/helpers/networkInfo'
@@ -16,6 +16,7 @@ import { verifyLogin } from './common/helpers/verifyLogin'
 import { host, hostInfo, onHostEvent, startHost, tellHost } from './host'
 import { secureStorage, storage } from './host/storage'
 import {
+  emit,
   observePages,
   onEvent,
   PageStack,
@@ -68,6 +69,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     'onRefreshStaffDetail',
   ] as const)
     onEvent(changed, cacheUserInfo)
+  onEvent('onRefresMessageList', () => void (useUserInfoStore().token && messageCount()))
   observePages(pageStayMixin)
   observePages((page, hook) => {
     if (hook !== 'show') return
@@ -76,6 +78,8 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   })
   onHostEvent('back_press', () => void pressBack())
   onHostEvent('app_show', onShow)
+  // Nobody tells of the messages that come while the app is away.
+  onHostEvent('app_show', () => inBackground(() => emit('onRefresMessageList'), true))
   onHostEvent('app_hide', onHide)
 
   launch()

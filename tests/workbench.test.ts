@@ -4,7 +4,7 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 test('a message that was read opens its record and leaves the counts', async () => {
-  const { page, screen, pause } = await openPhone('/pages/message/message')
+  const { page, screen, standIn, pause } = await openPhone('/pages/message/message')
   const tab = screen('pages/message/message')
   const title = tab.locator('.title-bar button')
   const unread = async () => Number(/\d+/.exec((await title.textContent())!)![0])
@@ -43,6 +43,12 @@ test('a message that was read opens its record and leaves the counts', async () 
   await expect.poll(() => marks.count()).toBe(0)
   await page.goBack()
   await expect.poll(unread).toBe(before - marked)
+
+  // Others come while the user looks at another app.
+  const count = 'erp-system/v1/messages/getUnreadCont'
+  await standIn('standin/failures', { [count]: { code: '00000', data: 42 } })
+  await page.evaluate(`hostEvent('app_hide'); hostEvent('app_show')`)
+  await expect.poll(unread).toBe(42)
 })
 
 test('the tools of home are added, moved and taken away, and are still so at the next start', async () => {
