@@ -1,6 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
-import { inBackground, requestHooks, tokenKey } from './common/api/request'
+import { requestHooks, tokenKey } from './common/api/request'
 import { messageHandle, moduleFnToNative, updateApp } from './common/helpers/appHandle'
 import { checkHostVersion, checkUpdate, installWhenIdle } from './common/helpers/appUpdate'
 import { cacheConfigInfo, cacheInit, cacheUserInfo, messageCount } from './common/helpers/cache'
@@ -16,7 +16,6 @@ import { verifyLogin } from './common/helpers/verifyLogin'
 import { host, hostInfo, onHostEvent, startHost, tellHost } from './host'
 import { secureStorage, storage } from './host/storage'
 import {
-  emit,
   observePages,
   onEvent,
   PageStack,
@@ -69,7 +68,8 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     'onRefreshStaffDetail',
   ] as const)
     onEvent(changed, cacheUserInfo)
-  onEvent('onRefresMessageList', () => void (useUserInfoStore().token && messageCount()))
+  const countMessages = () => void (useUserInfoStore().token && messageCount())
+  onEvent('onRefresMessageList', countMessages)
   observePages(pageStayMixin)
   observePages((page, hook) => {
     if (hook !== 'show') return
@@ -79,7 +79,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   onHostEvent('back_press', () => void pressBack())
   onHostEvent('app_show', onShow)
   // Nobody tells of the messages that come while the app is away.
-  onHostEvent('app_show', () => inBackground(() => emit('onRefresMessageList'), true))
+  onHostEvent('app_show', countMessages)
   onHostEvent('app_hide', onHide)
 
   launch()
