@@ -6,7 +6,8 @@ useBrowser()
 test('a field tapped twice opens its list: the second tap neither chooses from it nor closes it', async () => {
   const { page } = await openPhone('/gallery/components/pickers', { gallery: true })
   const field = page.locator('.form-row', { hasText: '主营品牌' }).getByRole('button')
-  // What the screen loads holds off taps until it is there.
+  // What the screen loads holds off taps until it is there, and one request may follow another.
+  await page.waitForLoadState('networkidle')
   await field.tap({ trial: true })
   const { x, y } = (await field.boundingBox())!
   // The page's clock stands still between the taps, however slow the machine is; the list slides in by itself.
