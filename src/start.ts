@@ -1,6 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
-import { requestHooks, tokenKey } from './common/api/request'
+import { inBackground, requestHooks, tokenKey } from './common/api/request'
 import { messageHandle, moduleFnToNative, updateApp } from './common/helpers/appHandle'
 import { checkHostVersion, checkUpdate, installWhenIdle } from './common/helpers/appUpdate'
 import { cacheConfigInfo, cacheInit, cacheUserInfo, messageCount } from './common/helpers/cache'
@@ -79,7 +79,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   onHostEvent('back_press', () => void pressBack())
   onHostEvent('app_show', onShow)
   // Nobody tells of the messages that come while the app is away.
-  onHostEvent('app_show', countMessages)
+  onHostEvent('app_show', () => inBackground(countMessages, true))
   onHostEvent('app_hide', onHide)
 
   launch()

@@ -41,6 +41,12 @@ export const orderKinds: Record<PayParam['payType'], Kind> = {
   wl: { packageType: '', unit: '元' },
 }
 
+/**
+ * Orders whose package payment got no answer, by their numbers: they may be paid, also when they are opened again. The
+ * expenses are those of points, and perhaps name no package.
+ */
+export const perhapsPaid = new Set<string>()
+
 /** What is left of the package that pays for an order: of its own store, or of all that the user sees. */
 export function getPackageUse({ payType, storeId, orderno }: ServiceOrder) {
   const { groupId, merchantId } = useUserInfoStore().userInfo
