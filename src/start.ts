@@ -68,7 +68,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     'onRefreshStaffDetail',
   ] as const)
     onEvent(changed, cacheUserInfo)
-  const countMessages = () => void (useUserInfoStore().token && messageCount())
+  const countMessages = () => inBackground(() => void (useUserInfoStore().token && messageCount()), true)
   onEvent('onRefresMessageList', countMessages)
   observePages(pageStayMixin)
   observePages((page, hook) => {
@@ -79,7 +79,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   onHostEvent('back_press', () => void pressBack())
   onHostEvent('app_show', onShow)
   // Nobody tells of the messages that come while the app is away.
-  onHostEvent('app_show', () => inBackground(countMessages, true))
+  onHostEvent('app_show', countMessages)
   onHostEvent('app_hide', onHide)
 
   launch()

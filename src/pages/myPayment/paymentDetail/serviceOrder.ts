@@ -11,7 +11,7 @@ import {
   getAliPayparmsByOrderNo,
   getUnionOrderStrByOrderNo,
 } from '@/common/api/module/sassV5'
-import type { ResponseEnvelope } from '@/common/api/request'
+import { isRefusal, type ResponseEnvelope } from '@/common/api/request'
 import type {
   AliPayParameters,
   AliPayReport,
@@ -41,11 +41,18 @@ export const orderKinds: Record<PayParam['payType'], Kind> = {
   wl: { packageType: '', unit: '元' },
 }
 
-/**
- * Orders whose package payment got no answer, by their numbers: they may be paid, also when they are opened again. The
- * expenses are those of points, and perhaps name no package.
- */
-export const perhapsPaid = new Set<string>()
+interface Payment {
+  method: PayMethod
+  answer: Promise<unknown>
+}
+const payments = new Map<string, Payment[]>()
+
+/** An order's payments that were neither refused nor left to a payment app: it may be paid, even if opened anew. */
+export function paymentsOf({ orderno }: ServiceOrder): Payment[] {
+  const known = payments.get(orderno) ?? []
+  payments.set(orderno, known)
+  return known
+}
 
 /** What is left of the package that pays for an order: of its own store, or of all that the user sees. */
 export function getPackageUse({ payType, storeId, orderno }: ServiceOrder) {
@@ -80,6 +87,20 @@ const reports: Record<Exclude<PayParam['payType'], 'wl'>, Report> = {
 
 /** Points and packages pay with the request itself: then there is nothing left to do. */
 export async function payOrder(
+  order: ServiceOrder,
+  method: PayMethod,
+  packageSign: string,
+): Promise<PayOptions | undefined> {
+  const known = paymentsOf(order)
+  const answer = send(order, method, packageSign)
+  const payment = { method, answer }
+  known.push(payment)
+  const isUnpaid = await answer.then(Boolean, isRefusal)
+  if (isUnpaid) known.splice(known.indexOf(payment), 1)
+  return answer
+}
+
+async function send(
   order: ServiceOrder,
   method: PayMethod,
   packageSign: string,
