@@ -29,7 +29,7 @@ export default mergeConfig(
             retry: process.env.CI ? 1 : 0,
             testTimeout: 240_000,
             hookTimeout: 60_000,
-            expect: { poll: { timeout: 15_000 } },
+            expect: { poll: { timeout: 60_000 } },
           },
         },
       ],

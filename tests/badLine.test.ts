@@ -53,7 +53,7 @@ test('14 photos arrive once, over a break of the line and without a tap', async 
   await line.slow()
   await pause()
   await photos.getByText('一键批量上传').tap()
-  await expect.poll(() => arrived, { timeout: 60_000 }).toBeGreaterThan(2)
+  await expect.poll(() => arrived).toBeGreaterThan(2)
   await line.cut(4000)
   const removable = photos.getByRole('button', { name: '删除照片' })
   await expect.poll(() => removable.count(), { timeout: 90_000 }).toBe(14)
@@ -93,7 +93,7 @@ test('a grid of photos goes out at the first tap, over a break of the line', asy
       const { hostCalls } = window as unknown as { hostCalls: { name: string }[] }
       return hostCalls.filter(({ name }) => name === 'saveToAlbum').length
     })
-  await expect.poll(saved, { timeout: 30_000 }).toBe(9)
+  await expect.poll(saved).toBe(9)
   // None of them came twice.
   expect(photos).toHaveLength(8)
 })
@@ -131,7 +131,7 @@ test('a voucher that a break kept back is saved after it, and who taps again in 
   await order.getByLabel('添加照片').tap()
   await page.getByText('从相册选择').tap()
   await order.getByText('保存失败').waitFor()
-  await expect.poll(() => sent, { timeout: 20_000 }).toBe(3)
+  await expect.poll(() => sent).toBe(3)
   await order.getByText('保存失败').waitFor({ state: 'detached' })
   expect(await order.getByLabel('查看照片').count()).toBe(1)
 

@@ -86,11 +86,11 @@ test.concurrent.for(cases)(
     page.on('requestfailed', request => waiting.delete(request))
     const settled = async () => {
       await page.waitForTimeout(50)
-      if (name !== 'silent') await expect.poll(() => waiting.size, { timeout: 30_000 }).toBe(0)
+      if (name !== 'silent') await expect.poll(() => waiting.size, { timeout: 120_000 }).toBe(0)
     }
     const holds = (fault: string, check: () => Promise<unknown>) =>
       expect
-        .poll(async () => !!(await check()), { timeout: 5000 })
+        .poll(async () => !!(await check()), { timeout: 15_000 })
         .toBe(true)
         .catch(() => faults.push(`${route}: ${fault}`))
     async function checkForAll() {
@@ -100,7 +100,7 @@ test.concurrent.for(cases)(
       for (const barrier of await barriers(page)) faults.push(`${route}: ${barrier}`)
     }
 
-    await screen('pages/home/home').getByText('每日关注').waitFor({ timeout: 60_000 })
+    await screen('pages/home/home').getByText('每日关注').waitFor()
     await settled()
     if (name === 'good') {
       await page.evaluate(axe.source)

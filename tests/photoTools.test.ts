@@ -7,7 +7,7 @@ const folder = 'manageCommon/commonImgUpload'
 
 test('a certificate is painted over and cut; its first version is kept and cancelling changes nothing', async () => {
   const { page, screen, standIn } = await openPhone('/pages/home/home', { gallery: true })
-  await screen('pages/home/home').getByText('每日关注').waitFor({ timeout: 60_000 })
+  await screen('pages/home/home').getByText('每日关注').waitFor()
   const photo = {
     id: 1,
     code: 'registration',
