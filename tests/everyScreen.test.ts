@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import axe from 'axe-core'
-import type { Page, Request } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import type { Failure } from '../standin/failures'
 import { openPhone, useBrowser } from './phone'
@@ -67,7 +67,10 @@ test.concurrent.for(cases)(
   'every screen of $folder opens, says something fit to read and closes with $name answers',
   { timeout: 1_800_000 },
   async ({ folder, name, failure }, { expect }) => {
-    const { page, screen, standIn } = await openPhone('/pages/home/home', { gallery: true, still: true })
+    const { page, screen, standIn, answered } = await openPhone('/pages/home/home', {
+      gallery: true,
+      still: true,
+    })
     const faults: string[] = []
     let route = 'pages/home/home'
     // Without answers a request ends by its own limit when the machine is slow.
@@ -80,14 +83,7 @@ test.concurrent.for(cases)(
         faults.push(`${route}: ${text}`)
       }
     })
-    const waiting = new Set<Request>()
-    page.on('request', request => waiting.add(request))
-    page.on('requestfinished', request => waiting.delete(request))
-    page.on('requestfailed', request => waiting.delete(request))
-    const settled = async () => {
-      await page.waitForTimeout(50)
-      if (name !== 'silent') await expect.poll(() => waiting.size, { timeout: 120_000 }).toBe(0)
-    }
+    const settled = () => (name === 'silent' ? page.waitForTimeout(50) : answered())
     const holds = (fault: string, check: () => Promise<unknown>) =>
       expect
         .poll(async () => !!(await check()), { timeout: 15_000 })

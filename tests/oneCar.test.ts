@@ -13,6 +13,7 @@ async function phoneOf(user: string, route: string, world?: string) {
   /** Of two taps that open a screen the second counts only half a second later. */
   const tap = async (target: string | Locator) => {
     await phone.page.waitForTimeout(Math.max(0, tapped + 500 - Date.now()))
+    await phone.answered()
     await (typeof target === 'string' ? top.getByText(target, { exact: true }).last() : target).tap()
     tapped = Date.now()
   }
