@@ -38,7 +38,7 @@ export interface Phone {
   picks(...views: string[]): Promise<void>
   /** Waits until nothing is asked any more: no loading box will come between a finger and its button. */
   answered(): Promise<void>
-  /** Keeps these requests from the service until its answer is called. */
+  /** Keeps these requests from the service until the function that it gives is called. */
   hold(requests: string | RegExp): Promise<() => void>
   /** Posts to the stand-in back end in this phone's own world. */
   standIn(path: string, body?: object): Promise<{ data: never }>

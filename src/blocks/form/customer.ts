@@ -23,7 +23,7 @@ const part = (info: CustomerInfo, fields: Iterable<string>): CustomerInfo =>
 export interface CustomerLookup {
   customer(): CustomerInfo
   phone(): string
-  /** The form makes a record, though it may begin with somebody's number: who he is tells the service. */
+  /** The form makes a record, though it may begin with somebody's number: the service tells who he is. */
   isNew?: boolean
   /** Those that show the customer: what has no row belongs to the number, and goes and returns with it. */
   rows?(): { field: string; place?: Partial<Record<string, string>> }[]

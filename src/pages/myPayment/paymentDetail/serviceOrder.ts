@@ -49,9 +49,9 @@ const payments = new Map<string, Payment[]>()
 
 /** An order's payments that were neither refused nor left to a payment app: it may be paid, even if opened anew. */
 export function paymentsOf({ orderno }: ServiceOrder): Payment[] {
-  const known = payments.get(orderno) ?? []
-  payments.set(orderno, known)
-  return known
+  const sent = payments.get(orderno) ?? []
+  payments.set(orderno, sent)
+  return sent
 }
 
 /** What is left of the package that pays for an order: of its own store, or of all that the user sees. */
@@ -91,12 +91,12 @@ export async function payOrder(
   method: PayMethod,
   packageSign: string,
 ): Promise<PayOptions | undefined> {
-  const known = paymentsOf(order)
+  const sent = paymentsOf(order)
   const answer = send(order, method, packageSign)
   const payment = { method, answer }
-  known.push(payment)
+  sent.push(payment)
   const isUnpaid = await answer.then(Boolean, isRefusal)
-  if (isUnpaid) known.splice(known.indexOf(payment), 1)
+  if (isUnpaid) sent.splice(sent.indexOf(payment), 1)
   return answer
 }
 
