@@ -77,8 +77,17 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
   const buyerName = sold.form.getByLabel('客户姓名')
   await buyerPhone.fill('13905712548')
   await expect.poll(() => buyerName.inputValue()).toBe('陈静')
+  // What is typed beside one buyer goes when another one takes his place, and returns with his number.
+  const idNumber = sold.form.getByLabel('身份证号')
+  await idNumber.fill('330106198805203428')
+  await buyerPhone.fill('13905712137')
+  await expect.poll(() => buyerName.inputValue()).toBe('李秀英')
+  expect(await idNumber.inputValue()).not.toBe('330106198805203428')
+  await buyerPhone.fill('13905712548')
+  await expect.poll(() => idNumber.inputValue()).toBe('330106198805203428')
   await buyerPhone.fill('13900000000')
   expect(await buyerName.inputValue()).toBe('')
+  expect(await idNumber.inputValue()).toBe('')
   await buyerName.fill('新客户')
   // The answer gets lost, and the user tries again.
   const saves: Request[] = []

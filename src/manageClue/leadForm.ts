@@ -81,7 +81,6 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing
   const onPhone = useCustomerLookup({
     customer: () => lead.customerInfo,
     phone: () => lead.customerInfo.phone ?? '',
-    isNew: !page.query.id,
     rows: () => customerCard.rows,
     unfold: () => (isOpenMore.value = true),
   })

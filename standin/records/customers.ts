@@ -59,12 +59,17 @@ interface Origin {
   sourceCode?: Customer['sourceCode']
 }
 
-/** The customer with a form's phone number, with what the form says laid over; a new one for a new number. */
+/**
+ * The customer with a form's phone number, or with its id if he had no number yet, with what the form says laid over; a
+ * new one for a new number.
+ */
 export function keepCustomer(
   world: World,
   { customerInfo, storeId, source, sourceCode = source }: Origin,
 ): Customer {
-  const known = world.of(customers).find(it => it.phone === customerInfo.phone)
+  const all = world.of(customers)
+  const isFirstNumber = (it: Customer) => !it.phone && it.id === Number(customerInfo.id)
+  const known = all.find(it => it.phone === customerInfo.phone) ?? all.find(isFirstNumber)
   const said = Object.fromEntries(Object.entries(customerInfo).filter(([, value]) => (value ?? '') !== ''))
   if (known) return Object.assign(known, said, { id: known.id })
   const place = placeOf(world, storeId)
@@ -74,6 +79,6 @@ export function keepCustomer(
     ...said,
     id: world.nextId(),
   }
-  world.of(customers).unshift(customer)
+  all.unshift(customer)
   return customer
 }

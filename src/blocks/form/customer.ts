@@ -9,23 +9,34 @@ import { useLookup } from './lookup'
 
 const place: readonly string[] = Object.values(placeCodes)
 const account: readonly string[] = ['receiver', 'receiverBank', 'receiverAccounts']
-/** A place and an account are true only as a whole: half of one beside half of another is nobody's. */
-const groupOf = (field: string) => [place, account].find(group => group.includes(field)) ?? [field]
+const company: readonly string[] = ['typeCode', 'companyName', 'socialCreditCode']
+/** What is true only as a whole: half of one beside half of another is nobody's. */
+const groupOf = (field: string) => [place, account, company].find(group => group.includes(field)) ?? [field]
 
-/** How the deal began: stays whoever the customer turns out to be. */
-const ofDeal = ['source', 'provider', 'mentalPrice']
+/** What belongs to the form: its number, and how the deal began. */
+const ofForm = ['phone', 'source', 'provider', 'mentalPrice']
 
 const isNothing = (value: unknown) => isBlank(value) || value === 0
-const differs = (one: unknown, other: unknown) => (one ?? '') !== (other ?? '')
-const part = (info: CustomerInfo, fields: Iterable<string>): CustomerInfo =>
-  Object.fromEntries([...fields].map(field => [field, info[field]]))
+const part = (info: CustomerInfo, has: (field: string) => boolean): CustomerInfo =>
+  Object.fromEntries(Object.entries(info).filter(([field]) => has(field)))
+const known = (info: CustomerInfo) => part(info, field => !isNothing(info[field]))
+
+/** A person whose gaps are filled. Only what two companies lack is filled singly. */
+function filled(person: CustomerInfo, rest: CustomerInfo): CustomerInfo {
+  const areCompanies = [person, rest].every(({ typeCode }) => same(typeCode, 2))
+  const isSingle = (field: string) => areCompanies && company.includes(field)
+  const isGap = (field: string) => !(isSingle(field) ? [field] : groupOf(field)).some(it => it in person)
+  return { ...part(rest, isGap), ...person }
+}
+
+/** What was typed, with the rest of an account or a place of which it is a part. */
+const whole = (typed: CustomerInfo, rest: CustomerInfo) =>
+  part({ ...rest, ...typed }, field => groupOf(field).some(it => it in typed))
 
 export interface CustomerLookup {
   customer(): CustomerInfo
   phone(): string
-  /** The form makes a record, though it may begin with somebody's number: the service tells who he is. */
-  isNew?: boolean
-  /** Those that show the customer: what has no row belongs to the number, and goes and returns with it. */
+  /** Those that show the customer: of an edited record only these stay with a number that nobody has. */
   rows?(): { field: string; place?: Partial<Record<string, string>> }[]
   /** Shows the folded ones: what stays when the number changes is sent, so the user must see it. */
   unfold?(): void
@@ -37,109 +48,78 @@ export interface CustomerLookup {
 
 /**
  * Fills a form's customer from the phone number, when the service knows the person; gives what is to be called at each
- * change of the number, and with whom the user takes from the phone's address book. Two things lie over each other: the
- * form, with all that the user has typed or emptied in it, and the person who has the number. What is shown is put
- * together anew whenever one of them changes.
+ * change of the number, and with whom the user takes from the phone's address book. Whatever is typed belongs to whoever
+ * has the number: it goes and returns with it.
  */
 export function useCustomerLookup({
   customer,
   phone,
-  isNew = false,
   rows = () => [],
   unfold,
   named = person => person,
   idField = 'id',
 }: CustomerLookup): (contact?: { name: string }) => void {
-  let form: CustomerInfo = {}
-  let person: CustomerInfo | undefined
-  /** The number, the name and the id that an edited record came with. */
+  /** The customer whom the record came with. */
   let own: CustomerInfo | undefined
-  const typed = new Set<string>()
-  /** Was typed since the service was asked: the user knew whose number it is. */
-  const since = new Set<string>()
-  /** What stood there when the form was last compared with it, and for which number. */
-  let shown: CustomerInfo = {}
+  /** Those whom the service knows, by their numbers. */
+  const others = new Map<string, CustomerInfo>()
+  /** What a new form began with, and what was typed beside numbers that nobody has. */
+  let nobody: CustomerInfo = {}
   let number = ''
-  /** The last name that came from the address book. */
-  let contactName: string | undefined
+  /** What stood there when the form was last put together. */
+  let shown: CustomerInfo = {}
 
   watch(
     customer,
     info => {
-      form = { ...toRaw(info) }
-      shown = { ...form }
-      const begins = isNew || (isNothing(info.phone) && isNothing(info[idField]))
-      own = begins ? undefined : part(form, ['phone', 'name', idField])
-      typed.clear()
-      since.clear()
-      // What a new form begins with is as good as typed.
-      if (begins) for (const field of Object.keys(form)) typed.add(field)
-      person = undefined
+      shown = { ...toRaw(info) }
+      const isOwned = !isNothing(info.phone) || !isNothing(info[idField])
+      own = isOwned ? { ...shown } : undefined
+      nobody = isOwned ? {} : { ...shown }
+      others.clear()
       number = phone()
     },
     { immediate: true },
   )
 
-  const isOwnNumber = () => !!own && same(number, own.phone ?? '')
-  const isOwnId = (id: unknown) => !!own && !isNothing(id) && same(id, own[idField])
-  /** Whether what is shown is about the customer of the edited record. */
-  const isOwn = () => isOwnNumber() || isOwnId(person?.[idField])
-
-  /** Takes over into the form what the user has changed in what was shown. */
-  function takeTyped(): void {
-    const info = toRaw(customer())
-    const isOthers = !!person && !isOwn()
-    for (const field of Object.keys({ ...shown, ...info })) {
-      if (!differs(info[field], shown[field])) continue
-      const isOthersEmptied = isOthers && isNothing(info[field])
-      // What is emptied of somebody else's was never the form's.
-      if (isOthersEmptied && shown[field] === person?.[field]) continue
-      // The rest of an account stays with its owner, a place is chosen whole.
-      const rest = account.includes(field) && !isOthersEmptied ? account.filter(it => !typed.has(it)) : []
-      for (const it of rest) form[it] = isOthers ? null : info[it]
-      for (const it of place.includes(field) ? place : [field]) {
-        form[it] = info[it]
-        typed.add(it)
-        since.add(it)
-      }
-    }
-    shown = { ...info }
+  /** Whose number it is. A half-typed one is still the own customer's, and so is the first that he gets. */
+  function whose(): CustomerInfo {
+    const other = others.get(number)
+    if (!own) return other ?? nobody
+    const isOwnId = !isNothing(own[idField]) && same(other?.[idField], own[idField])
+    const isOwn =
+      same(number, own.phone ?? '') || !isPhone(number) || (other ? isOwnId : isNothing(own.phone))
+    return isOwn ? own : (other ?? nobody)
   }
 
-  const hasRow = (field: string) =>
-    rows().some(row =>
-      [row.field, ...Object.values(row.place ?? {})].some(path => path?.split('.').at(-1) === field),
-    )
-
-  /** Where a field's value may come from: the first that has something counts. */
-  function layersOf(field: string): (CustomerInfo | undefined)[] {
-    if (ofDeal.includes(field)) return [form, person]
-    const group = groupOf(field)
-    const isTyped = group.some(it => typed.has(it))
-    if (isOwn()) return isTyped ? [form] : [form, person]
-    if (!person) return isTyped || hasRow(field) ? [form] : []
-    const isNewer = field !== 'name' && group.some(it => since.has(it))
-    return isNewer ? [part(form, typed), person] : [person, part(form, typed)]
+  /** What the user has changed since the form was put together. */
+  function typed(): CustomerInfo {
+    const info = toRaw(customer())
+    const isTyped = (field: string) => !ofForm.includes(field) && (info[field] ?? '') !== (shown[field] ?? '')
+    // A place is chosen whole, and a company's name says what its type is.
+    const along = (field: string) =>
+      field === 'typeCode' ? company : place.includes(field) ? place : [field]
+    return part(info, field => along(field).some(isTyped))
   }
 
   function putTogether(): void {
-    // The record's own customer keeps his name: the address book's is a nickname, or somebody else's.
-    if (isOwn() && form.name === contactName) {
-      form.name = own!.name
-      typed.delete('name')
-    }
     const info = customer()
-    for (const field of Object.keys({ ...info, ...form, ...person })) {
-      if (field === 'phone') continue
-      const says = (layer?: CustomerInfo) => groupOf(field).some(it => !isNothing(layer?.[it]))
-      const layer = layersOf(field).find(says)
-      // A record goes back with what it came with, be it "" or null.
-      const nothing = isNothing(form[field]) ? form[field] : null
-      info[field] = layer ? (layer[field] ?? null) : nothing
+    const person = whose()
+    const isOwn = person === own
+    const paths = rows().flatMap(row => [row.field, ...Object.values(row.place ?? {})])
+    const hasRow = (field: string) => paths.some(path => path?.split('.').at(-1) === field)
+    const ofNobody = () => ({ ...part(own ?? {}, hasRow), ...nobody })
+    const all = isOwn ? person : person === nobody ? ofNobody() : filled(person, nobody)
+    for (const field of Object.keys({ ...info, ...all })) {
+      // The own customer goes back as he came.
+      if (!ofForm.includes(field)) info[field] = isOwn ? all[field] : (all[field] ?? null)
     }
-    // Null would not do: a lead would be saved for its former customer.
-    if (!isOwn()) for (const id of ['id', idField]) info[id] ||= ''
-    if (person && isNothing(info.typeCode)) info.typeCode = 1
+    if (!isOwn) {
+      if (person !== nobody && isNothing(info.typeCode)) info.typeCode = 1
+      // Null would not do: a lead would be saved for its former customer.
+      for (const id of ['id', idField]) info[id] ||= ''
+      if (own) unfold?.()
+    }
     shown = { ...toRaw(info) }
   }
 
@@ -147,36 +127,44 @@ export function useCustomerLookup({
     text: phone,
     ask: number => getCustomerByPhone({ phone: number }),
     apply({ data }) {
-      if (!data?.phone) return
-      const found = {
+      // A number from the address book may have taken the place of the one that was typed.
+      if (!data?.phone || phone() !== number) return
+      const found = known({
         ...named(data),
         // The service and the forms name the parts of a place differently.
         provinceCode: data.provinceId || data.provinceCode,
         cityCode: data.cityId || data.cityCode,
         areaCode: data.areaId || data.areaCode,
-      } as CustomerInfo
-      // The record knows better who its own number belongs to.
-      if (isOwnNumber() && !isNothing(own?.[idField]) && !isOwnId(found[idField])) return
-      takeTyped()
-      person = found
+      } as CustomerInfo)
+      const before = whose()
+      // What was typed meanwhile is his whom the service names.
+      const since = typed()
+      if (before === own && isNothing(own[idField])) {
+        Object.assign(own, since)
+        const said = known(own)
+        // Everybody counts as a person until the service knows better.
+        if (same(said.typeCode, 1)) delete said.typeCode
+        Object.assign(own, filled(said, found))
+      } else {
+        others.set(number, found)
+        const person = whose()
+        if (person !== before && !isBlank(person.name)) delete since.name
+        if (person === own) Object.assign(own, since)
+        else others.set(number, filled(whole(known(since), nobody), found))
+      }
       putTogether()
     },
   })
 
   return contact => {
-    takeTyped()
-    since.clear()
     if (phone() !== number) {
+      const person = whose()
+      // Beside a number that nobody has stands the own customer's account, too: that does not go along.
+      Object.assign(person, whole(typed(), person === nobody ? nobody : toRaw(customer())))
       number = phone()
-      person = undefined
       putTogether()
     }
-    if (contact) {
-      contactName = contact.name
-      customer().name = contactName
-    }
-    if (!isPhone(number)) return
-    if (own && !isOwnNumber()) unfold?.()
-    void ask()
+    if (contact && (whose() === nobody || isBlank(customer().name))) customer().name = contact.name
+    if (isPhone(number) && !others.has(number)) void ask()
   }
 }
