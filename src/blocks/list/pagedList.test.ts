@@ -51,6 +51,23 @@ test('all pages of a query are of one region; a row that moved on to the next on
   expect(regions).toEqual(['3', '3', '3', '3'])
 })
 
+test.each([
+  ['a row was added at the top', [5, 6], ['abc', 'cde']],
+  ['the service repeats its last page beyond the end', [5, 5, 5], ['abc', 'd', 'd']],
+])('a list ends once all rows have come, also when %s', async (_, totals, pages) => {
+  const { result: list } = withPage(() =>
+    usePagedList({
+      load: async at => ({ rows: [...pages[at - 1]!].map(id => ({ id })), total: totals[at - 1]! }),
+    }),
+  )
+  await settled()
+  for (const at of pages.keys()) {
+    expect(list.footer).toBe(at < pages.length - 1 ? 'more' : 'noMore')
+    void list.more()
+    await settled()
+  }
+})
+
 test('fields of a view that come a second time leave what the user has sorted by since', async () => {
   const late: ((answer: never) => void)[] = []
   vi.mocked(getFields).mockImplementation(() => new Promise(resolve => late.push(resolve)))

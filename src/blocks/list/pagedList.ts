@@ -60,6 +60,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   const store = useStore()
   let { scope } = store
   let pageNum = 0
+  /** Rows that have come, repeated ones too: a service may answer a page beyond the end with its last one. */
+  let came = 0
   /** Names the current query; an answer to an earlier one comes too late. */
   let query = 0
 
@@ -81,8 +83,9 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
       list.rows = (next === 1 ? rows : [...list.rows, ...rows.filter(isNew)]) as typeof list.rows
       list.total = total
       list.loaded = true
+      came = (next === 1 ? 0 : came) + rows.length
       // Some services count rows that they don't give: an empty page ends the list too.
-      list.ended = !rows.length || list.rows.length >= total
+      list.ended = !rows.length || came >= total
       pageNum = next
     } catch (error) {
       if (asked !== query) return
