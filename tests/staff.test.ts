@@ -133,7 +133,7 @@ test('what a record lacks is not given to a person by saving it, and typing does
     status: 0,
   })
 
-  await answer('users/2/manageableStoreInfo', { type: null })
+  await answer('users/2/manageableStoreInfo', { type: 9 })
   await restart(`${centre('staffEditStore')}?id=2`)
   await screen(centre('staffEditStore')).getByText('确定').tap()
   await page.getByText('请选择管理类型').waitFor()
@@ -141,7 +141,7 @@ test('what a record lacks is not given to a person by saving it, and typing does
   const [regionOf, storeOf] = [11, 101].map(value => ({ value, label: `${value}` }))
   const elsewhere = { value: 99, label: '外区', children: [{ value: 999, label: '别家店' }] }
   const storeList = [elsewhere, { ...regionOf, children: [storeOf] }]
-  await answer('users/2/manageableStoreInfo', { type: 3, storeList })
+  await answer('users/2/manageableStoreInfo', { type: '3', storeList })
   await restart(`${centre('staffEditStore')}?id=2`)
   const scope = page.waitForRequest(request => request.method() === 'PUT')
   await screen(centre('staffEditStore')).getByText('选择门店').tap()
