@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { lineCarried, lineFailed, onLineBack } from './line'
+import { askAcrossBreaks, lineCarried, lineFailed, onLineBack } from './line'
 
 const probe = vi.fn()
 const back = vi.fn()
@@ -46,6 +46,19 @@ test('a transfer that goes on after a break and breaks off again does not wait l
   lineFailed(wentOn)
   await pass(3)
   expect(back).toHaveBeenCalledTimes(2)
+})
+
+test('a question whose answer hangs is given up with its box, and not asked again', async () => {
+  probe.mockResolvedValue({})
+  let fail = (_: Error) => {}
+  const ask = vi.fn(() => new Promise<void>((_, reject) => (fail = reject)))
+  const late = vi.fn()
+  askAcrossBreaks(ask).catch(late)
+  await pass(60)
+  expect(late).toHaveBeenCalledOnce()
+  fail(new Error('no answer'))
+  await pass(60)
+  expect(ask).toHaveBeenCalledOnce()
 })
 
 test('an address that never answers on a good line is asked again more and more seldom', async () => {

@@ -114,6 +114,18 @@ export async function acrossBreaks<Result>(
   }
 }
 
+/** Asks what a box waits for, again after a break, but no longer than the box may stay: an answer may hang. */
+export function askAcrossBreaks<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+  const end = new AbortController()
+  return new Promise((resolve, reject) => {
+    setTimeout(() => {
+      end.abort()
+      reject(new Error('no answer'))
+    }, boxPatience)
+    acrossBreaks(ask, { signal: end.signal }).then(resolve, reject)
+  })
+}
+
 const probeIfDown = () => failedAt !== undefined && probe()
 addEventListener('online', probeIfDown)
 onHostEvent('app_show', probeIfDown)

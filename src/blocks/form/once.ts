@@ -10,7 +10,7 @@ import type {
   ScopeQuery,
 } from '@/common/api/types/common'
 import { today } from '@/common/helpers/tools'
-import { acrossBreaks, boxPatience } from '@/host/line'
+import { askAcrossBreaks } from '@/host/line'
 import { modal } from '@/runtime'
 import { firstPage } from '../list/pagedList'
 
@@ -30,7 +30,7 @@ type Found = readonly Standing[] | null | undefined
 export function lookFor<Sent>(sent: Sent[], lookUp: LookUp<Sent>): Promise<Found[]> {
   const lookUps = () => inBackground(() => inRegion('null', () => Promise.all(sent.map(lookUp))), true)
   // The next tap may come within the same break: the question waits for what is true.
-  return acrossBreaks(lookUps, { patience: boxPatience }).catch(() => [undefined])
+  return askAcrossBreaks(lookUps).catch(() => [undefined])
 }
 
 /** The words in which the user is told of what stands there, and asked whether to send again. */
