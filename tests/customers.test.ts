@@ -16,6 +16,9 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
     for (const choice of choices) await form.locator('.app-sheet').getByText(choice).first().tap()
   }
 
+  const counted = () => hub.locator('.hub-card b').first().textContent()
+  await hub.locator('.hub-card').waitFor()
+  const own = Number(await counted())
   await hub.getByText('新增客户').first().tap()
   const found = list.getByText(/共找到 \d+ 个客户/)
   const before = parseInt((await found.textContent())!.slice(4))
@@ -40,6 +43,7 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
   await form.getByText('保存').tap()
 
   await list.getByText(`共找到 ${before + 1} 个客户`).waitFor()
+  await expect.poll(counted).toBe(`${own + 1}`)
   await pause()
   await list.getByText('高远').tap()
   await detail.getByText('330106198805171234').waitFor()
