@@ -32,6 +32,8 @@ test('a certificate is painted over and cut; its first version is kept and cance
 
   await edit.getByText('涂抹', { exact: true }).tap()
   await paint.getByLabel('涂黑').tap()
+  // A fold phone is closed meanwhile.
+  await page.setViewportSize({ width: 320, height: 844 })
   const { x, y } = (await paint.locator('canvas').boundingBox())!
   const colour = () =>
     paint.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
