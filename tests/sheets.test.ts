@@ -108,3 +108,21 @@ test('a date confirmed while its wheels still turn exists', async () => {
   await touch('touchend', 160)
   await expect.poll(() => field.innerText()).toBe('2026-11-30')
 })
+
+test('two thumbs on the keyboard of a VIN lose no letter, and its disabled keys type none', async () => {
+  const { page } = await openPhone('/gallery/components/inputs', { gallery: true })
+  const field = page.locator('.picker-field').nth(1)
+  await field.getByRole('button').tap()
+  const key = (name: string) => page.locator('.vin-keys').getByRole('button', { name, exact: true })
+  await key('L').tap()
+  const touch = await page.context().newCDPSession(page)
+  // The keys that are down at the same time, each touched near its edge: there a browser looks for one that answers.
+  for (const names of ['S', 'SV', '', 'Q', '', '4', '']) {
+    const keys = await Promise.all([...names].map(name => key(name).boundingBox()))
+    await touch.send('Input.dispatchTouchEvent', {
+      type: names ? 'touchStart' : 'touchEnd',
+      touchPoints: keys.map((box, id) => ({ id, x: box!.x + box!.width * 0.85, y: box!.y + 26 })),
+    })
+  }
+  await expect.poll(() => field.innerText()).toBe('LSV4')
+})
