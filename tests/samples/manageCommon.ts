@@ -8,7 +8,17 @@ export default {
   'commonMessagePopup/commonMessagePopup': { query: { param: { typeName: '成交率', list: [{ tip: '' }] } } },
   'commonCarParameter/commonCarParameter': { query: { modelid: 106220, isPerm: 1 } },
   'commonChooseStore/commonChooseStoreMultiple': { gives: { acceptDataStoreList: [] } },
-  'commonFilterList/commonFilterList': { query: { listId: 1, typeCode: 'stock_manage' } },
+  'commonFilterList/commonFilterList': {
+    query: {
+      listId: 1,
+      typeCode: 'stock_manage',
+      // A type that a later service may bring draws nothing, and the others stay.
+      filterFields: [
+        { fieldId: 1, fieldName: 'vin', fieldLabel: 'VIN码', fieldType: 'input' },
+        { fieldId: 2, fieldName: 'count', fieldLabel: '次数', fieldType: 'input_number' },
+      ],
+    },
+  },
   'commonImgPreview/commonImgPreview': {
     gives: {
       acceptDataFromOpenerPage: {
