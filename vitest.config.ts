@@ -15,6 +15,7 @@ export default mergeConfig(
             setupFiles: ['tests/unitSetup.ts'],
             // A busy machine is slow, not wrong.
             testTimeout: 60_000,
+            hookTimeout: 60_000,
           },
         },
         {
