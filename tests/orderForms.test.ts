@@ -58,6 +58,7 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
   await pause()
   await sold.row('选择车辆').getByRole('button').tap()
   const stock = screen('manageOrder/orderSelectCar/orderSelectCar')
+  await stock.locator('h2').nth(1).waitFor()
   const name = (await stock.locator('h2').nth(1).innerText()).replace(/^.售\s*/, '')
   await stock.locator('h2').nth(1).tap()
   await sold.row('选择车辆').getByText(name).waitFor()
