@@ -81,6 +81,7 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing
   const onPhone = useCustomerLookup({
     customer: () => lead.customerInfo,
     phone: () => lead.customerInfo.phone ?? '',
+    storedId: () => lead.customerId,
     rows: () => customerCard.rows,
     unfold: () => (isOpenMore.value = true),
   })

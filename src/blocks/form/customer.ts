@@ -9,7 +9,9 @@ import { useLookup } from './lookup'
 
 const place: readonly string[] = Object.values(placeCodes)
 const account: readonly string[] = ['receiver', 'receiverBank', 'receiverAccounts']
-const company: readonly string[] = ['typeCode', 'companyName', 'socialCreditCode']
+const companyNames: readonly string[] = ['companyName', 'socialCreditCode']
+const company = ['typeCode', ...companyNames]
+const isCompany = ({ typeCode }: CustomerInfo) => same(typeCode, 2)
 /** What is true only as a whole: half of one beside half of another is nobody's. */
 const groupOf = (field: string) => [place, account, company].find(group => group.includes(field)) ?? [field]
 
@@ -23,9 +25,9 @@ const known = (info: CustomerInfo) => part(info, field => !isNothing(info[field]
 
 /** A person whose gaps are filled. Only what two companies lack is filled singly. */
 function filled(person: CustomerInfo, rest: CustomerInfo): CustomerInfo {
-  const areCompanies = [person, rest].every(({ typeCode }) => same(typeCode, 2))
-  const isSingle = (field: string) => areCompanies && company.includes(field)
-  const isGap = (field: string) => !(isSingle(field) ? [field] : groupOf(field)).some(it => it in person)
+  const areCompanies = isCompany(person) && isCompany(rest)
+  const groupIn = (field: string) => (areCompanies && company.includes(field) ? [field] : groupOf(field))
+  const isGap = (field: string) => !groupIn(field).some(it => it in person)
   return { ...part(rest, isGap), ...person }
 }
 
@@ -44,6 +46,8 @@ export interface CustomerLookup {
   named?(person: CustomerInfo): CustomerInfo
   /** Where the form keeps the customer's id. */
   idField?: string
+  /** The id of a stored record's customer, where it may stand beside his data. */
+  storedId?(): unknown
 }
 
 /**
@@ -58,9 +62,11 @@ export function useCustomerLookup({
   unfold,
   named = person => person,
   idField = 'id',
+  storedId,
 }: CustomerLookup): (contact?: { name: string }) => void {
   /** The customer whom the record came with. */
   let own: CustomerInfo | undefined
+  let ownId: unknown
   /** Those whom the service knows, by their numbers. */
   const others = new Map<string, CustomerInfo>()
   /** What a new form began with, and what was typed beside numbers that nobody has. */
@@ -73,7 +79,8 @@ export function useCustomerLookup({
     customer,
     info => {
       shown = { ...toRaw(info) }
-      const isOwned = !isNothing(info.phone) || !isNothing(info[idField])
+      ownId = info[idField] || info.id || storedId?.()
+      const isOwned = !!ownId || !isNothing(info.phone)
       own = isOwned ? { ...shown } : undefined
       nobody = isOwned ? {} : { ...shown }
       others.clear()
@@ -86,7 +93,7 @@ export function useCustomerLookup({
   function whose(): CustomerInfo {
     const other = others.get(number)
     if (!own) return other ?? nobody
-    const isOwnId = !isNothing(own[idField]) && same(other?.[idField], own[idField])
+    const isOwnId = !!ownId && same(other?.[idField], ownId)
     const isOwn =
       same(number, own.phone ?? '') || !isPhone(number) || (other ? isOwnId : isNothing(own.phone))
     return isOwn ? own : (other ?? nobody)
@@ -96,20 +103,37 @@ export function useCustomerLookup({
   function typed(): CustomerInfo {
     const info = toRaw(customer())
     const isTyped = (field: string) => !ofForm.includes(field) && (info[field] ?? '') !== (shown[field] ?? '')
-    // A place is chosen whole, and a company's name says what its type is.
-    const along = (field: string) =>
-      field === 'typeCode' ? company : place.includes(field) ? place : [field]
+    // A place is chosen whole, and who types a company's name means a company.
+    const along = (field: string) => {
+      if (field === 'typeCode') return [field, ...companyNames.filter(it => !isBlank(info[it]))]
+      return place.includes(field) ? place : [field]
+    }
     return part(info, field => along(field).some(isTyped))
+  }
+
+  /** The record as it came; one that does not know who its customer is learns it from the service. */
+  function ofOwn(person: CustomerInfo): CustomerInfo {
+    const said = known(person)
+    // Everybody counts as a person until the service knows better.
+    if (!isCompany(said)) delete said.typeCode
+    return { ...person, ...filled(said, (!ownId && others.get(number)) || {}) }
+  }
+
+  /** Of the record what a row shows, and over it what was typed. */
+  function ofNobody(): CustomerInfo {
+    const all = { ...own, ...nobody }
+    const paths = rows().flatMap(row => [row.field, ...Object.values(row.place ?? {})])
+    const hasRow = (field: string) =>
+      paths.some(path => path?.split('.').at(-1) === field) &&
+      (isCompany(all) || !companyNames.includes(field))
+    return part(all, field => field in nobody || hasRow(field))
   }
 
   function putTogether(): void {
     const info = customer()
     const person = whose()
     const isOwn = person === own
-    const paths = rows().flatMap(row => [row.field, ...Object.values(row.place ?? {})])
-    const hasRow = (field: string) => paths.some(path => path?.split('.').at(-1) === field)
-    const ofNobody = () => ({ ...part(own ?? {}, hasRow), ...nobody })
-    const all = isOwn ? person : person === nobody ? ofNobody() : filled(person, nobody)
+    const all = isOwn ? ofOwn(person) : person === nobody ? ofNobody() : filled(person, nobody)
     for (const field of Object.keys({ ...info, ...all })) {
       // The own customer goes back as he came.
       if (!ofForm.includes(field)) info[field] = isOwn ? all[field] : (all[field] ?? null)
@@ -127,7 +151,7 @@ export function useCustomerLookup({
     text: phone,
     ask: number => getCustomerByPhone({ phone: number }),
     apply({ data }) {
-      // A number from the address book may have taken the place of the one that was typed.
+      // The same number was taken from the address book since, where it is not looked up.
       if (!data?.phone || phone() !== number) return
       const found = known({
         ...named(data),
@@ -137,21 +161,14 @@ export function useCustomerLookup({
         areaCode: data.areaId || data.areaCode,
       } as CustomerInfo)
       const before = whose()
+      others.set(number, found)
+      const person = whose()
       // What was typed meanwhile is his whom the service names.
       const since = typed()
-      if (before === own && isNothing(own[idField])) {
-        Object.assign(own, since)
-        const said = known(own)
-        // Everybody counts as a person until the service knows better.
-        if (same(said.typeCode, 1)) delete said.typeCode
-        Object.assign(own, filled(said, found))
-      } else {
-        others.set(number, found)
-        const person = whose()
-        if (person !== before && !isBlank(person.name)) delete since.name
-        if (person === own) Object.assign(own, since)
-        else others.set(number, filled(whole(known(since), nobody), found))
-      }
+      if (person !== before && !isBlank(person.name)) delete since.name
+      const his = whole(since, person === before ? toRaw(customer()) : nobody)
+      if (person === own) Object.assign(own, his)
+      else others.set(number, filled(known(his), found))
       putTogether()
     },
   })
@@ -160,7 +177,7 @@ export function useCustomerLookup({
     if (phone() !== number) {
       const person = whose()
       // Beside a number that nobody has stands the own customer's account, too: that does not go along.
-      Object.assign(person, whole(typed(), person === nobody ? nobody : toRaw(customer())))
+      Object.assign(person, person === nobody ? typed() : whole(typed(), toRaw(customer())))
       number = phone()
       putTogether()
     }
