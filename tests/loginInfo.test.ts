@@ -7,11 +7,11 @@ test('login devices come page by page and open their own records', async () => {
   const { page, screen } = await openPhone('/pages/center/loginInfo/loginInfo')
   const devices = screen('pages/center/loginInfo/loginInfo')
   await devices.getByText('近期登录设备').waitFor()
-  await expect.poll(() => devices.locator('li').count()).toBe(10)
-
-  await devices.locator('li').last().scrollIntoViewIfNeeded()
-  await devices.locator('.page-body').evaluate(body => body.scrollTo(0, body.scrollHeight))
+  // The first page leaves room for the second.
   await expect.poll(() => devices.locator('li').count()).toBe(20)
+  await devices.locator('.page-body').evaluate(body => body.scrollTo(0, body.scrollHeight))
+  await devices.getByText('没有更多了').waitFor()
+  expect(await devices.locator('li').count()).toBeGreaterThan(20)
 
   await devices.locator('li').first().tap()
   const detail = screen('pages/center/loginInfo/loginInfoDetail')
@@ -28,5 +28,5 @@ test('a failed page says so and is asked for again', async () => {
   const devices = screen('pages/center/loginInfo/loginInfo')
   await page.getByText('稍后再试').waitFor()
   await devices.getByText('加载失败，点击重试').tap()
-  await expect.poll(() => devices.locator('li').count()).toBe(10)
+  await expect.poll(() => devices.locator('li').count()).toBe(20)
 })
