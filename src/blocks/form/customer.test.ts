@@ -46,7 +46,7 @@ async function typed(customer: CustomerInfo, numbers: string[], since: CustomerI
     if (phone === numbers.at(-1)) Object.assign(info, since)
     await flushPromises()
   }
-  return { info, unfold, onPhone }
+  return { info, unfold }
 }
 
 test('another number takes back all that the person before had filled in', async () => {
@@ -219,6 +219,12 @@ test.for<[string, CustomerInfo, Parameters<typeof after>[1], object]>([
     { typeCode: 1, companyName: '', phone: '' },
     [{ typeCode: 2, companyName: '顺达' }, { phone: person }],
     { id: 'P-id', typeCode: 1, companyName: null },
+  ],
+  [
+    'nor with one that was typed and hidden again',
+    { typeCode: 1, companyName: '', phone: '' },
+    [{ typeCode: 2, companyName: '顺达' }, { typeCode: 1 }, { phone: number }],
+    { id: 'A-id', typeCode: 1, companyName: null },
   ],
   [
     'a company that the service knows only by name keeps the typed code',

@@ -22,8 +22,10 @@ const isNothing = (value: unknown) => isBlank(value) || value === 0
 const part = (info: CustomerInfo, has: (field: string) => boolean): CustomerInfo =>
   Object.fromEntries(Object.entries(info).filter(([field]) => has(field)))
 const known = (info: CustomerInfo) => part(info, field => !isNothing(info[field]))
+/** A private person may still hold the name of a company, which no row shows. */
+const visible = (info: CustomerInfo) => part(info, field => isCompany(info) || !companyNames.includes(field))
 
-/** A person whose gaps are filled. Only what two companies lack is filled singly. */
+/** Fills a person's gaps; a place, an account and a company only whole, though between two companies singly. */
 function filled(person: CustomerInfo, rest: CustomerInfo): CustomerInfo {
   const areCompanies = isCompany(person) && isCompany(rest)
   const groupIn = (field: string) => (areCompanies && company.includes(field) ? [field] : groupOf(field))
@@ -31,7 +33,7 @@ function filled(person: CustomerInfo, rest: CustomerInfo): CustomerInfo {
   return { ...part(rest, isGap), ...person }
 }
 
-/** What was typed, with the rest of an account or a place of which it is a part. */
+/** What was typed, with the rest of the place, account or company of which it is a part. */
 const whole = (typed: CustomerInfo, rest: CustomerInfo) =>
   part({ ...rest, ...typed }, field => groupOf(field).some(it => it in typed))
 
@@ -64,7 +66,7 @@ export function useCustomerLookup({
   idField = 'id',
   storedId,
 }: CustomerLookup): (contact?: { name: string }) => void {
-  /** The customer whom the record came with. */
+  /** The customer whom the record came with, and what was typed beside his number. */
   let own: CustomerInfo | undefined
   let ownId: unknown
   /** Those whom the service knows, by their numbers. */
@@ -94,8 +96,7 @@ export function useCustomerLookup({
     const other = others.get(number)
     if (!own) return other ?? nobody
     const isOwnId = !!ownId && same(other?.[idField], ownId)
-    const isOwn =
-      same(number, own.phone ?? '') || !isPhone(number) || (other ? isOwnId : isNothing(own.phone))
+    const isOwn = same(number, own.phone) || !isPhone(number) || (other ? isOwnId : isNothing(own.phone))
     return isOwn ? own : (other ?? nobody)
   }
 
@@ -113,27 +114,25 @@ export function useCustomerLookup({
 
   /** The record as it came; one that does not know who its customer is learns it from the service. */
   function ofOwn(person: CustomerInfo): CustomerInfo {
+    if (ownId) return person
     const said = known(person)
     // Everybody counts as a person until the service knows better.
     if (!isCompany(said)) delete said.typeCode
-    return { ...person, ...filled(said, (!ownId && others.get(number)) || {}) }
+    return { ...person, ...filled(said, others.get(number) ?? {}) }
   }
 
   /** Of the record what a row shows, and over it what was typed. */
   function ofNobody(): CustomerInfo {
-    const all = { ...own, ...nobody }
     const paths = rows().flatMap(row => [row.field, ...Object.values(row.place ?? {})])
-    const hasRow = (field: string) =>
-      paths.some(path => path?.split('.').at(-1) === field) &&
-      (isCompany(all) || !companyNames.includes(field))
-    return part(all, field => field in nobody || hasRow(field))
+    const hasRow = (field: string) => paths.some(path => path?.split('.').at(-1) === field)
+    return { ...part(visible({ ...own, ...nobody }), hasRow), ...nobody }
   }
 
   function putTogether(): void {
     const info = customer()
     const person = whose()
     const isOwn = person === own
-    const all = isOwn ? ofOwn(person) : person === nobody ? ofNobody() : filled(person, nobody)
+    const all = isOwn ? ofOwn(person) : person === nobody ? ofNobody() : filled(person, visible(nobody))
     for (const field of Object.keys({ ...info, ...all })) {
       // The own customer goes back as he came.
       if (!ofForm.includes(field)) info[field] = isOwn ? all[field] : (all[field] ?? null)
@@ -151,7 +150,7 @@ export function useCustomerLookup({
     text: phone,
     ask: number => getCustomerByPhone({ phone: number }),
     apply({ data }) {
-      // The same number was taken from the address book since, where it is not looked up.
+      // The customer's own form takes a number from the address book without asking about it.
       if (!data?.phone || phone() !== number) return
       const found = known({
         ...named(data),
@@ -166,9 +165,8 @@ export function useCustomerLookup({
       // What was typed meanwhile is his whom the service names.
       const since = typed()
       if (person !== before && !isBlank(person.name)) delete since.name
-      const his = whole(since, person === before ? toRaw(customer()) : nobody)
-      if (person === own) Object.assign(own, his)
-      else others.set(number, filled(known(his), found))
+      if (person === own) Object.assign(own, since)
+      else others.set(number, filled(known(whole(known(since), nobody)), found))
       putTogether()
     },
   })
