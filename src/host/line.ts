@@ -115,8 +115,9 @@ export async function acrossBreaks<Result>(
 }
 
 /** Asks what a box waits for, again after a break, but no longer than the box may stay: an answer may hang. */
-export function askAcrossBreaks<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+export function askAcrossBreaks<Answer>(ask: () => Promise<Answer>, left?: AbortSignal): Promise<Answer> {
   const end = new AbortController()
+  left?.addEventListener('abort', () => end.abort())
   return new Promise((resolve, reject) => {
     setTimeout(() => {
       end.abort()
