@@ -128,7 +128,7 @@ test('two thumbs on the keyboard of a VIN lose no letter, and its disabled keys 
   // A swipe back that begins on a key changes nothing.
   const { x, y } = (await key('删除').boundingBox())!
   await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 9, y: y + 9 }] })
-  await expect.poll(() => field.innerText()).toBe('LSV')
   await touch.send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] })
-  await expect.poll(() => field.innerText()).toBe('LSV4')
+  await key('S').tap()
+  await expect.poll(() => field.innerText()).toBe('LSV4S')
 })

@@ -1,5 +1,6 @@
 import type { Standing } from '@/blocks/form/once'
 import type { ApprovalDetail, DefeatDetail } from '@/common/api/types/approvalManage'
+import { same } from '@/common/helpers/same'
 import type { Page } from '@/runtime'
 import type { Kind } from './kinds'
 
@@ -9,7 +10,7 @@ type Detail = ApprovalDetail | DefeatDetail
 export function decisionsOf(record: Detail): Standing[] {
   if (!('approvalProcessDetail' in record)) {
     const { status, statusName, reviewUserName: by } = record as DefeatDetail
-    return status === 1 ? [] : [{ says: statusName ?? '已审核', by }]
+    return same(status, 1) ? [] : [{ says: statusName ?? '已审核', by }]
   }
   const { approvalInfos } = (record as ApprovalDetail).approvalProcessDetail ?? {}
   return (approvalInfos ?? [])
