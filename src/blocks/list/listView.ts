@@ -104,8 +104,7 @@ export function useListView<Row extends object>(options: ListViewOptions<Row>) {
 
 /** Several choices without the last one are "0", also where none is offered; a cleared place has empty parts. */
 function isTakenBack({ fieldType, list, value }: FilterField): boolean {
-  if (fieldType === 'area_select' || fieldType === 'area_any_select')
-    return !Object.values(value ?? {}).some(Boolean)
+  if (['area_select', 'area_any_select'].includes(fieldType)) return !Object.values(value ?? {}).some(Boolean)
   return (
     Array.isArray(value) && String(value) === '0' && !!list?.length && !list.some(it => same(it.value, 0))
   )
