@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import { defineConfig, type Plugin, type Rolldown } from 'vite'
+import { defineConfig, normalizePath, type Plugin, type Rolldown } from 'vite'
 import { standIn } from './standin/plugin.ts'
 
 /** Icons come from AppIcon: the component library's icon font, 30 KB of the first stylesheet, stays out. */
@@ -11,7 +11,7 @@ const noIconFont: Plugin = {
   transform: (_, id) => (/vant\/es\/icon\/index\.css/.test(id) ? '' : undefined),
 }
 
-const src = fileURLToPath(new URL('./src', import.meta.url))
+const src = normalizePath(fileURLToPath(new URL('./src', import.meta.url)))
 
 /** Whoever writes the native app has the package: what the two say to each other lies in it. */
 const messages: Plugin = {

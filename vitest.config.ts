@@ -1,6 +1,8 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import app from './vite.config.ts'
 
+const noStorage = '--no-experimental-webstorage'
+
 export default mergeConfig(
   app,
   defineConfig({
@@ -13,6 +15,8 @@ export default mergeConfig(
             environment: 'happy-dom',
             include: ['src/**/*.test.ts', 'standin/**/*.test.ts'],
             setupFiles: ['tests/unitSetup.ts'],
+            // Newer versions of Node.js have a storage of their own, which would hide the page's.
+            execArgv: [noStorage].filter(flag => process.allowedNodeEnvironmentFlags.has(flag)),
             // A busy machine is slow, not wrong.
             testTimeout: 60_000,
             hookTimeout: 60_000,

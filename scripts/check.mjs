@@ -4,7 +4,8 @@ import { spawn } from 'node:child_process'
 const run = script =>
   new Promise((resolve, reject) => {
     const started = Date.now()
-    const child = spawn('npm', ['run', '--silent', script], { stdio: ['ignore', 'pipe', 'pipe'] })
+    // Windows finds npm only through its shell.
+    const child = spawn(`npm run --silent ${script}`, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] })
     let output = ''
     child.stdout.on('data', text => (output += text))
     child.stderr.on('data', text => (output += text))

@@ -14,7 +14,10 @@ const samples = import.meta.glob<Samples>(['./samples/*.ts', '!./samples/index.t
 
 /** Every screen that is built, by its package, with what it is opened with; a new one is found by its file. */
 export const packages = new Map<string, Screen[]>()
-for (const file of readdirSync('src', { recursive: true, encoding: 'utf8' }).sort()) {
+const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).map(file =>
+  file.replaceAll('\\', '/'),
+)
+for (const file of files.sort()) {
   const [, folder = '', path = ''] = /^(pages|manage\w+)\/(.*)\.vue$/.exec(file) ?? []
   if (!path || file.includes('components/') || /^(home\/home|login\/login(Form)?)$/.test(path)) continue
   const isTab = /^(message\/message|myTools\/myToolsTabbar)$/.test(path)

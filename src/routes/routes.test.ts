@@ -3,7 +3,9 @@ import { expect, test } from 'vitest'
 import { routes } from '.'
 
 const paths = new Set(routes.map(({ path }) => path))
-const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).map(file =>
+  file.replaceAll('\\', '/'),
+)
 const source = files.filter(file => /\.(ts|vue)$/.test(file) && !file.includes('.test.'))
 
 test('every route has its screen, and every way that is written out leads to one', () => {
