@@ -9,6 +9,7 @@ import type {
   PageQuery,
   ScopeQuery,
 } from '@/common/api/types/common'
+import { same } from '@/common/helpers/same'
 import { today } from '@/common/helpers/tools'
 import { askAcrossBreaks } from '@/host/line'
 import { modal } from '@/runtime'
@@ -145,6 +146,6 @@ export const followUpsLike =
 
 /** For a `ReviewForm`: the latest application to give a lead or a work order up, once none waits for a decision. */
 export function latestReview({ data }: ResponseEnvelope<DefeatRecord[]>): Standing[] | undefined {
-  if (data?.some(({ status }) => status === 1)) return []
+  if (data?.some(({ status }) => same(status, 1))) return []
   return data?.slice(0, 1).map(row => ({ says: String(row.statusName ?? '已审核') }))
 }
