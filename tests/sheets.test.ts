@@ -114,6 +114,8 @@ test('two thumbs on the keyboard of a VIN lose no letter, and its disabled keys 
   const field = page.locator('.picker-field').nth(1)
   await field.getByRole('button').tap()
   const key = (name: string) => page.locator('.vin-keys').getByRole('button', { name, exact: true })
+  // Its round corner belongs to a key as well.
+  await key('L').tap({ trial: true, position: { x: -2, y: -2 } })
   await key('L').tap()
   const touch = await page.context().newCDPSession(page)
   // The keys that are down at the same time, each touched near its edge: there a browser looks for one that answers.
