@@ -52,6 +52,8 @@ const codeSplitting = {
 
 export default defineConfig({
   base: './',
+  // What is built for tests speaks to the stand-in, whatever this machine sets for its packages.
+  envPrefix: process.env.STANDIN ? 'STANDIN_' : 'VITE_',
   plugins: [vue(), noIconFont, messages, standIn()],
   resolve: { alias: { '@': src } },
   server: { port: 5180 },

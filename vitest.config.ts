@@ -1,11 +1,16 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import app from './vite.config.ts'
 
+// What this machine sets for its packages does not count in tests.
+process.env.NODE_ENV = 'test'
+for (const name in process.env) if (name.startsWith('VITE_')) delete process.env[name]
+
 const noStorage = '--no-experimental-webstorage'
 
 export default mergeConfig(
   app,
   defineConfig({
+    envDir: false,
     test: {
       projects: [
         {

@@ -17,6 +17,7 @@ const stacked = 20
 const cars = 200
 const carsOfGroup = 500
 
+process.env.STANDIN = '1'
 const outDir = await mkdtemp(join(tmpdir(), 'bench-'))
 const began = performance.now()
 await build({ build: { outDir }, logLevel: 'error' })
