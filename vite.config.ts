@@ -52,7 +52,7 @@ const codeSplitting = {
 
 export default defineConfig({
   base: './',
-  // What is built for tests speaks to the stand-in, whatever this machine sets for its packages.
+  // A build for tests sets STANDIN: it takes no VITE_ setting, and so speaks to the stand-in.
   envPrefix: process.env.STANDIN ? 'STANDIN_' : 'VITE_',
   plugins: [vue(), noIconFont, messages, standIn()],
   resolve: { alias: { '@': src } },

@@ -1,7 +1,7 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import app from './vite.config.ts'
 
-// What this machine sets for its packages does not count in tests.
+// Tests ignore what .env.local and the environment set for builds.
 process.env.NODE_ENV = 'test'
 for (const name in process.env) if (name.startsWith('VITE_')) delete process.env[name]
 

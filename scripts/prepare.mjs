@@ -20,7 +20,7 @@ if (process.argv.includes('--browser')) {
   const otherwise =
     'The browser tests need a Chromium that starts: install Chrome or Chromium, or name it in CHROMIUM_PATH.'
   if (!findChromium()) install('chromium fonts-noto-cjk', otherwise)
-  // On some systems the package brings but a script that asks for another one.
+  // Ubuntu's package is only a script that asks for a snap.
   const { chromium } = await import('playwright-core')
   const browser = await chromium.launch({ executablePath: findChromium() }).catch(() => stop(otherwise))
   await browser.close()

@@ -30,7 +30,7 @@ export async function serve() {
   const folder = mkdtempSync(join(tmpdir(), 'served-'))
   const appDir = join(folder, 'app')
   const galleryDir = join(folder, 'gallery')
-  // In a process of its own the build is that of the package: Vitest has loaded compilers that leave comments in.
+  // Built in a process of its own, it equals the package: the compiler that Vitest has loaded keeps comments.
   const options = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'error', '--outDir', appDir]
   execFileSync(process.execPath, options, {
     env: { ...process.env, NODE_ENV: 'production' },
