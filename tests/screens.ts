@@ -1,4 +1,3 @@
-import { readdirSync } from 'node:fs'
 import type { Sample, Samples } from './samples'
 
 export interface Screen extends Sample {
@@ -14,11 +13,8 @@ const samples = import.meta.glob<Samples>(['./samples/*.ts', '!./samples/index.t
 
 /** Every screen that is built, by its package, with what it is opened with; a new one is found by its file. */
 export const packages = new Map<string, Screen[]>()
-const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).map(file =>
-  file.replaceAll('\\', '/'),
-)
-for (const file of files.sort()) {
-  const [, folder = '', path = ''] = /^(pages|manage\w+)\/(.*)\.vue$/.exec(file) ?? []
+for (const file of Object.keys(import.meta.glob('../src/**/*.vue'))) {
+  const [, folder = '', path = ''] = /src\/(pages|manage\w+)\/(.*)\.vue$/.exec(file) ?? []
   if (!path || file.includes('components/') || /^(home\/home|login\/login(Form)?)$/.test(path)) continue
   const isTab = /^(message\/message|myTools\/myToolsTabbar)$/.test(path)
   const screen = { route: `${folder}/${path}`, isTab, ...samples[`./samples/${folder}.ts`]?.[path] }

@@ -134,7 +134,10 @@ test('two thumbs on the keyboard of a VIN lose no letter, and its disabled keys 
   await key('S').tap()
   await expect.poll(() => field.innerText()).toBe('LSV4S')
   // A finger that slides to the next key types the first one; off the keyboard it takes the key back.
-  for (const [name, right, up] of [['A', 39, 0] as const, ['1', 0, 90] as const]) {
+  for (const [name, right, up] of [
+    ['A', 39, 0],
+    ['1', 0, 90],
+  ] as const) {
     const { x, y } = (await key(name).boundingBox())!
     const at = (right: number, up: number) => [{ x: x + 9 + right, y: y + 9 - up }]
     await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0, 0) })
