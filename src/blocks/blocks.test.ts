@@ -184,6 +184,25 @@ test('a record that shows again after a save elsewhere asks anew, and once for a
   await vi.advanceTimersByTimeAsync(1000)
 })
 
+test('who looks again after a while sees what others have changed; a list begins anew with the day', async () => {
+  vi.setSystemTime(new Date(2026, 11, 24, 20))
+  const load = vi.fn(async () => ({ code: '00000', data: { id: 1 } }))
+  const ask = vi.fn(async () => ({ rows: rows(1), total: 1 }))
+  const refreshOn = ['onTestRefresh'] as const
+  const { page } = withPage(() => [useRecord({ load, refreshOn }), usePagedList({ load: ask, refreshOn })])
+  const showAfter = async (minutes: number) => {
+    await vi.advanceTimersByTimeAsync(0)
+    // A phone that sleeps runs no timer.
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    page.run('show')
+    return [load.mock.calls.length, ask.mock.calls.length]
+  }
+  expect(await showAfter(5)).toEqual([1, 1])
+  expect(await showAfter(6)).toEqual([2, 1])
+  expect(await showAfter(5)).toEqual([2, 1])
+  expect(await showAfter(12 * 60)).toEqual([3, 2])
+})
+
 test.each([
   ['a record that others change', 1, ['onTestRefresh'] as const],
   ['mere figures, as on home,', 0, undefined],

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, reactive, toRefs, watch } from 'vue'
 import { inBackground, inRegion, type RequestControl, type ResponseEnvelope } from '@/common/api/request'
 import type { Id } from '@/common/api/types/common'
 import { logFault } from '@/common/helpers/logFault'
+import { onNewDay } from '@/common/helpers/newDay'
 import { same } from '@/common/helpers/same'
 import { onLineBack } from '@/host/line'
 import { onPullDown, onShow, usePage, useRefresh, type AppEvents } from '@/runtime'
@@ -27,7 +28,7 @@ export interface PagedListOptions<Row> {
   delay?: number
   /** True: a reload empties the list and starts at its top. Otherwise the old rows stay until the answer. */
   clear?: boolean
-  /** Events after which the list loads again. */
+  /** Events after which the list loads again; so it does on a new day. */
   refreshOn?: readonly (keyof AppEvents)[]
   /** The list loads again when the user chooses another region or store. */
   scoped?: boolean
@@ -119,6 +120,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   onShow(() => void (list.loaded && !pageNum && more()))
   onScopeDispose(onLineBack(() => void (list.failed && inBackground(more, true))))
   useRefresh(options.refreshOn, () => reload())
+  if (options.refreshOn) onNewDay(() => reload())
   if (options.scoped) {
     watch(
       () => store.scope,

@@ -21,7 +21,7 @@ export interface RecordOptions<Record> {
   auto?: boolean
   /** For a record that may not exist yet: what its form begins with. */
   start?(): Record
-  /** A record that others change: it also loads anew when it shows again after anything was saved. */
+  /** A record that others change: it also loads anew when it shows again after anything was saved, or after a while. */
   refreshOn?: readonly (keyof AppEvents)[]
   /** After each answer that brought a record. */
   loaded?(record: Record): void
@@ -36,6 +36,8 @@ interface Reload {
 }
 
 const headHeight = 10
+/** So long, in ms, a record that others change passes for the present one. */
+const freshFor = 10 * 60_000
 
 /** For a record that is a list: one that the service leaves out is an empty one. */
 export const asList = <Row>(answer: ResponseEnvelope<Row[]>) => ({ ...answer, data: answer.data ?? [] })
@@ -56,6 +58,8 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const page = usePage()
   let asked = 0
   let savesSeen = 0
+  /** By the calendar's clock: the other one stands still while the phone sleeps. */
+  let askedAt = 0
   /** Whether the latest question leaves the user his place: so do its repetitions. */
   let stays = false
   /** The present data came without a word: what the user looks at stays. */
@@ -80,6 +84,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     const question = ++asked
     stays = !!(how.quiet || how.stays)
     savesSeen = savesEnded()
+    askedAt = Date.now()
     // One that could not be refreshed says so until it is.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
     const before = data.value
@@ -123,7 +128,8 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
 
   const again = () => reload({ quiet: stays })
   const follow = () => {
-    if (data.value && options.refreshOn && savesSeen !== savesEnded()) void reload({ quiet: true })
+    const isOld = savesSeen !== savesEnded() || Date.now() - askedAt > freshFor
+    if (data.value && options.refreshOn && isOld) void reload({ quiet: true })
   }
   onPullDown(() => asked && reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
