@@ -64,6 +64,35 @@ test('what only stands there keeps nobody from saving', () => {
   row.date('plate', '车牌', { unit: '元' })
 })
 
+test('what others have stored against the rules keeps nobody from saving, until it is changed', () => {
+  const row = rowsFor<Car>()
+  const rule = (text: string) => text.length < 7 && '格式不对'
+  const cards = [
+    {
+      rows: [
+        row.text('plate', '车牌', { required: true, rule }),
+        row.phone('owner.phone', '手机', { required: true, rule }),
+        row.text('discount', '优惠', { required: true, rule }),
+      ],
+    },
+  ]
+  const check = (stored: Car, change: Partial<Car> = {}) => {
+    const car = { ...stored }
+    const form = useForm(cards, car)
+    form.accept()
+    Object.assign(car, change)
+    return form.check()
+  }
+  const stored = { plate: '浙A', owner: { phone: '0571-1' }, discount: '1234567' }
+  expect(check(stored)).toBeUndefined()
+  expect(check({ ...stored, owner: {} })).toBeUndefined()
+  expect(check({ ...stored, discount: '' })).toBe('请输入优惠')
+  expect(check(stored, { plate: '浙B' })).toBe('格式不对')
+  expect(check(stored, { plate: '' })).toBe('请输入车牌')
+  expect(check(stored, { owner: {} })).toBe('请输入手机')
+  expect(check(stored, { discount: '1' })).toBe('格式不对')
+})
+
 test('a value is written where its record does not exist yet', () => {
   const car: Car = { plate: '' }
   write(car, 'owner.phone', '1')

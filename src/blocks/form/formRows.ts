@@ -271,6 +271,11 @@ export interface Form<Model> {
   await(row: FormRow<Model>, photos: number): void
   /** The first thing wrong, for `useSave`. */
   check(): string | undefined
+  /**
+   * A record that others wrote has come: a text that breaks a rule, and a phone number that is missing, pass until the
+   * user changes them, or he could save nothing else either.
+   */
+  accept(): void
   /** What is wrong with a row, if anything. */
   failureOf(row: FormRow<Model>): string
   /** What the user does to a row. */
@@ -287,6 +292,10 @@ export function useForm<Model extends object>(
   for (const { control, field } of cards.flatMap(({ rows }) => rows)) {
     if (control === 'store') useStoreOfForm(model, field)
   }
+  const valueOf = ({ field }: FormRow<Model>) => read(model, field) ?? ''
+  const accepted = new Map<string, unknown>()
+  const failureOf = (row: FormRow<Model>) =>
+    accepted.get(row.field) === valueOf(row) ? '' : rowFailure(row, model)
   const waiting = new Map<FormRow<Model>, number>()
   /** Stands until its value changes. */
   const fault = ref<RowFault & { value: unknown }>()
@@ -297,26 +306,29 @@ export function useForm<Model extends object>(
     await: (row, photos) => waiting.set(row, photos),
     check() {
       const isWaiting = [...waiting.values()].some(Boolean)
-      const failure =
-        first?.() || firstFailure(cards, model) || (isWaiting ? '照片未上传完成，请稍候或点击重试' : more?.())
+      /** In the order of the rows. */
+      const wrong = cards
+        .flatMap(card => shownRows(card, model))
+        .map(failureOf)
+        .find(Boolean)
+      const failure = first?.() || wrong || (isWaiting ? '照片未上传完成，请稍候或点击重试' : more?.())
       if (failure) refusals.value++
       fault.value = undefined
       if (typeof failure !== 'object') return failure
       fault.value = { ...failure, value: read(model, failure.field) }
       return failure.toast ?? failure.note
     },
+    accept() {
+      for (const row of cards.flatMap(({ rows }) => rows)) {
+        const value = valueOf(row)
+        const isBroken = typeof value === 'string' && row.rule?.(value as never, model)
+        if (isBlank(value) ? row.control === 'phone' : isBroken) accepted.set(row.field, value)
+      }
+    },
     failureOf(row) {
       const { field, value, note = '' } = fault.value ?? {}
-      return rowFailure(row, model) || (field === row.field && read(model, field) === value ? note : '')
+      return failureOf(row) || (field === row.field && read(model, field) === value ? note : '')
     },
     change: (row, value) => setRowValue(row, model, value),
   }
-}
-
-/** The first thing wrong with a form, in the order of its rows. */
-function firstFailure<Model extends object>(cards: FormCard<Model>[], model: Model): string | undefined {
-  return cards
-    .flatMap(card => shownRows(card, model))
-    .map(row => rowFailure(row, model))
-    .find(Boolean)
 }

@@ -72,3 +72,14 @@ test('a number that a keyboard composes is told once', async () => {
   await input.trigger('compositionend')
   expect(field.emitted('typed')).toEqual([['13800138000']])
 })
+
+test('a text that came too long has room for what it has; letters that are being composed make none', async () => {
+  const field = mount(TextField, { props: { max: 4, modelValue: '浙江省杭州市' } })
+  const input = field.find('input')
+  const room = () => input.element.maxLength
+  expect(room()).toBe(6)
+  await field.setProps({ modelValue: '浙江省' })
+  await input.setValue('浙江省hangzhou')
+  await field.setProps({ modelValue: '浙江省hangzhou' })
+  expect(room()).toBe(6)
+})
