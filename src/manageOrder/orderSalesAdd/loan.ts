@@ -2,6 +2,7 @@ import type { RowFault } from '@/blocks/form/formRows'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
 import { hundredths, isMissing } from '@/common/helpers/amounts'
+import type { Page } from '@/runtime'
 
 type Loan = Pick<
   SaleOrderForm,
@@ -17,6 +18,15 @@ export function monthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Lo
     (hundredths(loanAmount) * (whole + months * hundredths(monthlyInterestRate))) / (whole * months)
   return (Math.round(payment) / 100).toFixed(2)
 }
+
+/** Tells how that is reckoned. */
+export const explainPayment = (page: Page) =>
+  page.open('/manageCommon/commonMessagePopup/commonMessagePopup', {
+    param: {
+      typeName: '月供金额',
+      list: [{ name: '月供计算公式', tip: '每月还款金额 = 贷款金额/期数 + 贷款金额x月利率' }],
+    },
+  })
 
 /** A product's rate is a fraction, a form's is in percent. */
 export const inPercent = (rate: number) => Math.round(Number((rate * 10000).toPrecision(12))) / 100
