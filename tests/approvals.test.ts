@@ -23,7 +23,7 @@ test('a decision counts once, for the record that was read', async () => {
   })
   const approve = async () => {
     await examination.getByText('核准').tap()
-    await page.getByText('是否确认通过此采购退车审核！').waitFor()
+    await page.getByText('是否确认通过此采购退车审核？').waitFor()
     await page.getByText('确定', { exact: true }).tap()
   }
   await approve()

@@ -68,7 +68,7 @@ test('a manager opens a region and a store, hires a salesperson for it and block
   const person = screen(centre('staffAddEdit'))
   await fill(person, {
     请输入登录名: 'xiaoli',
-    请输入用户名: '李小丽',
+    请输入用户姓名: '李小丽',
     请输入登录密码: 'li',
     请输入确认密码: 'li',
     请输入手机号: '13800138000',

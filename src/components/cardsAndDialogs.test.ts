@@ -114,11 +114,11 @@ test.each<[Component, object, shows: string[], lacks: string[]]>([
   [
     ComponentCardAssess,
     { valuationStatus: 0, valuationPrice: 9, mentalPrice: 0 },
-    ['心里价格：0元'],
+    ['心理价位：0元'],
     ['9万', '/'],
   ],
   [ComponentCardAssess, { status: 4, storeName: '江宁店', overdueDays: 1 }, ['-/江宁店'], ['下次跟进']],
-  [ComponentFollowRecord, { statusName: '战败' }, ['实际回访时间：-'], ['下次跟进']],
+  [ComponentFollowRecord, { statusName: '战败' }, ['实际跟进时间：-'], ['下次跟进']],
   [ComponentFollowRecord, { statusName: '跟进中' }, ['下次跟进时间：-'], []],
 ])('a card says what there is (%#)', (card, { props, ...record }: { props?: object }, shows, lacks) => {
   const text = show(card, { data: [record], ...props })

@@ -21,7 +21,6 @@ interface LeadKind {
   perm: 'purchase_lead:followup' | 'sale_lead:followup'
   /** The field that holds the follower's name. */
   follower: 'follower' | 'followerName'
-  levelMissing: string
 }
 
 /** A new lead belongs to the current scope and, if he may, to the user himself. */
@@ -57,7 +56,7 @@ export const leadsLike =
     }))
   }
 
-export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing }: LeadKind) {
+export function useLeadForm(lead: ClueForm, { type, perm, follower }: LeadKind) {
   const page = usePage()
   const common = useCommonStore()
   const intention = useIntentionLevels(type, () => lead.regionId ?? '')
@@ -103,7 +102,7 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower, levelMissing
       row.text('customerInfo.wxNumber', '微信号'),
       row.buttons('customerInfo.typeCode', '客户类型', { options: () => common.customerType }),
       row.sex('customerInfo.sex', '性别'),
-      row.buttons('intentionLevel', '意向等级', { options: () => intention.levels, required: levelMissing }),
+      row.buttons('intentionLevel', '意向等级', { options: () => intention.levels, required: true }),
       row.decimal('customerInfo.carAge', '客户车龄', { when: whole }),
       row.text('customerInfo.idNumber', '身份证号', { when: whole }),
       row.text('customerInfo.companyName', '商户名称', { when: isCompany }),

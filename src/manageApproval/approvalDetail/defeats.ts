@@ -48,7 +48,7 @@ export const defeats: Record<'06' | '07' | '08', DefeatView> = {
     perm: 'ticket:review',
     followUps: ({ ticketId }) => ticketId && pagesOf(getFollowList, { ticketId }),
     rows: record => [
-      ...application(record, numberRow('审批单号', record.ticketSn)),
+      ...application(record, numberRow('工单编号', record.ticketSn)),
       ['跟进内容', record.followupContent],
       ['战败原因', `${record.defeatReasonName ?? ''} ${record.defeatReasonOther ?? ''}`],
       ['战败说明', record.defeatDescription],

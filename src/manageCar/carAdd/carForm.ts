@@ -125,10 +125,7 @@ export function carFormCards(
           fixed: ({ isEditPurchasePrice, purchasePrice }) =>
             !isEditPurchasePrice && dash(purchasePrice, '元'),
         }),
-        row.cascade('purchaseTypeSecond', '收购类型', {
-          options: () => common.purchaseType,
-          required: '请选择采购类型',
-        }),
+        row.cascade('purchaseTypeSecond', '收购类型', { options: () => common.purchaseType, required: true }),
         ...tradeInRows(form, model.models),
       ],
     },

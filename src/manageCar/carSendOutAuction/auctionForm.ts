@@ -77,7 +77,7 @@ export function auctionFormCards(
       rows: [
         row.own('carImgList', {
           required: '请上传车辆图片',
-          rule: (_, { licenseImgList }) => !licenseImgList.length && '请上传证件图片',
+          rule: (_, { licenseImgList }) => !licenseImgList.length && '请上传手续照片',
         }),
       ],
     },

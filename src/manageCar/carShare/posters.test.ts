@@ -15,6 +15,6 @@ test('what is not known of a car leaves no half sentence in its texts', () => {
   const texts = textsOfCar({ name: '宝马3系' }, { sharerPhone: '138' } as ShareInfo, '面议')
   const lines = texts.flatMap(({ text }) => text.split('\n'))
   expect(lines).toContain('【🚗行驶里程】-')
-  expect(lines).toContain('宝马3系，仅售面议')
+  expect(lines).toContain('宝马3系，价格面议')
   expect(lines.filter(line => /，$|，，|里程，/.test(line))).toEqual([])
 })
