@@ -1,5 +1,14 @@
-import { expect, test } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { getFinanceProductsInfo } from '@/common/api/module/system'
+import type { SaleOrderForm } from '@/common/api/types/orderManage'
+import { useUserInfoStore } from '@/store'
+import { withPage } from '../../../tests/withPage'
 import { inPercent, loanFault, monthlyPayment } from './loan'
+import { useSaleLoan } from './saleLoan'
+
+vi.mock('@/common/api/module/system', () => ({ getFinanceProductsInfo: vi.fn() }))
 
 test.each([
   ['100000', 36, '0.58', '3357.78'],
@@ -7,6 +16,8 @@ test.each([
   ['1.01', 2, '0', '0.51'],
   ['99999999.99', 60, '0.57', '2236666.67'],
   ['100000', 36, 0, '2777.78'],
+  // Others store rates with more decimals.
+  ['3000000', 36, '0.291667', '92083.34'],
   ['', 36, '0.58', ''],
   ['.', 36, '0.58', ''],
   ['100000', '', '0.58', ''],
@@ -30,3 +41,45 @@ test('a loan leaves the down payment to the buyer, to the cent, and misses nothi
   expect(note({ monthlyInterestRate: '' })).toBe('请输入月利率')
   expect(note({ financeProductId: '', loanAmount: '900', loanTerm: '' })).toBeUndefined()
 })
+
+const agreed = { loanTerm: 36, loanAmount: 100000, monthlyInterestRate: 0.3556, sellingPrice: 148000 }
+const tooHigh = '贷款金额需小于等于最大贷款金额'
+test.each<[string, Partial<SaleOrderForm>[], rate: number | string, payment: string, fault?: string]>([
+  ['the remark', [{ remark: '周五提车' }], 0.3556, '3133.40'],
+  ['the term, for the same', [{ loanTerm: '36' }], 0.3556, '3133.40'],
+  ['the amount, and back', [{ loanAmount: '9' }, { loanAmount: '100000' }], 0.3556, '3133.40'],
+  ['the way to pay, and back', [{ paymentType: 2 }, { paymentType: 1 }], 0.3556, '3133.40'],
+  ['the price', [{ sellingPrice: '149000' }], 0.3556, '3133.38', tooHigh],
+  ['the amount', [{ loanAmount: '90000' }], 0.3556, '2820.04', tooHigh],
+  ['the amount, as the product allows', [{ loanAmount: '70000' }], 0.3556, '2193.36'],
+  ['the rate', [{ monthlyInterestRate: '0.4' }], '0.4', '3177.78', tooHigh],
+  ['the term', [{ loanTerm: 24 }], 0.58, '4746.67', tooHigh],
+])(
+  'an agreed loan stays until it or the price changes, whatever its product asks for: %s',
+  async (_, changes, rate, payment, fault) => {
+    useUserInfoStore().userInfo.roles = ['ROOT']
+    const periodList = [24, 36].map(value => ({ label: `${value}期`, value, interestRate: 0.0058 }))
+    vi.mocked(getFinanceProductsInfo).mockResolvedValue({
+      code: '00000',
+      data: { minFirstPaymentRatio: 50, periodList },
+    })
+    const order = reactive({} as SaleOrderForm)
+    const { result: loan } = withPage(() => useSaleLoan(order))
+    Object.assign(order, {
+      ...agreed,
+      paymentType: '1',
+      financeProductId: 1,
+      monthlyPaymentAmount: '3133.40',
+    })
+    loan.loaded()
+    await flushPromises()
+
+    for (const change of changes) {
+      Object.assign(order, change)
+      if (change.loanTerm) loan.rows.find(row => row.control === 'single')!.chosen!(change.loanTerm)
+      await flushPromises()
+    }
+    const { monthlyInterestRate, monthlyPaymentAmount } = order
+    expect([monthlyInterestRate, monthlyPaymentAmount, loan.check()?.note]).toEqual([rate, payment, fault])
+  },
+)

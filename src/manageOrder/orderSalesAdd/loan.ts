@@ -13,9 +13,10 @@ type Loan = Pick<
 export function monthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Loan): string {
   const months = Number(loanTerm)
   if ([loanAmount, loanTerm, monthlyInterestRate].some(isMissing) || !(months > 0)) return ''
-  const whole = 100 * 100
-  const payment =
-    (hundredths(loanAmount) * (whole + months * hundredths(monthlyInterestRate))) / (whole * months)
+  // Binary fractions would round half a cent down.
+  const payment = Number(
+    (hundredths(loanAmount) * (1 / months + Number(monthlyInterestRate) / 100)).toPrecision(14),
+  )
   return (Math.round(payment) / 100).toFixed(2)
 }
 

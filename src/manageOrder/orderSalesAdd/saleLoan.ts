@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { rowsFor } from '@/blocks/form/formRows'
 import { useLookup } from '@/blocks/form/lookup'
 import { limitPercent } from '@/blocks/form/percent'
@@ -8,7 +8,6 @@ import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { same } from '@/common/helpers/same'
-import { typedText } from '@/components/inputs/typedText'
 import { usePage } from '@/runtime'
 import { inPercent, loanFault, monthlyPayment } from './loan'
 
@@ -20,8 +19,8 @@ declare module '@/runtime' {
   }
 }
 
-const decimals = ['loanAmount', 'monthlyInterestRate'] as const
-const fields = ['financeProductId', 'loanProduct', 'loanTerm', ...decimals, 'monthlyPaymentAmount'] as const
+const fields = ['financeProductId', 'loanProduct', 'loanTerm', 'loanAmount', 'monthlyInterestRate'] as const
+const agreedOn = ['paymentType', 'sellingPrice', ...fields] as const
 
 /**
  * The loan of a sales order. Who may not manage finance products neither sees nor changes it: the order keeps what
@@ -65,27 +64,30 @@ export function useSaleLoan(order: SaleOrderForm) {
     for (const field of fields) order[field] = ''
   }
 
+  /** The order as it was loaded: its loan stands as agreed, whatever the product asks for by now. */
+  const agreed = shallowRef<SaleOrderForm>()
+  const isAgreed = () => !!agreed.value && agreedOn.every(field => same(order[field], agreed.value![field]))
+
   /** To be called once an order has been loaded. */
   function loaded() {
     if (!isManager) return
-    for (const field of decimals) order[field] = typedText('decimal', String(order[field] ?? ''))
-    order.monthlyPaymentAmount = monthlyPayment(order)
+    agreed.value = { ...order }
     if (order.financeProductId) void loadProduct()
   }
 
   if (isManager) {
     limitPercent(order, 'monthlyInterestRate')
     watch(
-      () => monthlyPayment(order),
+      () => (isAgreed() ? agreed.value!.monthlyPaymentAmount : monthlyPayment(order)),
       payment => (order.monthlyPaymentAmount = payment),
     )
   }
 
   function takeRate(term: unknown) {
     const chosen = terms.value.find(({ code }) => same(code, term))
-    if (chosen) order.monthlyInterestRate = chosen.rate
+    if (chosen && !isAgreed()) order.monthlyInterestRate = chosen.rate
   }
-  const check = () => (isLoan(order) ? loanFault(order, product.value) : undefined)
+  const check = () => (isLoan(order) ? loanFault(order, isAgreed() ? undefined : product.value) : undefined)
   const hasTerms = ({ financeProductId }: SaleOrderForm) => !financeProductId || !!product.value
   const rows = [
     row.own('loanProduct', '产品名称'),
