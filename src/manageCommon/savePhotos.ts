@@ -1,5 +1,5 @@
 import { logFault } from '@/common/helpers/logFault'
-import { mayUseAlbum } from '@/common/helpers/permissions'
+import { maySave } from '@/common/helpers/permissions'
 import { host } from '@/host'
 import { openLoading, toast } from '@/runtime'
 
@@ -8,7 +8,7 @@ let unfinished = { asked: '', saved: new Set<string>() }
 
 /** Saves pictures to the phone's album, one after the other for the sake of slow lines, and says how it went. */
 export async function savePhotos(urls: string[]): Promise<void> {
-  if (!urls.length || !(await mayUseAlbum())) return
+  if (!urls.length || !(await maySave())) return
   const asked = urls.join()
   if (unfinished.asked !== asked) unfinished = { asked, saved: new Set() }
   const { saved } = unfinished

@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { updateShareSucceed } from '@/common/api/module/carManage'
 import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
 import { logFault } from '@/common/helpers/logFault'
-import { mayUseAlbum } from '@/common/helpers/permissions'
+import { maySave } from '@/common/helpers/permissions'
 import { thumbnail } from '@/common/helpers/pictures'
 import { clickReport } from '@/common/helpers/statistics'
 import { launchApp } from '@/common/helpers/tools'
@@ -122,7 +122,7 @@ export function useShare(options: ShareOptions) {
   /** What an unfinished try has put into the album: the next one goes on from there. */
   let saved: string[] = []
   async function save(pictures: string[]): Promise<void> {
-    if (!(await mayUseAlbum())) throw new Error('album refused')
+    if (!(await maySave())) throw new Error('album refused')
     // One after the other: the album shows them in this order.
     for (const [at, path] of pictures.entries()) {
       if (saved[at] === path) continue

@@ -1,17 +1,18 @@
 import { hostInfo, type AndroidPermission } from '@/host'
 import { startRequestPermissions } from './appHandle'
 
-/** What Android asks for before files and pictures are read or written, by its version. */
+const isAndroidFrom = (apiLevel: number) => (hostInfo.apiLevel ?? 0) >= apiLevel
+
+/** What Android asks for before pictures and videos are picked, by its version. */
 export function storagePermissions(): AndroidPermission[] {
-  const names =
-    (hostInfo.apiLevel ?? 0) >= 33
-      ? (['READ_MEDIA_AUDIO', 'READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO'] as const)
-      : (['READ_EXTERNAL_STORAGE', 'WRITE_EXTERNAL_STORAGE'] as const)
-  return names.map(name => `android.permission.${name}` as const)
+  if (isAndroidFrom(33))
+    return ['android.permission.READ_MEDIA_IMAGES', 'android.permission.READ_MEDIA_VIDEO']
+  const reading = 'android.permission.READ_EXTERNAL_STORAGE'
+  return isAndroidFrom(29) ? [reading] : [reading, 'android.permission.WRITE_EXTERNAL_STORAGE']
 }
 
-/** Whether pictures may be put into the phone's album; the user is asked when it is not yet settled. */
-export async function mayUseAlbum(): Promise<boolean> {
-  const asked = { intro: '用于保存图片', permissions: storagePermissions() }
-  return (await startRequestPermissions(asked)).result === 1
+/** Whether files may be saved on the phone; the user is asked before Android 10 only, when it is not yet settled. */
+export async function maySave(intro = '用于保存图片'): Promise<boolean> {
+  if (isAndroidFrom(29)) return true
+  return (await startRequestPermissions({ intro, permissions: storagePermissions() })).result === 1
 }
