@@ -64,6 +64,15 @@ test('an amount typed key by key with a point is the whole part', async () => {
   expect(input.element.value).toBe('50000')
 })
 
+test('pinyin in a plate is left alone until it is done, also where only the type tells that it is composed', async () => {
+  const input = mount(TextField, { props: { kind: 'plate', modelValue: '' } }).find('input')
+  input.element.value = 'zhe'
+  await input.trigger('input', { inputType: 'insertCompositionText' })
+  expect(input.element.value).toBe('zhe')
+  await input.trigger('compositionend')
+  expect(input.element.value).toBe('ZHE')
+})
+
 test('a number that a keyboard composes is told once', async () => {
   const field = mount(TextField, { props: { kind: 'phone', modelValue: '1380013800' } })
   const input = field.find('input')

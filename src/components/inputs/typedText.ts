@@ -48,8 +48,9 @@ function cleaned(kind: TextKind, typed: string): string {
 /** The same for the field of an input event; what it shows is put right, and the caret keeps its place. */
 export function takeTyped(event: Event, kind: TextKind, max?: number): string {
   const input = event.target as HTMLInputElement
-  // An input method that still composes its characters must not be disturbed.
-  if ((event as InputEvent).isComposing) return input.value
+  const { isComposing, inputType } = event as InputEvent
+  // An input method that still composes its characters must not be disturbed. iOS before 16.4 tells it by the type alone.
+  if (isComposing || inputType === 'insertCompositionText') return input.value
   const text = typedText(kind, input.value, max, input.selectionEnd!)
   if (input.value !== text) {
     const behindCaret = input.value.length - input.selectionEnd!
