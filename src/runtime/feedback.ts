@@ -34,6 +34,7 @@ export const feedback = reactive({
 
 let toastCount = 0
 let toastTimer: ReturnType<typeof setTimeout>
+/** Not by the clock, which can be put back. */
 let toastEnd = 0
 let nextTimer: ReturnType<typeof setTimeout>
 
@@ -41,13 +42,13 @@ export function toast(text: string, options: ToastOptions = {}): void {
   const { duration = 1500 } = options
   clearTimeout(toastTimer)
   feedback.toast = { ...options, text, key: ++toastCount }
-  toastEnd = Date.now() + duration
+  toastEnd = performance.now() + duration
   toastTimer = setTimeout(() => (feedback.toast = undefined), duration)
 }
 
 /** For what the user did not just ask for, such as a refresh that failed: the present toast can be read first. */
 export function toastNext(text: string): void {
-  const wait = toastEnd - Date.now()
+  const wait = toastEnd - performance.now()
   clearTimeout(nextTimer)
   if (wait <= 0 || feedback.toast?.text === text) toast(text)
   else nextTimer = setTimeout(toastNext, wait, text)
