@@ -72,7 +72,7 @@ export interface HostCommands {
    */
   launchApp(options: {
     packageName?: 'com.tencent.mm' | 'com.tencent.wework' | 'com.ss.android.ugc.aweme' | 'com.smile.gifmaker'
-    scheme?: 'weixin://' | 'wework://' | 'snssdk1128://' | 'kwai://'
+    scheme?: 'weixin://' | 'wxwork://' | 'snssdk1128://' | 'kwai://'
   }): void
   /** Opens the page of another app in the phone's app store. */
   openStorePage(options: { url: string }): void

@@ -59,7 +59,7 @@ export function getQuery(link: string, name: string): string | null {
 /** Package on Android and scheme on the iPhone. */
 const apps = [
   ['com.tencent.mm', 'weixin://'],
-  ['com.tencent.wework', 'wework://'],
+  ['com.tencent.wework', 'wxwork://'],
   ['com.ss.android.ugc.aweme', 'snssdk1128://'],
   ['com.smile.gifmaker', 'kwai://'],
 ] as const
