@@ -8,14 +8,17 @@ import { newFollowUp, useFollowUp } from './followUp'
 
 vi.mock('@/common/api/module/configManage', () => ({ getIntentionLevel: vi.fn(async () => ({ data: [] })) }))
 
-test('the levels are those of a store that the user has; another one has none', () => {
+test('the levels are those of the region of a lead, whoever has its store', () => {
   useStore().mutationsStoreList([{ value: 11, label: '华东', children: [{ value: 101, label: '西湖店' }] }])
   const codes = { fileCode: '', formCode: '', typeCode: '' }
   for (const storeId of ['999', '101']) {
     withPage(() => useFollowUp(reactive(newFollowUp() as unknown as ClueFollowUpForm), { type: 1, codes }), {
-      regionId: '11',
+      regionId: '12',
       storeId,
     })
   }
-  expect(vi.mocked(getIntentionLevel).mock.calls).toEqual([[{ regionId: 11, type: 1 }]])
+  expect(vi.mocked(getIntentionLevel).mock.calls).toEqual([
+    [{ regionId: '12', type: 1 }],
+    [{ regionId: '11', type: 1 }],
+  ])
 })

@@ -36,19 +36,17 @@ export const isMeeting = ({ followupType }: ClueFollowUpForm) => String(followup
 
 /**
  * The rows that follow-ups of purchase and sales leads share. The intention level, of those that the region has, says
- * when the next follow-up is due; `canPlan`: the user may choose another day. A store that the user's tree does not hold
- * has none.
+ * when the next follow-up is due; `canPlan`: the user may choose another day.
  */
 export function useFollowUp(
   form: ClueFollowUpForm,
   { type, codes }: { type: 1 | 3; codes: PhotoRules['codes'] },
 ) {
   const common = useCommonStore()
-  const store = useStore()
-  const canPlan = !!store.appConfigInfo.isCanEditNextFollowTime
+  const canPlan = !!useStore().appConfigInfo.isCanEditNextFollowTime
   const intention = useIntentionLevels(
     type,
-    () => store.placeOf(form.storeId)?.regionId,
+    () => String(form.regionId ?? ''),
     () => (form.intentionLevel = ''),
   )
   watch(
