@@ -5,6 +5,7 @@ import { isBlank, isMissing } from '@/common/helpers/amounts'
 import type { OptionList } from '@/components/choice/options'
 import type { TextKind } from '@/components/inputs/typedText'
 import type { IconName } from '@/icons/icons'
+import { useDayOfForm } from './dayOfForm'
 import { useStoreOfForm } from './storeOfForm'
 
 /** What is typed: the kinds of `TextField` and, over several lines, "long". */
@@ -292,6 +293,7 @@ export function useForm<Model extends object>(
   for (const { control, field } of cards.flatMap(({ rows }) => rows)) {
     if (control === 'store') useStoreOfForm(model, field)
   }
+  useDayOfForm(model)
   const valueOf = ({ field }: FormRow<Model>) => read(model, field) ?? ''
   const accepted = new Map<string, unknown>()
   const failureOf = (row: FormRow<Model>) =>

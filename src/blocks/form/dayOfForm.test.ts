@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { withPage } from '../../../tests/withPage'
+import { useForm } from './formRows'
+
+test.each([
+  ['nothing', {}, '2026-12-26'],
+  ['a remark', { remark: '现金' }, '2026-12-25'],
+  ['a stored record', { id: 7, soldOn: '2026-12-24' }, '2026-12-24'],
+])('the day of a new form follows the calendar until something is entered: %s', (_, entered, day) => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 24, 22) })
+  const form = reactive({ soldOn: '2026-12-24', remark: '' })
+  const { page, leave } = withPage(() => useForm([], form))
+  vi.setSystemTime(new Date(2026, 11, 25, 8))
+  page.run('show')
+  expect(form.soldOn).toBe('2026-12-25')
+
+  Object.assign(form, entered)
+  vi.setSystemTime(new Date(2026, 11, 26, 8))
+  page.run('show')
+  expect(form.soldOn).toBe(day)
+  leave()
+  vi.useRealTimers()
+})
