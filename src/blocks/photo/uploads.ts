@@ -1,4 +1,5 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
+import { lane } from '@/common/api/lane'
 import { fileUpload } from '@/common/api/module/fileManage'
 import type { FileUploadParams, StoredFile } from '@/common/api/types/fileManage'
 import { host } from '@/host'
@@ -17,6 +18,9 @@ export function untilLeft(): AbortSignal {
   return left.signal
 }
 
+/** A large photo takes 100 MB while it is drawn: with many at once the phone would end the app. */
+const drawings = lane(2)
+
 /**
  * The pictures of a form that are on their way. `codesOf` names the place of one that is sent now; `arrived` takes what
  * the service has stored.
@@ -28,20 +32,27 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
   const uploads = ref([]) as Ref<Upload[]>
   const signal = untilLeft()
   let transfers: Promise<unknown> = Promise.resolve()
+  let followUps: Promise<unknown> = Promise.resolve()
 
-  async function transfer(upload: Upload): Promise<void> {
+  async function transfer(upload: Upload, earlier: Promise<unknown>): Promise<void> {
     try {
-      const filePath = await compressed(upload.path)
+      const filePath = await drawings(async () => {
+        signal.throwIfAborted()
+        return compressed(upload.path)
+      })
       const { data } = await fileUpload({ filePath, ...codesOf(upload), inPlace: true, signal })
+      // They stand in the order in which they were chosen, whichever the service has first.
+      await earlier
+      signal.throwIfAborted()
       drop(upload)
-      await arrived(data, upload)
+      followUps = Promise.all([followUps, arrived(data, upload)])
     } catch {
       upload.failed = true
     }
   }
   function send(upload: Upload): void {
     upload.failed = false
-    transfers = Promise.all([transfers, transfer(upload)])
+    transfers = Promise.all([transfers, transfer(upload, transfers)])
   }
   function add(upload: Omit<Upload, 'failed'>): void {
     uploads.value.push({ ...upload, failed: false } as Upload)
@@ -49,7 +60,7 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
   }
   const drop = (upload: Upload) => (uploads.value = uploads.value.filter(it => it !== upload))
   /** Resolves when nothing is on its way any more. */
-  const settled = () => transfers
+  const settled = () => transfers.then(() => followUps)
 
   return { uploads, add, send, drop, settled }
 }
