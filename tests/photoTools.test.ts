@@ -69,13 +69,7 @@ test('a certificate is painted over and cut; its first version is kept and cance
 })
 
 test('a video whose save was refused is saved by the next tap without being sent again', async () => {
-  const { page, screen, standIn, restart } = await openPhone()
-  // The place for it can't be made at first, and is asked for once more by the upload.
-  await standIn('standin/failures', {
-    'video/api/File/CreateUploadVideo': { code: 'A0500', msg: '视频服务繁忙', times: 1 },
-  })
-  await restart(`${folder}/commonCarVideoUpload?id=5`)
-  await page.getByText('视频服务繁忙').waitFor()
+  const { page, screen, standIn } = await openPhone(`/${folder}/commonCarVideoUpload?id=5`)
   const sent: string[] = []
   page.on('request', request => sent.push(new URL(request.url()).pathname))
   const count = (path: string) => sent.filter(it => it.endsWith(path)).length
@@ -89,10 +83,13 @@ test('a video whose save was refused is saved by the next tap without being sent
   })
   await video.getByLabel('拍摄视频').tap()
   await standIn('standin/failures', {
+    'video/api/File/CreateUploadVideo': { code: 'A0500', msg: '视频服务繁忙', times: 1 },
     'erp-manage-vehicle/CarVideo/save': { code: 'A0500', msg: '保存失败', times: 1 },
   })
-  await video.getByText('确认上传').tap()
-  await page.getByText('保存失败').waitFor()
+  for (const refusal of ['视频服务繁忙', '保存失败']) {
+    await video.getByText('确认上传').tap()
+    await page.getByText(refusal).waitFor()
+  }
   await video.getByText('确认上传').tap()
   await page.getByText('视频上传成功！').waitFor()
   expect([count('/video/upload'), count('/CarVideo/save')]).toEqual([1, 2])

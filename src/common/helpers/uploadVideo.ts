@@ -1,15 +1,9 @@
-import {
-  createUploadVideo,
-  deleteCarVideo,
-  getPlayInfo,
-  getVideoEncryption,
-  getVideoId,
-} from '@/common/api/module/carManage'
+import { createUploadVideo, getPlayInfo, getVideoEncryption, getVideoId } from '@/common/api/module/carManage'
 import type { CarVideo, VideoUpload } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import { host } from '@/host'
-import { acrossBreaks, boxPatience } from '@/host/line'
-import { modal, openLoading, toast } from '@/runtime'
+import { acrossBreaks, askAcrossBreaks, boxPatience } from '@/host/line'
+import { openLoading, toast } from '@/runtime'
 import { useStore } from '@/store'
 import { logFault } from './logFault'
 
@@ -26,16 +20,6 @@ export interface UploadedVideo {
 /** Of a car without a video. */
 export const emptyVideo = (): CarVideo => ({ id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' })
 
-/** The place for the next video, made while the user fills in the form that opened last. */
-let preparation: ReturnType<typeof prepareVideo> | undefined
-let recorded = false
-
-/** Each form begins with this. One that has a video already can't take another until that is deleted. */
-export function initVideoConfig(video?: Partial<UploadedVideo>): void {
-  recorded = false
-  preparation = video?.videoUrl ? undefined : prepareVideo().catch(() => undefined)
-}
-
 /** Asks the video service for a place for one more video; gives nothing when it has none. */
 export async function prepareVideo() {
   const id = (await getVideoId()).data?.data
@@ -51,7 +35,7 @@ export async function prepareVideo() {
 }
 
 /** Sends a recorded file to the place that was made for it, unless the user leaves. Gives whether it has arrived. */
-export async function sendVideo(
+async function sendVideo(
   { videoId, uploadAuth: auth, uploadAddress: address }: VideoUpload,
   filePath: string,
   left?: AbortSignal,
@@ -70,38 +54,32 @@ export async function sendVideo(
   return isSent
 }
 
-/** Records a video and uploads it. Gives nothing when there is none; the user has been told why. */
-export async function onUploadVideo(left?: AbortSignal): Promise<UploadedVideo | undefined> {
-  const own = preparation
-  const { video_local_path: filePath } = await host.toRecordVideo()
-  if (!filePath) return undefined
-  recorded = true
+/**
+ * Uploads a recorded file, unless the user leaves. Its place is made only now, since the permission to fill one runs
+ * out. Gives the place in which the video has arrived; without one the user has been told why.
+ */
+export async function uploadVideo(filePath: string, left?: AbortSignal) {
   const endLoading = openLoading('上传中...', { forcedEnd: false })
   try {
-    // What failed while the user recorded is tried once more.
-    const place = (await own) ?? (own && (await prepareVideo().catch(() => undefined)))
+    const place = await askAcrossBreaks(prepareVideo, left)
     if (left?.aborted) return undefined
     if (!place) return void toast('无法上传视频')
-    const { id, signature, videoId } = place
     const isSent = await sendVideo(place, filePath, left)
     if (left?.aborted) return undefined
-    if (!isSent) return void toast('上传失败！')
-    const { data } = await getPlayInfo({ videoId, ...signature })
-    const videoUrl = data?.playInfoList?.[0]?.playURL
-    if (!videoUrl) return void toast('上传失败！')
-    return { coverUrl: '', id, videoId, videoUrl }
+    return isSent ? place : void toast('上传失败！')
   } finally {
     endLoading()
   }
 }
 
-/** Asks, then deletes the video; one that was only just recorded is forgotten. Gives whether it is gone. */
-export async function onDeleteVideo({ id, videoId }: { id: Id; videoId: string }): Promise<boolean> {
-  if (!(await modal({ title: '驰域云平台提醒您！', content: '是否确认删除该视频？' }))) return false
-  if (recorded) recorded = false
-  else {
-    await deleteCarVideo({ id, videoId })
-    initVideoConfig()
-  }
-  return true
+/** Records a video and uploads it. Gives nothing when there is none; the user has been told why. */
+export async function onUploadVideo(left?: AbortSignal): Promise<UploadedVideo | undefined> {
+  const { video_local_path: filePath } = await host.toRecordVideo()
+  const place = filePath && (await uploadVideo(filePath, left))
+  if (!place) return undefined
+  const { id, signature, videoId } = place
+  const { data } = await getPlayInfo({ videoId, ...signature })
+  const videoUrl = data?.playInfoList?.[0]?.playURL
+  if (!videoUrl) return void toast('上传失败！')
+  return { coverUrl: '', id, videoId, videoUrl }
 }
