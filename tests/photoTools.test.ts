@@ -68,6 +68,44 @@ test('a certificate is painted over and cut; its first version is kept and cance
   expect((await photoNow()).originalUrl).toBe(photo.url)
 })
 
+test('what was smeared on a paper, or has just been chosen, is not left without a question', async () => {
+  const { page, screen, picks, pause } = await openPhone(
+    '/manageCar/carSendOutAuction/carSendOutAuction?id=2',
+  )
+  const photos = screen(`${folder}/commonCarImgUpload`)
+  const paper = photos.getByRole('button', { name: '行驶证正页', exact: true })
+  const open = async () => {
+    await pause()
+    await page.getByText('手续照片(对外展示)').tap()
+    await paper.waitFor()
+    await pause()
+  }
+  const stay = async () => {
+    await page.goBack()
+    await page.getByText('编辑内容未保存').waitFor()
+    await page.getByText('取消', { exact: true }).tap()
+  }
+  await open()
+  await paper.tap()
+  await page.getByText('自动涂抹').tap()
+  await screen(`${folder}/commonCarImgEditPaintOne`).getByLabel('确定').tap()
+  await pause()
+  await page.goBack()
+  await stay()
+  await photos.getByText('保存').tap()
+  await photos.waitFor({ state: 'detached' })
+
+  // The form knows it now.
+  await open()
+  await page.goBack()
+  await photos.waitFor({ state: 'detached' })
+
+  await open()
+  await picks('front')
+  await photos.getByText('一键批量上传').tap()
+  await stay()
+})
+
 test('a video whose save was refused is saved by the next tap without being sent again', async () => {
   const { page, screen, standIn } = await openPhone(`/${folder}/commonCarVideoUpload?id=5`)
   const sent: string[] = []
