@@ -39,6 +39,9 @@ test('a poster carries the lunar date and the own photo, and is reported once it
   await posters.getByLabel('模板1', { exact: true }).tap()
   await poster.getByText('乙巳年闰六月初一').waitFor()
   expect(await save()).toEqual({ width: 750, height: 1334, isFilled: true })
+  // It lies open overnight.
+  await page.clock.fastForward('24:00:00')
+  await poster.getByText('乙巳年闰六月初二').waitFor()
 
   await page.goBack()
   await posters.getByText('交车喜报').tap()
