@@ -110,3 +110,25 @@ test('a car is shared as a grid, as a poster without its price and as a card, ea
   await page.waitForTimeout(1000)
   expect([reports.length, (await called('launchApp')).length]).toEqual([3, 0])
 })
+
+test('customers get the price of the moment and no papers; a sheet left open overnight closes', async () => {
+  const { page, screen } = await openPhone('/manageCar/carDetail/carDetail?id=8')
+  await page.clock.install()
+  const button = page.getByRole('button', { name: '分享' })
+  await button.waitFor()
+  // A colleague has changed the price and put the owner's name among the photos.
+  await page.route(/app\/getDetails\/8/, async route => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    const paper = { imgUrl: '/standin/picture/paper/行驶证正页.jpg', isVehicleImg: false }
+    Object.assign(answer.data, { suggestedSellingPrice: '13.6', images: [paper, ...answer.data.images] })
+    await route.fulfill({ response, json: answer })
+  })
+  await button.tap()
+  const share = screen('manageCar/carShare/carShareSingle')
+  await expect.poll(() => share.getByLabel('文案', { exact: true }).inputValue()).toContain('13.6万')
+  expect(await share.locator('li img').first().getAttribute('data-address')).toContain('left_anterior_45')
+
+  await page.clock.fastForward('24:00:00')
+  await share.waitFor({ state: 'detached' })
+})

@@ -100,6 +100,25 @@ test('three cars stand on the poster of a topic; each poster that went out has a
   expect(fourth).toBe(third)
 })
 
+test('the cars of a topic are shared at the price of the moment', async () => {
+  const { page, screen, pause } = await openPhone('/pages/marketTemplate/marketTemplateDetail?id=49')
+  const topic = screen('pages/marketTemplate/marketTemplateDetail')
+  await topic.getByText('选择车辆').tap()
+  const chooser = screen('manageCar/carList/carShareListSelect')
+  for (const at of [0, 1]) await chooser.getByRole('checkbox').nth(at).tap()
+  await chooser.locator('.title-bar').getByText('确定').tap()
+  await expect.poll(() => topic.locator('.topic-car').count()).toBe(2)
+  await page.route(/getShareVehicleInfo/, async route => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    for (const car of answer.data) car.suggestedSellingPrice = '13.6'
+    await route.fulfill({ response, json: answer })
+  })
+  await pause()
+  await topic.getByText('分享', { exact: true }).tap()
+  await screen('manageCar/carShare/specialCarShare').getByText('13.6万').nth(1).waitFor()
+})
+
 test('a list is shared as it was filtered, by a link', async () => {
   const phone = await openPhone(`/manageCar/carList/carList${stock}`)
   const { of, given } = await watch(phone)
