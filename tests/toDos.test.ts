@@ -42,6 +42,35 @@ test('a user finds what is overdue, opens it, and looks for a car in all kinds o
   expect(await toDos.locator('.todo-list nav').innerText()).not.toContain('(')
 })
 
+test('a decided approval has gone when the user comes back, and he is where he was in the list', async () => {
+  const { page, screen, pause } = await openPhone('/pages/toDoTasks/toDoTasks?type=6')
+  const toDos = screen('pages/toDoTasks/toDoTasks')
+  const cards = toDos.locator('.record-card')
+  const count = async () => parseInt((await toDos.getByText(/^审批\(/).innerText()).slice(3))
+  await cards.first().waitFor()
+  const before = await count()
+  await toDos.locator('.list-footer').scrollIntoViewIfNeeded()
+  await expect.poll(() => cards.count()).toBe(before)
+
+  const codes = (await cards.allTextContents()).map(text => /SP\d+/.exec(text)![0])
+  const [decided, next] = [toDos.getByText(codes[13]!), toDos.getByText(codes[14]!)]
+  await decided.scrollIntoViewIfNeeded()
+  const place = (await decided.boundingBox())!.y
+  await decided.tap()
+  await page.getByText('去审核').tap()
+  const examination = screen('manageApproval/approvalDetail/approvalExamine')
+  await examination.locator('textarea').fill('资料不全')
+  await examination.getByText('驳回').tap()
+  await page.getByText('确定', { exact: true }).tap()
+  await examination.waitFor({ state: 'detached' })
+  await pause()
+  await page.goBack()
+
+  await decided.waitFor({ state: 'detached' })
+  expect(await count()).toBe(before - 1)
+  expect((await next.boundingBox())!.y).toBeCloseTo(place, -1)
+})
+
 test('what the service refuses leaves the figures under their own name', async () => {
   const { page, screen, standIn } = await openPhone('/pages/toDoTasksStore/toDoTasksStore')
   const figures = screen('pages/toDoTasksStore/toDoTasksStore')
