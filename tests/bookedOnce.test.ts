@@ -68,6 +68,14 @@ const cases: Case[] = [
     list: 'erp-manage-customer/customerInfo/getByPhone',
   },
   {
+    form: 'manageCustomer/customerAdd/customerAdd',
+    query: {},
+    typed: { 微信号: 'zhao-yi', 客户姓名: '赵一' },
+    chosen: { 客户来源: '抖音', 大区门店: '确定' },
+    save: 'customerInfo/insert',
+    list: 'erp-manage-customer/customerInfo/getPage',
+  },
+  {
     form: 'pages/center/staffAddEdit/staffAddEdit',
     query: {},
     typed: {

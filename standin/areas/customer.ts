@@ -181,7 +181,7 @@ on.get(`${service}/customerInfo/getDetails/{id}`, detail)
 /** Who has the number already; nothing is saved then. */
 function owner(call: Call) {
   const { id, phone } = call.params
-  const known = call.world.of(customers).find(it => it.phone === phone && it.id !== Number(id))
+  const known = call.world.of(customers).find(it => phone && it.phone === phone && it.id !== Number(id))
   if (!known) return undefined
   const isHis = ({ form }: { form: { customerInfo: { phone?: string } } }) =>
     form.customerInfo.phone === phone

@@ -108,7 +108,7 @@ export const called = <Row extends object>(
 ): Standing[] | undefined =>
   rows?.filter(row => lettersOf(row[field]) === lettersOf(name)).map(row => ({ says: String(row[field]) }))
 
-/** For `useSave({ once })`: the rows of a configurable list with a VIN or a phone number, in the store of what was sent. */
+/** For `useSave({ once })`: the rows of a configurable list with a VIN, number or name, in the store of what was sent. */
 export const searched = <Row>(
   getList: (query: ListViewQuery) => Promise<ResponseEnvelope<Row[]>>,
   keywords: string | undefined,
