@@ -94,5 +94,24 @@ test('title buttons report their place in the route, and the pull from the top r
 
   await pullDown(screen(route))
   await expect.poll(log).toBe('show, button 1, pull')
-  await expect.poll(() => screen(route).getByLabel('刷新').count()).toBe(0)
+  const band = screen(route).getByLabel('刷新')
+  await expect.poll(() => band.count()).toBe(0)
+
+  const touch = (type: string, ...tops: number[]) =>
+    screen(route)
+      .locator('.page-body')
+      .evaluate(
+        (target, [type, tops]) => {
+          const touches = tops.map(
+            (clientY, identifier) => new Touch({ identifier, target, clientY, clientX: 9 }),
+          )
+          target.dispatchEvent(new TouchEvent(type, { touches }))
+        },
+        [type, tops] as const,
+      )
+  await touch('touchstart', 100)
+  await touch('touchmove', 300)
+  await expect.poll(() => band.count()).toBe(1)
+  await touch('touchstart', 300, 400)
+  await expect.poll(() => band.count()).toBe(0)
 })

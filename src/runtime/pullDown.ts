@@ -12,6 +12,8 @@ export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | nul
   let from: { x: number; y: number } | undefined
 
   function start(event: TouchEvent) {
+    // A second finger ends the pull. Left open, the band would close under the next tap, which would meet the row below.
+    if (!refreshing.value) distance.value = 0
     const touch = event.touches[0]!
     const possible = page.window.enablePullDownRefresh && !refreshing.value && event.touches.length === 1
     from = possible && scroller.value!.scrollTop <= 0 ? { x: touch.clientX, y: touch.clientY } : undefined
