@@ -212,9 +212,16 @@ const place = (...parts: string[]) => {
 test('a city without districts is a whole place and keeps none of another city', async () => {
   useCommonStore().addCityList(cities)
   const bound = place('32', '江苏省', '3201', '南京市', '320102', '玄武区')
-  const { field, tap, open, changes } = inForm(ComponentChoiceCity, { choiceValue: bound })
+  const { field, sheet, tap, open, changes } = inForm(ComponentChoiceCity, { choiceValue: bound })
   expect(field.text()).toBe('江苏省 南京市 玄武区')
   await open()
+  // The districts still turn.
+  const districts = sheet.querySelectorAll('.van-picker-column')[2]!
+  const finger = (type: string, clientY: number) =>
+    districts.dispatchEvent(Object.assign(new Event(type), { touches: [{ clientX: 0, clientY }] }))
+  finger('touchstart', 100)
+  finger('touchmove', 60)
+  finger('touchend', 60)
   await tap('广东省', '确定')
   expect(changes).toEqual([place('44', '广东省', '4419', '东莞市', '', '')])
   expect(field.text()).toBe('广东省 东莞市')
