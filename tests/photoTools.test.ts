@@ -106,6 +106,59 @@ test('what was smeared on a paper, or has just been chosen, is not left without 
   await stay()
 })
 
+test('what is stored of a photo taken upright is what the screen showed', async () => {
+  const { page, screen, restart } = await openPhone()
+  // Half red, half blue, it lies on its side and says so.
+  const lying = await page.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 80, height: 60 })
+    const context = canvas.getContext('2d')!
+    context.fillStyle = 'red'
+    context.fillRect(0, 0, 40, 60)
+    context.fillStyle = 'blue'
+    context.fillRect(40, 0, 40, 60)
+    return canvas.toDataURL('image/jpeg').split(',')[1]!
+  })
+  const jpeg = Buffer.from(lying, 'base64')
+  const turned = Buffer.from(
+    'ffe100224578696600004d4d002a00000008000101120003000000010006000000000000',
+    'hex',
+  )
+  const photo = Buffer.concat([jpeg.subarray(0, 2), turned, jpeg.subarray(2)]).toString('base64')
+  const open = (tool: string) =>
+    restart(`${folder}/${tool}?url=${encodeURIComponent(`data:image/jpeg;base64,${photo}`)}`)
+
+  /** The colours in the four corners, and in the middle above and below. */
+  async function stored(tool: string) {
+    const answer = page.waitForResponse(/file\/uploadFile$/)
+    await screen(`${folder}/${tool}`).getByLabel('确定').tap()
+    const { data } = await (await answer).json()
+    return page.evaluate(async address => {
+      const context = new OffscreenCanvas(1200, 900).getContext('2d')!
+      context.drawImage(await createImageBitmap(await (await fetch(address)).blob()), 0, 0)
+      const colourAt = (x: number, y: number) => {
+        const [red, , blue] = context.getImageData(x, y, 1, 1).data
+        return red! < 128 ? 'blue' : blue! < 128 ? 'red' : 'white'
+      }
+      const corners = [colourAt(99, 99), colourAt(1100, 99), colourAt(1100, 800), colourAt(99, 800)]
+      return [...corners, colourAt(600, 200), colourAt(600, 700)].join(' ')
+    }, data)
+  }
+
+  await open('commonCarImgEditPaint')
+  await page.getByLabel('涂黑').waitFor()
+  expect(await stored('commonCarImgEditPaint')).toBe('white white white white red blue')
+
+  await open('commonCarImgEditCrop')
+  await page.getByText('旋转90°').tap()
+  await page.getByLabel('旋转角度').fill('-45')
+  // Moved to the right, it leaves a corner of the frame empty.
+  await page.mouse.move(150, 350)
+  await page.mouse.down()
+  await page.mouse.move(250, 350, { steps: 5 })
+  await page.mouse.up()
+  expect(await stored('commonCarImgEditCrop')).toBe('white red blue blue blue blue')
+})
+
 test('a video whose save was refused is saved by the next tap without being sent again', async () => {
   const { page, screen, standIn } = await openPhone(`/${folder}/commonCarVideoUpload?id=5`)
   const sent: string[] = []
