@@ -71,7 +71,7 @@ test('what others have stored against the rules keeps nobody from saving, until 
     {
       rows: [
         row.text('plate', '车牌', { required: true, rule }),
-        row.phone('owner.phone', '手机', { required: true, rule }),
+        row.phone('owner.phone', '手机', { required: ({ fee }) => !fee && '请输入手机', rule }),
         row.text('discount', '优惠', { required: true, rule }),
       ],
     },
@@ -86,6 +86,7 @@ test('what others have stored against the rules keeps nobody from saving, until 
   const stored = { plate: '浙A', owner: { phone: '0571-1' }, discount: '1234567' }
   expect(check(stored)).toBeUndefined()
   expect(check({ ...stored, owner: {} })).toBeUndefined()
+  expect(check({ ...stored, fee: '1', owner: {} }, { fee: '' })).toBe('请输入手机')
   expect(check({ ...stored, discount: '' })).toBe('请输入优惠')
   expect(check(stored, { plate: '浙B' })).toBe('格式不对')
   expect(check(stored, { plate: '' })).toBe('请输入车牌')

@@ -323,8 +323,8 @@ export function useForm<Model extends object>(
     accept() {
       for (const row of cards.flatMap(({ rows }) => rows)) {
         const value = valueOf(row)
-        const isBroken = typeof value === 'string' && row.rule?.(value as never, model)
-        if (isBlank(value) ? row.control === 'phone' : isBroken) accepted.set(row.field, value)
+        const mayStay = isBlank(value) ? row.control === 'phone' : typeof value === 'string'
+        if (mayStay && rowFailure(row, model)) accepted.set(row.field, value)
       }
     },
     failureOf(row) {

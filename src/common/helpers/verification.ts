@@ -23,6 +23,6 @@ export function vinIn(text: string): string {
 export const isPhone = (phone: Text) => test(/^1[3-9]\d{9}$/, phone)
 /** A landline with optional area code and extension, a hotline (400-820-8888), or a mobile number. */
 export const isTel = (phone: Text) =>
-  isPhone(phone) || test(/^((\d{3,4}-)?\d{7,8}|[48]00-?\d{3}-?\d{4})([-转]\d{1,5})?$/, phone)
+  isPhone(phone) || test(/^((\d{3,4}-)?\d{7,8}|[48]00(-?\d){7})([-转]\d{1,5})?$/, phone)
 export const checkIDCard = (number: Text) => test(/^(\d{15}|\d{17}[\dXx])$/, number)
 export const isEmail = (address: Text) => test(/^[\w-]+(\.[\w-]+)*@[\w-]+(\.[\w-]+)+$/, address)

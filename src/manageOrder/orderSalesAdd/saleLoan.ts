@@ -78,7 +78,7 @@ export function useSaleLoan(order: SaleOrderForm) {
   if (isManager) {
     limitPercent(order, 'monthlyInterestRate')
     watch(
-      () => (isAgreed() ? agreed.value!.monthlyPaymentAmount : monthlyPayment(order)),
+      () => (isAgreed() && agreed.value!.monthlyPaymentAmount) || monthlyPayment(order),
       payment => (order.monthlyPaymentAmount = payment),
     )
   }
