@@ -120,7 +120,8 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   onShow(() => void (list.loaded && !pageNum && more()))
   onScopeDispose(onLineBack(() => void (list.failed && inBackground(more, true))))
   useRefresh(options.refreshOn, () => reload())
-  if (options.refreshOn) onNewDay(() => reload())
+  // The rows of the day before stay until the answer: the phone may wake without a line.
+  if (options.refreshOn) onNewDay(() => reload({ clear: false }))
   if (options.scoped) {
     watch(
       () => store.scope,
