@@ -5,6 +5,9 @@
  *
  * A path is the address of a file that the web view can show and fetch. For a picture that the client has drawn itself
  * a data URL takes its place. A command fails when it can't be done or the user breaks it off, unless told otherwise.
+ *
+ * The iPhone asks for a permission once only: after a refusal the native app says where to allow it. For the camera in
+ * the page the client does.
  */
 export interface HostCommands {
   /** Asked once, before anything else; again each time that the package has been loaded anew. */
@@ -42,8 +45,8 @@ export interface HostCommands {
   // Pictures and documents
   /**
    * The camera or the album. Fails when the user takes none. The pictures come in the order in which the user chose
-   * them: iOS loads them side by side and gives them in any. The camera is a screen of the native app's own: behind the
-   * phone's camera app Android often ends this one, and form and picture are gone.
+   * them, though iOS loads them side by side. The camera is a screen of the native app's own: behind the phone's camera
+   * app Android often ends this one, and form and picture are gone.
    */
   pickImages(options: PickOptions): { tempFilePaths: string[] }
   /** The same picture as a JPEG of that quality, 1 to 100. */
@@ -108,17 +111,16 @@ export interface HostCommands {
   /** `value` is the address to `load` or the script to `run`. */
   webViewDo(options: { id: number; action: WebViewAction; value?: string }): void
 
-  // Android's permissions. The iPhone asks by itself when something is used, and once only: after a refusal the native
-  // app says where to allow it.
+  // Android's permissions: the iPhone asks by itself when something is used
   /** Whether all are granted, without asking: 1, or 0, also when the user was never asked. `request` is always 0. */
   checkPermissions(options: { permissions: readonly AndroidPermission[]; request: number }): {
     allowed: number
   }
   /**
-   * Asks for what is not granted yet and shows `intro`, the purpose, meanwhile: 1 once all are granted, else 0. What
-   * isn't needed counts as granted, on this Android or by the way taken (the dialler, the system's photo picker), and so
-   * does Android 14's "选择照片" (`READ_MEDIA_VISUAL_USER_SELECTED`). Where the user has refused for good, the native app
-   * says so.
+   * Asks for what is not granted yet and shows `intro`, the purpose, meanwhile: 1 once all are granted, else 0. Where the
+   * user has refused for good, the native app says so. These count as granted: what this Android doesn't need, what the
+   * native app doesn't need since it uses the dialler or the system's photo picker, and Android 14's "选择照片"
+   * (`READ_MEDIA_VISUAL_USER_SELECTED`).
    */
   startRequestPermissions(options: { intro: string; permissions: readonly AndroidPermission[] }): {
     result: number
@@ -183,7 +185,10 @@ export interface HostInfo {
   secure: Record<string, string>
 }
 
-/** All that the client asks for: the manifest declares them, and `READ_CONTACTS` for `contacts`. */
+/**
+ * All that the client asks for. The manifest declares those that the native app needs, and `READ_CONTACTS` for
+ * `contacts`.
+ */
 export type AndroidPermission =
   | 'android.permission.CAMERA'
   | 'android.permission.CALL_PHONE'
