@@ -34,7 +34,7 @@ export const feedback = reactive({
 
 let toastCount = 0
 let toastTimer: ReturnType<typeof setTimeout>
-/** Not by the clock, which can be put back. */
+/** By `performance.now()`: the phone's clock can be put back. */
 let toastEnd = 0
 let nextTimer: ReturnType<typeof setTimeout>
 

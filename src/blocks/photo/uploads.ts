@@ -32,6 +32,7 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
   const uploads = ref([]) as Ref<Upload[]>
   const signal = untilLeft()
   let transfers: Promise<unknown> = Promise.resolve()
+  /** What `arrived` still does, such as reading a licence: the next photos don't wait for it. */
   let followUps: Promise<unknown> = Promise.resolve()
 
   async function transfer(upload: Upload, earlier: Promise<unknown>): Promise<void> {

@@ -36,7 +36,7 @@ interface Reload {
 }
 
 const headHeight = 10
-/** So long, in ms, a record that others change passes for the present one. */
+/** For so many ms a record that others change counts as up to date. */
 const freshFor = 10 * 60_000
 
 /** For a record that is a list: one that the service leaves out is an empty one. */
@@ -58,7 +58,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const page = usePage()
   let asked = 0
   let savesSeen = 0
-  /** By the calendar's clock: the other one stands still while the phone sleeps. */
+  /** By `Date.now()`: `performance.now()` stands still while the phone sleeps. */
   let askedAt = 0
   /** Whether the latest question leaves the user his place: so do its repetitions. */
   let stays = false

@@ -11,7 +11,7 @@ export function storagePermissions(): AndroidPermission[] {
   return isAndroidFrom(29) ? [reading] : [reading, 'android.permission.WRITE_EXTERNAL_STORAGE']
 }
 
-/** Whether files may be saved on the phone; the user is asked before Android 10 only, when it is not yet settled. */
+/** Whether files may be saved on the phone: since Android 10 without asking. */
 export async function maySave(intro = '用于保存图片'): Promise<boolean> {
   if (isAndroidFrom(29)) return true
   return (await startRequestPermissions({ intro, permissions: storagePermissions() })).result === 1
