@@ -201,6 +201,7 @@ test('who looks again after a while sees what others have changed; a list begins
   expect(await showAfter(6)).toEqual([2, 1])
   expect(await showAfter(5)).toEqual([2, 1])
   expect(await showAfter(12 * 60)).toEqual([3, 2])
+  await vi.advanceTimersByTimeAsync(1000)
 })
 
 test.each([

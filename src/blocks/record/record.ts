@@ -128,8 +128,10 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
 
   const again = () => reload({ quiet: stays })
   const follow = () => {
-    const isOld = savesSeen !== savesEnded() || Date.now() - askedAt > freshFor
-    if (data.value && options.refreshOn && isOld) void reload({ quiet: true })
+    const isOld = Date.now() - askedAt > freshFor
+    if (!data.value || !options.refreshOn || !(isOld || savesSeen !== savesEnded())) return
+    isFormer.value = isOld
+    void reload({ quiet: true })
   }
   onPullDown(() => asked && reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
