@@ -130,7 +130,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const follow = () => {
     const isOld = Date.now() - askedAt > freshFor
     if (!data.value || !options.refreshOn || !(isOld || savesSeen !== savesEnded())) return
-    isFormer.value = isOld
+    if (isOld) isFormer.value = true
     void reload({ quiet: true })
   }
   onPullDown(() => asked && reload())
