@@ -39,6 +39,7 @@ test('the place for a video is made once it is recorded: the permission to fill 
 test.each([
   ['no recording', () => (browser.hostAnswers.toRecordVideo = {}), undefined],
   ['no place', () => vi.mocked(api.createUploadVideo).mockResolvedValue(answer({})), '无法上传视频'],
+  ['no answer', () => vi.mocked(api.getVideoId).mockRejectedValue(new Error()), '无法上传视频'],
   ['a failed transfer', () => (browser.hostAnswers.uploadVideo = { code: -1 }), '上传失败！'],
   ['no play address', () => vi.mocked(api.getPlayInfo).mockResolvedValue(answer({})), '上传失败！'],
 ])('%s gives no video and says so', async (_, spoil, text) => {

@@ -1,4 +1,5 @@
 import { createUploadVideo, getPlayInfo, getVideoEncryption, getVideoId } from '@/common/api/module/carManage'
+import { isRefusal } from '@/common/api/request'
 import type { CarVideo, VideoUpload } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import { host } from '@/host'
@@ -61,7 +62,9 @@ async function sendVideo(
 export async function uploadVideo(filePath: string, left?: AbortSignal) {
   const endLoading = openLoading('上传中...', { forcedEnd: false })
   try {
-    const place = await askAcrossBreaks(prepareVideo, left)
+    const place = await askAcrossBreaks(prepareVideo, left).catch(failure => {
+      if (isRefusal(failure)) throw failure
+    })
     if (left?.aborted) return undefined
     if (!place) return void toast('无法上传视频')
     const isSent = await sendVideo(place, filePath, left)

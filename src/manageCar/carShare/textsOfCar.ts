@@ -7,7 +7,7 @@ export function textsOfCar(car: OpenRecord, share: ShareInfo, price: unknown): C
   const { registrationDate } = car
   const name = car.name ?? ''
   const mileage = car.drivenDistance || ''
-  const sold = price === '面议' ? '价格面议' : `仅售${price || '-'}`
+  const sold = /面议$/.test(String(price)) ? '价格面议' : `仅售${price || '-'}`
   const nickname = share.nickname ?? ''
   const phone = share.sharerPhone || '-'
   const lines = (...texts: string[]) => texts.join('\n')
