@@ -11,7 +11,7 @@ test.each([
   ['', ''],
 ])('a hidden price of %j reads %j', (price, text) => expect(hiddenPrice(price)).toBe(text))
 
-test.each(['面议', '价格面议'])('what is not known of a car leaves no half sentence in its texts, nor does %j', price => {
+test.each(['面议', '价格面议'])('texts of a car priced %j hold no half sentence', price => {
   const texts = textsOfCar({ name: '宝马3系' }, { sharerPhone: '138' } as ShareInfo, price)
   const lines = texts.flatMap(({ text }) => text.split('\n'))
   expect(lines).toContain('【🚗行驶里程】-')
