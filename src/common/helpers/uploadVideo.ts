@@ -1,6 +1,6 @@
 import { createUploadVideo, getPlayInfo, getVideoEncryption, getVideoId } from '@/common/api/module/carManage'
 import { isRefusal } from '@/common/api/request'
-import type { CarVideo, VideoUpload } from '@/common/api/types/carManage'
+import type { CarVideo, VideoSignature, VideoUpload } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import { host } from '@/host'
 import { acrossBreaks, askAcrossBreaks, boxPatience } from '@/host/line'
@@ -75,14 +75,18 @@ export async function uploadVideo(filePath: string, left?: AbortSignal) {
   }
 }
 
+/** Where a video that has arrived plays; without an address the user has been told so. */
+export async function playUrlOf(place: { videoId: string; signature: VideoSignature }) {
+  const { data } = await getPlayInfo({ videoId: place.videoId, ...place.signature })
+  const videoUrl = data?.playInfoList?.[0]?.playURL
+  if (!videoUrl) toast('上传失败！')
+  return videoUrl
+}
+
 /** Records a video and uploads it. Gives nothing when there is none; the user has been told why. */
 export async function onUploadVideo(left?: AbortSignal): Promise<UploadedVideo | undefined> {
   const { video_local_path: filePath } = await host.toRecordVideo()
   const place = filePath && (await uploadVideo(filePath, left))
-  if (!place) return undefined
-  const { id, signature, videoId } = place
-  const { data } = await getPlayInfo({ videoId, ...signature })
-  const videoUrl = data?.playInfoList?.[0]?.playURL
-  if (!videoUrl) return void toast('上传失败！')
-  return { coverUrl: '', id, videoId, videoUrl }
+  const videoUrl = place && (await playUrlOf(place))
+  return videoUrl ? { coverUrl: '', id: place.id, videoId: place.videoId, videoUrl } : undefined
 }
