@@ -61,6 +61,19 @@ test('a question whose answer hangs is given up with its box, and not asked agai
   expect(ask).toHaveBeenCalledOnce()
 })
 
+test('for whoever waits before a box a long pause ends, and the line is looked for every three seconds', async () => {
+  await pass(600)
+  lineFailed(performance.now())
+  await pass(3 + 6 + 12 + 24)
+  const ask = vi.fn().mockRejectedValueOnce(new Error('no answer')).mockResolvedValue('it stands there')
+  const answered = vi.fn()
+  askAcrossBreaks(ask).then(answered, () => {})
+  await pass(20)
+  probe.mockResolvedValue({})
+  await pass(3)
+  expect(answered).toHaveBeenCalledExactlyOnceWith('it stands there')
+})
+
 test('an address that never answers on a good line is asked again more and more seldom', async () => {
   await pass(600)
   probe.mockResolvedValue({})

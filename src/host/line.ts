@@ -13,6 +13,8 @@ let isDown = false
 let pause = firstPause
 let next: ReturnType<typeof setTimeout> | undefined
 let probing: Promise<void> | undefined
+/** So many wait before a box for the line. */
+let waiting = 0
 
 /** Hears that the line carries again, until the returned function is called. */
 export function onLineBack(handler: () => void): () => void {
@@ -31,7 +33,7 @@ export function lineFailed(askedAt: number): void {
 function probeLater(): void {
   next ??= setTimeout(() => {
     next = undefined
-    pause = Math.min(pause * 2, longestPause)
+    if (!waiting) pause = Math.min(pause * 2, longestPause)
     void probe()
   }, pause)
 }
@@ -83,6 +85,15 @@ export const lineBack = (): Promise<void> =>
     })
   })
 
+/** Somebody waits before a box: until the returned function is called the pauses are short, also the present one. */
+function hurry(): () => void {
+  waiting++
+  pause = firstPause
+  clearTimeout(next)
+  next = undefined
+  return () => void waiting--
+}
+
 async function untilLineCarries(): Promise<void> {
   if (!(await lineCarries())) await lineBack()
 }
@@ -102,14 +113,14 @@ export async function acrossBreaks<Result>(
     try {
       return await transfer()
     } catch (failure) {
-      if (tries === 3 || !(failure instanceof Error)) throw failure
+      if (tries === 3 || signal?.aborted || !(failure instanceof Error)) throw failure
+      const calmDown = patience ? hurry() : () => {}
       await new Promise<void>((resolve, reject) => {
         const giveUp = () => reject(failure)
-        if (signal?.aborted) return giveUp()
         signal?.addEventListener('abort', giveUp)
         if (patience) setTimeout(giveUp, patience)
         void untilLineCarries().then(resolve)
-      })
+      }).finally(calmDown)
     }
   }
 }
@@ -123,7 +134,7 @@ export function askAcrossBreaks<Answer>(ask: () => Promise<Answer>, left?: Abort
       end.abort()
       reject(new Error('no answer'))
     }, boxPatience)
-    acrossBreaks(ask, { signal: end.signal }).then(resolve, reject)
+    acrossBreaks(ask, { signal: end.signal, patience: boxPatience }).then(resolve, reject)
   })
 }
 
