@@ -33,11 +33,14 @@ interface Reload {
   clear?: boolean
   stays?: boolean
   quiet?: boolean
+  usable?: boolean
 }
 
 const headHeight = 10
 /** For so many ms a record that others change counts as up to date. */
-const freshFor = 10 * 60_000
+const freshFor = 60_000
+/** From then on it is taken for a former state: what is opened must not go on with it. */
+export const oldAfter = 10 * 60_000
 
 /** For a record that is a list: one that the service leaves out is an empty one. */
 export const asList = <Row>(answer: ResponseEnvelope<Row[]>) => ({ ...answer, data: answer.data ?? [] })
@@ -72,7 +75,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   /**
    * Answers whether the present record has come; if overtaken, as the newer question does. `clear`: for a record of
    * another name, under which the old one must not stay. `stays`: what the user looks at does. `quiet`: so it does, and
-   * nothing is said.
+   * nothing is said. `usable`: nobody waits for the answer.
    */
   const reload = (how: Reload = {}): Promise<boolean> => (latest = ask(how))
 
@@ -80,7 +83,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     const { load } = options
     if (!load) return false
     if (how.clear) data.value = undefined
-    if (data.value && options.refreshOn && !takesTaps()) isFormer.value = true
+    if (data.value && options.refreshOn && !how.usable && !takesTaps()) isFormer.value = true
     const question = ++asked
     stays = !!(how.quiet || how.stays)
     savesSeen = savesEnded()
@@ -128,10 +131,11 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
 
   const again = () => reload({ quiet: stays })
   const follow = () => {
-    const isOld = Date.now() - askedAt > freshFor
-    if (!data.value || !options.refreshOn || !(isOld || savesSeen !== savesEnded())) return
-    if (isOld) isFormer.value = true
-    void reload({ quiet: true })
+    const age = Date.now() - askedAt
+    const isSaved = savesSeen !== savesEnded()
+    if (!data.value || !options.refreshOn || !(age > freshFor || isSaved)) return
+    if (age > oldAfter) isFormer.value = true
+    void reload({ quiet: true, usable: !isSaved })
   }
   onPullDown(() => asked && reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
