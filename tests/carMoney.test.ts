@@ -81,3 +81,27 @@ test('a car that was never priced and has none to compare with is priced all the
   await pricing.getByText('提交').tap()
   await page.getByText('销售定价提交成功！').waitFor()
 })
+
+test('a price that lay open untouched is the one that a colleague has set since; what was entered stays', async () => {
+  const { page, screen, standIn, answered } = await openPhone(
+    '/manageCar/carSalesPricing/carSalesPricing?id=4',
+  )
+  await page.clock.install()
+  const pricing = screen('manageCar/carSalesPricing/carSalesPricing')
+  const price = pricing.getByLabel('零售价')
+  /** The user looks again after a while, in which a colleague has set another price. */
+  const lookAgain = async (suggestedSellingPrice: number) => {
+    const path = 'erp-manage-vehicle/salePricing/getSalePricing'
+    await standIn('standin/failures', { [path]: { code: '00000', data: { suggestedSellingPrice } } })
+    await page.clock.fastForward('00:11:00')
+    await page.evaluate(`hostEvent('app_hide'); hostEvent('app_show')`)
+  }
+  await price.waitFor()
+  await lookAgain(158000)
+  await expect.poll(() => price.inputValue()).toBe('158000')
+
+  await pricing.getByLabel('备注').fill('含两年质保')
+  await lookAgain(149000)
+  await answered()
+  expect(await price.inputValue()).toBe('158000')
+})

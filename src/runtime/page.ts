@@ -56,6 +56,8 @@ export class Page {
   below: readonly Page[] = []
   /** The element that scrolls; set while the screen is mounted. */
   scroller?: HTMLElement
+  /** When the user last did something here, by `Date.now()`. */
+  touchedAt = 0
   readonly state = shallowReactive({
     drawn: true,
     opening: false,
@@ -140,6 +142,11 @@ export class Page {
     if (typeof target !== 'number') target.scrollIntoView({ block: 'start' })
     else if (this.state.drawn) this.scroller?.scrollTo({ top: target })
     else this.nextTop = target
+  }
+
+  /** The user taps, types or drags; a finger that only scrolls ends otherwise. */
+  touch(): void {
+    this.touchedAt = Date.now()
   }
 
   attach(scroller: HTMLElement): void {

@@ -10,10 +10,11 @@ test.each([
 ])('the day of a new form follows the calendar until something is entered: %s', (_, entered, day) => {
   vi.useFakeTimers({ now: new Date(2026, 11, 24, 22) })
   const form = reactive({ soldOn: '2026-12-24', remark: '' })
-  const { page, leave } = withPage(() => useForm([], form))
+  const stored = reactive({ id: 7, expectedSellDate: '2026-12-24' })
+  const { page, leave } = withPage(() => [useForm([], form), useForm([], stored)])
   vi.setSystemTime(new Date(2026, 11, 25, 8))
   page.run('show')
-  expect(form.soldOn).toBe('2026-12-25')
+  expect([form.soldOn, stored.expectedSellDate]).toEqual(['2026-12-25', '2026-12-24'])
 
   Object.assign(form, entered)
   vi.setSystemTime(new Date(2026, 11, 26, 8))

@@ -1,8 +1,10 @@
+import type { ById } from '@/common/api/types/common'
 import { onNewDay } from '@/common/helpers/newDay'
 import { today } from '@/common/helpers/tools'
 
 /** The day that a new form has put in follows the calendar until something is entered. A stored record is something. */
-export function useDayOfForm(form: object): void {
+export function useDayOfForm(form: Partial<ById>): void {
+  if (form.id) return
   const fields = Object.entries(form).flatMap(([field, value]) => (value === today() ? field : []))
   if (!fields.length) return
   let untouched = JSON.stringify(form)
