@@ -119,7 +119,7 @@ test('the cars of a topic are shared at the price of the moment', async () => {
   await screen('manageCar/carShare/specialCarShare').getByText('13.6万').nth(1).waitFor()
 })
 
-test('a list is shared as it was filtered, by a link', async () => {
+test('a list is shared as it was filtered, by a link, and its card prints the price of the moment', async () => {
   const phone = await openPhone(`/manageCar/carList/carList${stock}`)
   const { of, given } = await watch(phone)
   const list = phone.screen('manageCar/carList/carList')
@@ -134,8 +134,13 @@ test('a list is shared as it was filtered, by a link', async () => {
   await expect.poll(() => total.innerText()).not.toBe(all)
   await phone.pause()
 
+  const car = { id: 1, name: '已调价的车', suggestedSellingPrice: '9.8' }
+  await phone.standIn('standin/failures', {
+    'erp-manage-vehicle/share/getShareVehicleInfo': { code: '00000', data: [car] },
+  })
   await list.getByText('分享列表').tap()
   const share = phone.screen('manageCar/carShare/carShareList')
+  await expect.poll(() => share.locator('.program-picture').textContent()).toBe('已调价的车9.8万')
   await expect
     .poll(() => share.getByLabel('分享标题').inputValue())
     .toBe(`为您精选${await total.innerText()}台好车`)
