@@ -71,6 +71,34 @@ test('a decided approval has gone when the user comes back, and he is where he w
   expect((await next.boundingBox())!.y).toBeCloseTo(place, -1)
 })
 
+test('no task is skipped where the service gives fewer at once than the list holds', async () => {
+  const { page, screen } = await openPhone('/pages/toDoTasks/toDoTasks?type=6')
+  await page.clock.install()
+  const toDos = screen('pages/toDoTasks/toDoTasks')
+  const cards = toDos.locator('.record-card')
+  const footer = toDos.locator('.list-footer')
+  const all = async () => {
+    await cards.first().waitFor()
+    await footer.scrollIntoViewIfNeeded()
+    await toDos.getByText('没有更多了').waitFor()
+    return cards.count()
+  }
+  const before = await all()
+  expect(before).toBeGreaterThan(10)
+  await page.route(/approvalBusinesses.taskPageList/, route =>
+    route.continue({
+      postData: route
+        .request()
+        .postData()!
+        .replace(/pageSize=\d+/, 'pageSize=10'),
+    }),
+  )
+  await page.clock.fastForward('00:02:00')
+  await page.evaluate(`hostEvent('app_hide'); hostEvent('app_show')`)
+  await expect.poll(() => cards.count()).toBe(10)
+  expect(await all()).toBe(before)
+})
+
 test('what the service refuses leaves the figures under their own name', async () => {
   const { page, screen, standIn } = await openPhone('/pages/toDoTasksStore/toDoTasksStore')
   const figures = screen('pages/toDoTasksStore/toDoTasksStore')
