@@ -52,6 +52,7 @@ export function useSharedStock({ sorts, clear, scope }: Options) {
 
   const list: PagedList<CarListRow> = usePagedList<CarListRow>({
     clear,
+    refreshOn: [],
     load: pageNum =>
       getSharedList({
         ...{ pageNum, pageSize, regionId: '', storeId: '', ...order.value },

@@ -1,8 +1,8 @@
 import type { CarPhoto } from '@/common/api/types/carManage'
 
-/** The address of a picture as the image host makes it to size. */
+/** The address of a picture as the image host makes it to size. One with a query stays as it is: it may be signed. */
 export const thumbnail = (url: string, width = 640, height = 480, quality = 90) =>
-  `${url}?x-oss-process=image/resize,w_${width},h_${height}/quality,q_${quality}`
+  /\?/.test(url) ? url : `${url}?x-oss-process=image/resize,w_${width},h_${height}/quality,q_${quality}`
 
 /** A photo as records of a car hold it: some only by its address. */
 export type CarImage = string | { imgUrl: string; coveredImgUrl?: string }
