@@ -159,16 +159,13 @@ export const totalOf = ({ form }: SaleOrder) =>
   sum([form.sellingPrice, form.commission, ...form.incomeCostItemList.map(it => it.amount)])
 
 /** How far the money of an order has come. */
-export function paymentState(
-  { payments, isPaid }: { payments: Payment[]; isPaid?: boolean },
-  names: string[],
-) {
+export function paymentState({ payments, isPaid, isCancelled }: PurchaseOrder | SaleOrder, names: string[]) {
   const isComplete = isPaid || payments.some(it => Number(it.isComplete))
   const paymentStatus = isComplete ? 2 : payments.length ? 1 : 0
   return {
     paid: sum(payments.map(it => it.amount)),
     paymentStatus,
-    paymentStatusName: names[paymentStatus],
+    paymentStatusName: isCancelled ? '已取消' : names[paymentStatus],
   }
 }
 export const paidNames = ['未付款', '部分付款', '已付款']
