@@ -29,7 +29,7 @@ function recordAt(call: Call, path: string): Record<string, any> {
 const stepsOf = ({ steps, status }: Approval) => [
   { label: '提交申请', active: true },
   ...steps.map(({ title, status }) => ({ label: title, active: !!status })),
-  { label: '审批完成', active: status > 1 },
+  { label: '审批完成', active: status === 2 },
 ]
 
 // Documents
