@@ -136,7 +136,8 @@ const storePerms = perms(`vehicle:add vehicle:put_on common:purchase_price:view
   vehicle:quick_in_stock vehicle:in_stock vehicle:quick_out_stock vehicle:return_stock vehicle:put_off
   vehicle:scrapped_set vehicle:scrapped_set_cancel vehicle:evaluate_detect
   vehicle:query_evaluate_detect_report vehicle:cover_plate common:internal_price:view
-  clew:manage:purchase purchase_lead:add purchase_lead:followup ticket:manage ticket:add ticket:followup
+  clew:manage:purchase purchase_lead:add purchase_lead:followup purchase_lead:distribute
+  sale_lead:distribute ticket:manage ticket:add ticket:followup
   purchaseorder:cancel purchaseorder:payment:apply purchaseorder:apply_transfer saleorder:delete
   saleorder:collection:apply saleorder:apply_transfer auction:manage approval:manage ticket:detect ticket:edit
   ticket:distribute ticket:quotation ticket:notice_valuation ticket:valuation ticket:clew:view
