@@ -6,6 +6,7 @@ import type {
 } from '@/common/api/types/clueManage'
 import { on, paged, Refusal, type Call } from '../api'
 import { applyQuery } from '../listQuery'
+import { inWan } from '../records/amounts'
 import { askFor } from '../records/approvals'
 import { cars } from '../records/cars'
 import { carRow } from '../records/carViews'
@@ -13,7 +14,7 @@ import { keepCustomer } from '../records/customers'
 import { dictionaries, nameOf } from '../records/dictionaries'
 import { opened, type Followed, type FollowUp } from '../records/followed'
 import { whole } from '../records/forms'
-import { purchaseLeads, saleLeads } from '../records/leads'
+import { budgetOf, purchaseLeads, saleLeads } from '../records/leads'
 import { addListType, choices, field, options } from '../records/listViews'
 import { logEntry, nicknameOf, now } from '../records/log'
 import { heldPerms, regions, staff, stores } from '../records/organisation'
@@ -273,7 +274,6 @@ const stockCars = (world: World, { attentionCarIdList }: SaleClueForm) =>
   })
 const names = (group: Parameters<typeof nameOf>[0], codes?: unknown[]) =>
   (codes ?? []).map(code => (code === '999' ? '不限' : (nameOf(group, code) ?? '')))
-const inWan = (amount: unknown) => (amount ? Number(amount) / 10000 : '')
 
 export const saleKind: LeadKind<SaleClueForm> = {
   name: 'saleLead',
@@ -286,11 +286,10 @@ export const saleKind: LeadKind<SaleClueForm> = {
   statusNames: ['跟进中', '战败', '成交'],
   facts({ world }, form) {
     const attentionCarList = stockCars(world, form)
-    const { budgetBegin, budgetEnd } = form
     return {
       attentionCarList,
       brandModel: attentionCarList[0]?.name,
-      budget: budgetBegin || budgetEnd ? `${inWan(budgetBegin)}-${inWan(budgetEnd)}万元` : '',
+      budget: budgetOf(form),
       expectedBuyTime: form.expectedBuyTime,
       paymentMethodName: nameOf('FKFS', form.paymentMethod),
       focusPointList: names('GZD', form.focusPointList),

@@ -1,5 +1,6 @@
 import type { ClueForm, SaleClueForm } from '@/common/api/types/clueManage'
 import { kind } from '../world'
+import { inWan } from './amounts'
 import { cars } from './cars'
 import { customers } from './customers'
 import { keptIn, started, statusOf, storeAt, type Followed } from './followed'
@@ -7,6 +8,13 @@ import { modelChoice, series, years } from './models'
 
 export type PurchaseLead = Followed<ClueForm>
 export type SaleLead = Followed<SaleClueForm>
+
+/** What a customer wants to spend; either end may be open. */
+export function budgetOf({ budgetBegin, budgetEnd }: SaleClueForm): string {
+  const [from, to] = [inWan(budgetBegin), inWan(budgetEnd)]
+  if (from && to) return `${from}-${to}万元`
+  return to ? `${to}万元以内` : from ? `${from}万元以上` : ''
+}
 
 export const purchaseLeads = kind((world): PurchaseLead[] =>
   Array.from({ length: 24 }, (_, at) =>
