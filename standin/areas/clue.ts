@@ -186,8 +186,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
 
   on.post(`${path}/save`, call => {
     const form = call.params as Form
-    const { id: customerId } = keepCustomer(call.world, form)
-    form.customerInfo.id = customerId
+    keepCustomer(call.world, form)
     if (form.id) {
       const lead = find(call)
       lead.form = form

@@ -5,6 +5,7 @@ import { applyQuery } from '../listQuery'
 import { approvalsOf } from '../records/approvals'
 import { cars, newCar, type Car } from '../records/cars'
 import { carDetail, carOf, carRow } from '../records/carViews'
+import { keepCustomer } from '../records/customers'
 import { areas } from '../records/dictionaries'
 import { addListType, choices, field, options } from '../records/listViews'
 import { whole } from '../records/forms'
@@ -133,6 +134,7 @@ on.post(`${service}/vehicle/app/saveVehicle`, call => {
   storeOf(call, form.storeId)
   if (form.id) {
     const car = carOf(call, form.id)
+    keepCustomer(world, form)
     car.form = form
     note(call, car, '编辑车辆')
     return car.id
@@ -141,7 +143,7 @@ on.post(`${service}/vehicle/app/saveVehicle`, call => {
   if (all.some(car => car.form.vin === form.vin && car.stockStatus < 2)) {
     throw new Refusal('A0400', '该VIN码的车辆已在库存中')
   }
-  form.customerInfo.id ||= world.nextId()
+  keepCustomer(world, form)
   const car = newCar(world.nextId(), form, nicknameOf(call))
   all.unshift(car)
   return car.id

@@ -212,7 +212,7 @@ on.get(`${service}/v1/tickets/isExistSameVinInOtherStore`, ({ world, params }) =
 
 on.post(`${service}/v1/tickets/save`, call => {
   const form = call.params as TicketForm
-  form.customerInfo.id = keepCustomer(call.world, form).id
+  keepCustomer(call.world, form)
   if (form.id) {
     const ticket = ticketOf(call, form.id)
     ticket.form = form

@@ -61,7 +61,7 @@ interface Origin {
 
 /**
  * The customer with a form's phone number, or with its id if he had no number yet, with what the form says laid over; a
- * new one for a new number.
+ * new one for a new number. The form gets his id.
  */
 export function keepCustomer(
   world: World,
@@ -70,14 +70,14 @@ export function keepCustomer(
   const all = world.of(customers)
   const isFirstNumber = (it: Customer) => !it.phone && it.id === Number(customerInfo.id)
   const known = all.find(it => it.phone === customerInfo.phone) ?? all.find(isFirstNumber)
+  customerInfo.id = known?.id ?? world.nextId()
   const said = Object.fromEntries(Object.entries(customerInfo).filter(([, value]) => (value ?? '') !== ''))
-  if (known) return Object.assign(known, said, { id: known.id })
+  if (known) return Object.assign(known, said)
   const place = placeOf(world, storeId)
   const customer: Customer = {
     ...{ typeCode: 1, tagList: [], interestList: [], createTime: now() },
     ...{ storeId: place.storeId, storeName: place.storeName, sourceCode },
     ...said,
-    id: world.nextId(),
   }
   all.unshift(customer)
   return customer

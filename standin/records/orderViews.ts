@@ -2,7 +2,6 @@ import type { World } from '../world'
 import { inWan } from './amounts'
 import { approvalsOf, type Approval } from './approvals'
 import { cars } from './cars'
-import { customers } from './customers'
 import {
   collectedNames,
   paidNames,
@@ -49,7 +48,7 @@ const common = (world: World, order: PurchaseOrder | SaleOrder) => ({
   code: order.code,
   createTime: order.createTime,
   createUser: order.creator,
-  customerId: world.of(customers).find(it => it.phone === order.form.customerInfo.phone)?.id,
+  customerId: order.form.customerInfo.id,
   customerName: order.form.customerInfo.name,
   customerPhone: order.form.customerInfo.phone,
   approvalStatus: order.isCancelled ? 4 : order.approval,
