@@ -11,8 +11,11 @@ const names =
     ' ',
   )
 
-/** Ids 1 to 18; the first twelve have sold a car. */
-export const customers = kind((world): Customer[] =>
+/**
+ * Ids 1 to 18; the first twelve have sold a car. The leads, work orders and orders of the first start are theirs, whoever
+ * has come before those are first asked for.
+ */
+export const firstCustomers = kind((world): Customer[] =>
   names.map((name, at) => {
     const seller = world.of(cars).find(car => car.form.customerInfo.id === at + 1)?.form.customerInfo
     return {
@@ -29,6 +32,8 @@ export const customers = kind((world): Customer[] =>
     }
   }),
 )
+
+export const customers = kind(world => [...world.of(firstCustomers)])
 
 /** Who brought a customer, where from and when. */
 function registered(world: World, at: number) {

@@ -2,7 +2,7 @@ import type { ClueForm, SaleClueForm } from '@/common/api/types/clueManage'
 import { kind } from '../world'
 import { inWan } from './amounts'
 import { cars } from './cars'
-import { customers } from './customers'
+import { firstCustomers } from './customers'
 import { keptIn, started, statusOf, storeAt, type Followed } from './followed'
 import { modelChoice, series, years } from './models'
 
@@ -24,7 +24,7 @@ export const purchaseLeads = kind((world): PurchaseLead[] =>
       id: at + 1,
       source: String(1001 + (at % 6)),
       commission: at % 3 ? 500 : 0,
-      customerInfo: { ...world.of(customers)[at % 18]! },
+      customerInfo: { ...world.of(firstCustomers)[at % 18]! },
       intentionLevel: 'HABC'[at % 4],
       carType: 1,
       mileage: 30000 + at * 1700,
@@ -43,7 +43,7 @@ export const saleLeads = kind((world): SaleLead[] =>
       ...keptIn(world, storeAt(world, at)),
       id: at + 1,
       source: String(1001 + (at % 6)),
-      customerInfo: { ...world.of(customers)[(at * 5) % 18]! },
+      customerInfo: { ...world.of(firstCustomers)[(at * 5) % 18]! },
       intentionLevel: 'HABC'[at % 4],
       budgetBegin: 100000,
       budgetEnd: 200000 + at * 5000,

@@ -6,7 +6,7 @@ import { Refusal, type Call } from '../api'
 import { kind, type World } from '../world'
 import { sum } from './amounts'
 import { cars } from './cars'
-import { customers } from './customers'
+import { firstCustomers } from './customers'
 import { keptIn } from './followed'
 import { logEntry, nicknameOf, now } from './log'
 import { offeredCar } from './tickets'
@@ -127,7 +127,7 @@ export const saleOrders = kind((world): SaleOrder[] =>
         paymentType: '2',
         sellingDate: (car.sellingDate ?? car.createTime).slice(0, 10),
         sellingPrice: car.soldFor ?? car.pricings.find(it => it.status === 1)?.suggestedSellingPrice ?? 0,
-        customerInfo: { ...world.of(customers)[(at * 5 + 3) % 18]! },
+        customerInfo: { ...world.of(firstCustomers)[(at * 5 + 3) % 18]! },
         incomeCostItemList: [],
         materialImgList: [],
         imageDeleteIds: [],

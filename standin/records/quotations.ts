@@ -3,7 +3,7 @@ import type { Quotation } from '@/common/api/types/carManage'
 import { Refusal, type Call } from '../api'
 import { kind } from '../world'
 import { cars } from './cars'
-import { customers } from './customers'
+import { firstCustomers } from './customers'
 import { keeperOf } from './followed'
 import { guidePrice } from './models'
 
@@ -11,7 +11,7 @@ import { guidePrice } from './models'
 export const quotations = kind((world): Quotation[] => {
   const shown = world.of(cars).filter(car => car.putOnStatus && car.saleStatus === 1)
   return shown.slice(0, 5).map((car, at) => {
-    const { id: customerId, name: customerName, phone: customerPhone } = world.of(customers)[12 + at]!
+    const { id: customerId, name: customerName, phone: customerPhone } = world.of(firstCustomers)[12 + at]!
     const { suggestedSellingPrice: price = 0, specialLoanPrice: loanPurchasePrice = 0 } = car.pricings[0]!
     const written = dayjs()
       .subtract(at * 4 + 1, 'day')

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Inquiry, TicketForm, TicketQuotation, Valuation } from '@/common/api/types/ticketManage'
 import { kind, type World } from '../world'
 import { cars } from './cars'
-import { customers } from './customers'
+import { firstCustomers } from './customers'
 import { keptIn, started, statusOf, storeAt, type Followed } from './followed'
 import { today } from './log'
 
@@ -53,8 +53,8 @@ export const tickets = kind((world): Ticket[] =>
       licenseImgList: form.licenseImgList,
       otherImgList: [],
       imageDeleteIds: [],
-      customerInfo: { ...world.of(customers)[(at * 7) % 18]! },
-      customerPhone: world.of(customers)[(at * 7) % 18]!.phone,
+      customerInfo: { ...world.of(firstCustomers)[(at * 7) % 18]! },
+      customerPhone: world.of(firstCustomers)[(at * 7) % 18]!.phone,
       mentalPrice: price + 6000,
       sourceStoreId: kept.storeId,
       sourceStoreName: kept.storeName,
