@@ -113,10 +113,10 @@ on.post(`${service}/purchaseOrder/update`, call => {
   // The car in stock was bought as the order says.
   const car = carBy(call.world, order.carId)
   if (car) {
-    const { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond } = order.form
+    const { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond, customerInfo } = order.form
     const model = Object.fromEntries(modelFields.map(field => [field, order.form[field]]))
     Object.assign(car.form, model, {
-      ...{ vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond },
+      ...{ vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond, customerInfo },
     })
   }
 })

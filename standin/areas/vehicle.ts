@@ -134,7 +134,7 @@ on.post(`${service}/vehicle/app/saveVehicle`, call => {
   storeOf(call, form.storeId)
   if (form.id) {
     const car = carOf(call, form.id)
-    keepCustomer(world, form)
+    if (form.customerInfo.phone !== car.form.customerInfo.phone) keepCustomer(world, form)
     car.form = form
     note(call, car, '编辑车辆')
     return car.id

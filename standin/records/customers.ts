@@ -65,19 +65,19 @@ interface Origin {
 }
 
 /**
- * The customer with a form's phone number, or with its id if he had no number yet, with what the form says laid over; a
- * new one for a new number. The form gets his id.
+ * The customer with a form's phone number, or with its id, with what the form says laid over; else a new one. The form
+ * gets his id, and he keeps his present number.
  */
 export function keepCustomer(
   world: World,
   { customerInfo, storeId, source, sourceCode = source }: Origin,
 ): Customer {
   const all = world.of(customers)
-  const isFirstNumber = (it: Customer) => !it.phone && it.id === Number(customerInfo.id)
-  const known = all.find(it => it.phone === customerInfo.phone) ?? all.find(isFirstNumber)
+  const { id, phone } = customerInfo
+  const known = all.find(it => phone && it.phone === phone) ?? all.find(it => it.id === Number(id))
   customerInfo.id = known?.id ?? world.nextId()
   const said = Object.fromEntries(Object.entries(customerInfo).filter(([, value]) => (value ?? '') !== ''))
-  if (known) return Object.assign(known, said)
+  if (known) return Object.assign(known, said, known.phone && { phone: known.phone })
   const place = placeOf(world, storeId)
   const customer: Customer = {
     ...{ typeCode: 1, tagList: [], interestList: [], createTime: now() },
