@@ -56,7 +56,7 @@ export class Page {
   below: readonly Page[] = []
   /** The element that scrolls; set while the screen is mounted. */
   scroller?: HTMLElement
-  /** When the user last did something here, by `Date.now()`. */
+  /** When the user last tapped or typed here, by `Date.now()`. */
   touchedAt = 0
   readonly state = shallowReactive({
     drawn: true,
@@ -144,7 +144,7 @@ export class Page {
     else this.nextTop = target
   }
 
-  /** The user taps, types or drags; a finger that only scrolls ends otherwise. */
+  /** The user taps or types. */
   touch(): void {
     this.touchedAt = Date.now()
   }

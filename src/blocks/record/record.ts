@@ -61,10 +61,12 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const page = usePage()
   let asked = 0
   let savesSeen = 0
-  /** By `Date.now()`: `performance.now()` stands still while the phone sleeps. */
+  /** When the present data were asked for, by `Date.now()`: `performance.now()` stands still while the phone sleeps. */
   let askedAt = 0
   /** Whether the latest question leaves the user his place: so do its repetitions. */
   let stays = false
+  /** Whether nobody waits for it: nor for them, as long as the data are not old. */
+  let usable = false
   /** The present data came without a word: what the user looks at stays. */
   const quiet = ref(false)
   let latest = Promise.resolve(false)
@@ -86,8 +88,9 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (data.value && options.refreshOn && !how.usable && !takesTaps()) isFormer.value = true
     const question = ++asked
     stays = !!(how.quiet || how.stays)
+    usable = !!how.usable
     savesSeen = savesEnded()
-    askedAt = Date.now()
+    const now = Date.now()
     // One that could not be refreshed says so until it is.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
     const before = data.value
@@ -100,6 +103,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
       if (!record) return false
       quiet.value = stays
       data.value = record
+      askedAt = now
       const follow = () => options.loaded?.(record)
       if (how.quiet) inBackground(follow, true)
       else follow()
@@ -129,19 +133,19 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (await inBackground(load, true).then(isThere, error => !isUnknown(error))) throw failure
   }
 
-  const again = () => reload({ quiet: stays })
+  const age = () => Date.now() - askedAt
+  const again = (quiet: boolean) => reload({ quiet, usable: usable && age() < oldAfter })
   const follow = () => {
-    const age = Date.now() - askedAt
     const isSaved = savesSeen !== savesEnded()
-    if (!data.value || !options.refreshOn || !(age > freshFor || isSaved)) return
-    if (age > oldAfter) isFormer.value = true
+    if (!data.value || !options.refreshOn || !(age() > freshFor || isSaved)) return
+    if (age() > oldAfter) isFormer.value = true
     void reload({ quiet: true, usable: !isSaved })
   }
   onPullDown(() => asked && reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
-  onShow(() => void (data.value && state.value === 'failed' ? again() : follow()))
+  onShow(() => void (data.value && state.value === 'failed' ? again(stays) : follow()))
   onScopeDispose(onLateSave(() => page.isTop() && follow()))
-  onScopeDispose(onLineBack(() => void (state.value === 'failed' && reload({ quiet: true }))))
+  onScopeDispose(onLineBack(() => void (state.value === 'failed' && again(true))))
   onScopeDispose(() => {
     asked++
     latest = Promise.resolve(false)
