@@ -94,9 +94,11 @@ test('no task is skipped where the service gives fewer at once than the list hol
     }),
   )
   await page.clock.fastForward('00:02:00')
+  const next = page.waitForRequest(request => !!request.postData()?.includes('pageNum=2'))
   await page.evaluate(`hostEvent('app_hide'); hostEvent('app_show')`)
-  await expect.poll(() => cards.count()).toBe(10)
-  expect(await all()).toBe(before)
+  await footer.scrollIntoViewIfNeeded()
+  await next
+  await expect.poll(() => cards.count()).toBe(before)
 })
 
 test('what the service refuses leaves the figures under their own name', async () => {

@@ -215,13 +215,16 @@ test.each([
     const answer = { code: '00000', data: { id: 1 } } as never
     await asked[0]!.settle(answer)
     vi.setSystemTime(Date.now() + minutes * 60_000)
-    page.state.untouched = true
-    page.run('show')
-    page.state.untouched = false
-    await vi.advanceTimersByTimeAsync(0)
-    expect([load.mock.calls.length, feedback.loaders.length]).toEqual([2, boxes])
-    await asked[1]!.settle(answer)
-    await vi.advanceTimersByTimeAsync(1000)
+    // On a weak line the first answer is a failure.
+    for (const calls of [2, 3]) {
+      page.state.untouched = true
+      page.run('show')
+      page.state.untouched = false
+      await vi.advanceTimersByTimeAsync(0)
+      expect([load.mock.calls.length, feedback.loaders.length]).toEqual([calls, boxes])
+      await asked.at(-1)!.fail()
+      await vi.advanceTimersByTimeAsync(1000)
+    }
   },
 )
 
