@@ -120,7 +120,10 @@ export interface HostCommands {
    * Asks for what is not granted yet and shows `intro`, the purpose, meanwhile: 1 once all are granted, else 0. Where the
    * user has refused for good, the native app says so. These count as granted: what this Android doesn't need, what the
    * native app doesn't need since it uses the dialler or the system's photo picker, and Android 14's "选择照片"
-   * (`READ_MEDIA_VISUAL_USER_SELECTED`).
+   * (`READ_MEDIA_VISUAL_USER_SELECTED`). `GET_ACCOUNTS` stands for `READ_CONTACTS`: ask for that.
+   *
+   * What else a command needs, such as camera and microphone for `toRecordVideo`, the native app asks for by itself, and
+   * says why.
    */
   startRequestPermissions(options: { intro: string; permissions: readonly AndroidPermission[] }): {
     result: number
@@ -180,7 +183,8 @@ export interface HostInfo {
   apiLevel?: number
   /**
    * All entries of a store that the system protects (Keystore, Keychain); at first none: `{}`. One that can't be
-   * decrypted counts as absent: a new phone gets the file without its key.
+   * decrypted counts as absent: a new phone gets the file without its key. Empty the store at the first start of a newly
+   * installed native app, not after an update or `installPackage`: the iPhone's Keychain outlives the app.
    */
   secure: Record<string, string>
 }
