@@ -66,7 +66,7 @@ test('a return is approved: its record says so, and the order below offers nothi
   const record = screen('manageOrder/orderPurchaseApplyReturn/orderPurchaseApplyReturnRecord').locator(
     '.record-card',
   )
-  const before = await record.innerText()
+  const before = await record.textContent()
   await record.tap()
   await pause()
   await screen('manageApproval/approvalDetail/approvalPurchaseReturnDetail').getByText('去审核').tap()
@@ -74,7 +74,7 @@ test('a return is approved: its record says so, and the order below offers nothi
   await page.getByText('确定', { exact: true }).tap()
   await expect.poll(() => page.locator('.page').count()).toBe(3)
   await page.goBack()
-  await expect.poll(() => record.innerText()).not.toBe(before)
+  await expect.poll(() => record.textContent()).not.toBe(before)
   await page.goBack()
   await transfer.waitFor({ state: 'detached' })
 })
@@ -99,7 +99,7 @@ test('on a slow line each item that is added at once to a servicing record joins
     await record.getByText('提交').tap()
     await record.waitFor({ state: 'detached' })
   }
-  await expect.poll(() => records.locator('h2').allInnerTexts()).toEqual(items.reverse())
+  await expect.poll(() => records.locator('h2').allTextContents()).toEqual(items.reverse())
 })
 
 test('on a slow line the tab that is tapped at once after a save stays', async () => {

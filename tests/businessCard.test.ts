@@ -82,7 +82,7 @@ test('one sees who opened a share, and where one stands in the store; sharing th
   await ranking.getByText('杭州西湖店').waitFor()
   const own = ranking.locator('li', { hasText: '周婷' })
   await expect.poll(() => ranking.locator('li').count()).toBe(3)
-  const before = Number(await own.locator('b').last().innerText())
+  const before = Number(await own.locator('b').last().textContent())
 
   await ranking.getByRole('button', { name: '分享' }).tap()
   // The panel stays for a second: another tap on it is no second share.
@@ -96,5 +96,5 @@ test('one sees who opened a share, and where one stands in the store; sharing th
   expect((await lastCall(phone, 'copyText'))!.text).toMatch(/^\S+ {2}分享排行榜$/)
   // The panel closes by itself.
   await ranking.getByRole('button', { name: '今日' }).tap()
-  await expect.poll(() => own.locator('b').last().innerText()).toBe(String(before + 1))
+  await expect.poll(() => own.locator('b').last().textContent()).toBe(String(before + 1))
 })

@@ -59,7 +59,7 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
   await sold.row('选择车辆').getByRole('button').tap()
   const stock = screen('manageOrder/orderSelectCar/orderSelectCar')
   await stock.locator('h2').nth(1).waitFor()
-  const name = (await stock.locator('h2').nth(1).innerText()).replace(/^.售\s*/, '')
+  const name = (await stock.locator('h2').nth(1).textContent())!.replace(/^.售\s*/, '')
   await stock.locator('h2').nth(1).tap()
   await sold.row('选择车辆').getByText(name).waitFor()
   // Another car may come from any store, as the first one did.

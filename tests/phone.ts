@@ -1,5 +1,5 @@
 import { chromium, type Browser, type Locator, type Page, type Request } from 'playwright-core'
-import { afterAll, beforeAll, inject, vi } from 'vitest'
+import { afterAll, beforeAll, expect, inject, vi } from 'vitest'
 import { findChromium } from '../scripts/chromium.mjs'
 
 let browser: Browser
@@ -22,6 +22,15 @@ export function useBrowser(): void {
   })
   afterAll(() => browser.close())
 }
+
+/** Waits until there are cards and each says this: a list that loads anew may have none for a moment. */
+export const allSay = (cards: Locator, words: string) =>
+  expect
+    .poll(async () => {
+      const texts = await cards.allTextContents()
+      return texts.length ? texts.filter(text => !text.includes(words)) : 'no cards'
+    })
+    .toEqual([])
 
 export interface Phone {
   page: Page

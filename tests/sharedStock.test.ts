@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { allSay, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
@@ -18,9 +18,7 @@ test('a car of another store is found by store, filter and search; its detail ke
   await stores.locator('.title-bar').getByText('确定').tap()
   await stores.waitFor({ state: 'detached' })
   await expect.poll(total).toBeLessThan(all)
-  expect(await cards.locator('footer').allInnerTexts()).toSatisfy((texts: string[]) =>
-    texts.every(text => text.includes('深圳宝安店')),
-  )
+  await allSay(cards.locator('footer'), '深圳宝安店')
   const inStore = await total()
 
   await pause()
@@ -36,7 +34,7 @@ test('a car of another store is found by store, filter and search; its detail ke
   await filter.getByText('确定', { exact: true }).tap()
   await expect.poll(total).toBe(inStore)
 
-  const vin = (await cards.first().innerText()).match(/VIN：\s*(\w{17})/)![1]!
+  const vin = (await cards.first().textContent())!.match(/VIN：\s*(\w{17})/)![1]!
   await list.getByLabel('搜索').tap()
   const search = screen('manageShareStock/shareStockSearch/shareStockSearch')
   await search.getByPlaceholder('搜索').fill(vin)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { allSay, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
@@ -18,8 +18,8 @@ test('a user finds what is overdue, opens it, and looks for a car in all kinds o
   expect(await toDos.locator('.todo-list [aria-pressed=true]').innerText()).toBe('全部')
 
   await toDos.getByText('已逾期(').tap()
-  await expect.poll(() => cards.filter({ hasNotText: '逾期' }).count()).toBe(0)
-  const [name = ''] = (await cards.first().locator('h2').innerText()).split('\n')
+  await allSay(cards, '逾期')
+  const [name] = (await cards.first().locator('h2').textContent())!.match(/\S+/)!
   await pause()
   await cards.first().tap()
   const lead = screen('manageClue/clueSaleDetail/clueSaleDetail')
@@ -29,10 +29,9 @@ test('a user finds what is overdue, opens it, and looks for a car in all kinds o
   // The kinds that are not on show ask again, too.
   await toDos.getByPlaceholder('车辆名称/VIN码').fill('宝马')
   await toDos.getByPlaceholder('车辆名称/VIN码').press('Enter')
-  await expect.poll(() => cards.filter({ hasNotText: '宝马' }).count()).toBe(0)
+  await allSay(cards, '宝马')
   await toDos.getByRole('button', { name: '评估工单(' }).first().tap()
-  await expect.poll(() => cards.count()).toBeGreaterThan(0)
-  await expect.poll(() => cards.filter({ hasNotText: '宝马' }).count()).toBe(0)
+  await allSay(cards, '宝马')
 
   // Where no rows came, the numbers of the former ones are gone as well.
   await standIn('standin/failures', { 'erp-manage-ticket/v2/tickets/taskPageList': { code: 'A0500' } })

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { allSay, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('a purchase lead goes to a colleague, and its detail says so at once', async () => {
-  const { screen } = await openPhone('/manageClue/cluePurchaseDetail/cluePurchaseDetail?id=3')
+  const { screen } = await openPhone('/manageClue/cluePurchaseDetail/cluePurchaseDetail?id=1')
   const lead = screen('manageClue/cluePurchaseDetail/cluePurchaseDetail')
   const staff = screen('manageCommon/commonDistribute/commonDistribute')
 
@@ -13,11 +13,9 @@ test('a purchase lead goes to a colleague, and its detail says so at once', asyn
   await staff.getByRole('button', { name: '保存' }).tap()
   await staff.page().getByText('请选择派发人').waitFor()
 
-  const colleague = staff.locator('li button').last()
-  const [name] = (await colleague.innerText()).split('\n')
-  await colleague.tap()
+  await staff.getByText('方雨晴').tap()
   await staff.getByRole('button', { name: '保存' }).tap()
-  await lead.getByText(`当前归属人：${name}`).waitFor()
+  await lead.getByText('当前归属人：方雨晴').waitFor()
 })
 
 test('cars stay chosen while the customer goes on looking, and the brand of the filter counts', async () => {
@@ -29,7 +27,7 @@ test('cars stay chosen while the customer goes on looking, and the brand of the 
 
   await form.getByRole('switch').last().tap()
   await form.getByText('选择关注车辆').tap()
-  const first = await cars.nth(1).locator('h2').innerText()
+  const first = await cars.nth(1).locator('h2').textContent()
   await cars.nth(1).tap()
   await cars.nth(2).tap()
   await cars.nth(2).tap()
@@ -40,12 +38,12 @@ test('cars stay chosen while the customer goes on looking, and the brand of the 
   await filter.getByText('大众').waitFor()
   await pause()
   await filter.getByRole('button', { name: '确定' }).tap()
-  await expect.poll(async () => (await cars.allInnerTexts()).every(text => text.includes('大众'))).toBe(true)
-  const second = await cars.first().locator('h2').innerText()
+  await allSay(cars, '大众')
+  const second = await cars.first().locator('h2').textContent()
   await cars.first().tap()
   await pause()
   await stock.getByText('确定').tap()
-  await expect.poll(() => form.locator('.record-card h2').allInnerTexts()).toEqual([first, second])
+  await expect.poll(() => form.locator('.record-card h2').allTextContents()).toEqual([first, second])
   expect(await page.locator('[data-route]:not([inert])').count()).toBe(1)
 })
 
