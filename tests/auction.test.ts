@@ -99,11 +99,15 @@ test('a car is sent to the auction, won, sold and handed over, each of it once',
   await gate.getByText('确认提车', { exact: true }).tap()
   await page.getByText('您确认车商已经提走车辆？').waitFor()
   // The auction needs a moment to notice.
-  const taken = page.waitForResponse(/affirmPickUpVehicle/).then(() => Date.now())
-  const asked = taken.then(() => page.waitForRequest(/getDeliveryVehicleCode/)).then(() => Date.now())
+  const timed = async (path: string) => {
+    const request = await page.waitForEvent('requestfinished', request => request.url().includes(path))
+    return request.timing()
+  }
+  const times = Promise.all([timed('affirmPickUpVehicle'), timed('getDeliveryVehicleCode')])
   await tap('确定')
   await page.getByText('确认提车成功').waitFor()
-  expect((await asked) - (await taken)).toBeGreaterThan(400)
+  const [taken, asked] = await times
+  expect(asked.startTime - taken.startTime - taken.responseEnd).toBeGreaterThan(400)
   await gate.getByText('确认提车', { exact: true }).waitFor({ state: 'detached' })
   await page.goBack()
   await gate.waitFor({ state: 'detached' })

@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openPhone, useBrowser } from './phone'
 
@@ -21,16 +22,20 @@ test('pictures change places, and are blurred all together or not at all', async
   const cells = sort.locator('#sort li')
   await cells.first().waitFor()
   await pause()
-  const middle = async (at: number) => {
-    const { x, y, width, height } = (await cells.nth(at).boundingBox())!
+  const middle = async (of: Locator) => {
+    const { x, y, width, height } = (await of.boundingBox())!
     return [x + width / 2, y + height / 2] as const
   }
-  const target = await middle(2)
-  await page.mouse.move(...(await middle(0)))
-  await page.mouse.down()
-  await page.mouse.move(...target, { steps: 10 })
-  await page.mouse.up()
-  await expect.poll(() => cells.nth(2).locator('img').getAttribute('alt')).toBe('左前45度')
+  // It can be dragged only when the library has arrived.
+  const drag = async () => {
+    const [from, to] = [await middle(cells.getByAltText('左前45度')), await middle(cells.nth(2))]
+    await page.mouse.move(...from)
+    await page.mouse.down()
+    await page.mouse.move(...to, { steps: 10 })
+    await page.mouse.up()
+    return cells.nth(2).locator('img').getAttribute('alt')
+  }
+  await expect.poll(drag).toBe('左前45度')
   const recorded = page.waitForRequest(/fileDragRecords\/save$/)
   await sort.getByText('保存').tap()
   expect((await recorded).postDataJSON()).toHaveLength(3)

@@ -71,6 +71,6 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   expect((await report).postDataJSON()).toMatchObject({ path: 'wx' })
   await page.getByText('您有一份报价单请查收').waitFor()
   await page.getByText('取消').tap()
-  await page.touchscreen.tap(200, 200)
+  await page.locator('.van-overlay').tap({ position: { x: 9, y: 9 } })
   await screen('manageCar/carAddOffer/carAddOfferShare').waitFor({ state: 'detached' })
 })
