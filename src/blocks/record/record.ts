@@ -61,11 +61,13 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const page = usePage()
   let asked = 0
   let savesSeen = 0
-  /** When the present data were asked for, by `Date.now()`: `performance.now()` stands still while the phone sleeps. */
+  /** When the latest question was asked, by `Date.now()`: `performance.now()` stands still while the phone sleeps. */
   let askedAt = 0
+  /** When that was asked which brought the present data. */
+  let dataFrom = 0
   /** Whether the latest question leaves the user his place: so do its repetitions. */
   let stays = false
-  /** Whether nobody waits for it: nor for them, as long as the data are not old. */
+  /** Whether nobody waits for it: nor for them, unless something is saved or the data have grown old. */
   let usable = false
   /** The present data came without a word: what the user looks at stays. */
   const quiet = ref(false)
@@ -90,7 +92,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     stays = !!(how.quiet || how.stays)
     usable = !!how.usable
     savesSeen = savesEnded()
-    const now = Date.now()
+    const from = (askedAt = Date.now())
     // One that could not be refreshed says so until it is.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
     const before = data.value
@@ -103,7 +105,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
       if (!record) return false
       quiet.value = stays
       data.value = record
-      askedAt = now
+      dataFrom = from
       const follow = () => options.loaded?.(record)
       if (how.quiet) inBackground(follow, true)
       else follow()
@@ -133,13 +135,13 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (await inBackground(load, true).then(isThere, error => !isUnknown(error))) throw failure
   }
 
-  const age = () => Date.now() - askedAt
-  const again = (quiet: boolean) => reload({ quiet, usable: usable && age() < oldAfter })
+  const isOld = () => Date.now() - dataFrom > oldAfter
+  const isSaved = () => savesSeen !== savesEnded()
+  const again = (quiet: boolean) => reload({ quiet, usable: usable && !isOld() && !isSaved() })
   const follow = () => {
-    const isSaved = savesSeen !== savesEnded()
-    if (!data.value || !options.refreshOn || !(age() > freshFor || isSaved)) return
-    if (age() > oldAfter) isFormer.value = true
-    void reload({ quiet: true, usable: !isSaved })
+    if (!data.value || !options.refreshOn || !(Date.now() - askedAt > freshFor || isSaved())) return
+    if (isOld()) isFormer.value = true
+    void reload({ quiet: true, usable: !isSaved() })
   }
   onPullDown(() => asked && reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
