@@ -253,6 +253,11 @@ test.each([
   page.run('show')
   await vi.advanceTimersByTimeAsync(0)
   expect(feedback.loaders).toHaveLength(boxes)
+  // The phone has slept for a while: a mere look doesn't overtake what the save has begun to load.
+  vi.setSystemTime(Date.now() + 2 * 60_000)
+  const { length } = asked
+  page.run('show')
+  expect(asked).toHaveLength(length)
   await asked.at(-1)!.settle(answer)
   await vi.advanceTimersByTimeAsync(1000)
   expect(feedback.loaders).toHaveLength(0)

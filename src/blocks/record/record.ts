@@ -60,6 +60,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const state = ref<'loading' | 'failed' | 'empty'>('empty')
   const page = usePage()
   let asked = 0
+  let isAsking = false
   let savesSeen = 0
   /** When the latest question was asked, by `Date.now()`: `performance.now()` stands still while the phone sleeps. */
   let askedAt = 0
@@ -89,6 +90,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (how.clear) data.value = undefined
     if (data.value && options.refreshOn && !how.usable && !takesTaps()) isFormer.value = true
     const question = ++asked
+    isAsking = true
     stays = !!(how.quiet || how.stays)
     usable = !!how.usable
     savesSeen = savesEnded()
@@ -118,7 +120,10 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
       state.value = 'failed'
       return false
     } finally {
-      if (question === asked) isFormer.value = false
+      if (question === asked) {
+        isAsking = false
+        isFormer.value = false
+      }
     }
   }
 
@@ -139,13 +144,15 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const isSaved = () => savesSeen !== savesEnded()
   const again = (quiet: boolean) => reload({ quiet, usable: usable && !isOld() && !isSaved() })
   const follow = () => {
-    if (!data.value || !options.refreshOn || !(Date.now() - askedAt > freshFor || isSaved())) return
+    // A question that is under way may be that of a save: it is not overtaken by a mere look.
+    const isDue = Date.now() - askedAt > (isAsking ? oldAfter : freshFor)
+    if (!data.value || !options.refreshOn || !(isDue || isSaved())) return
     if (isOld()) isFormer.value = true
     void reload({ quiet: true, usable: !isSaved() })
   }
   onPullDown(() => asked && reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
-  onShow(() => void (data.value && state.value === 'failed' ? again(stays) : follow()))
+  onShow(() => void (data.value && state.value === 'failed' && !isAsking ? again(stays) : follow()))
   onScopeDispose(onLateSave(() => page.isTop() && follow()))
   onScopeDispose(onLineBack(() => void (state.value === 'failed' && again(true))))
   onScopeDispose(() => {
