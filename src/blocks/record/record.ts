@@ -33,7 +33,6 @@ interface Reload {
   clear?: boolean
   stays?: boolean
   quiet?: boolean
-  usable?: boolean
 }
 
 const headHeight = 10
@@ -59,28 +58,25 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   const data = shallowRef<Record>()
   const state = ref<'loading' | 'failed' | 'empty'>('empty')
   const page = usePage()
-  let asked = 0
-  let isAsking = false
-  let savesSeen = 0
-  /** When the latest question was asked, by `Date.now()`: `performance.now()` stands still while the phone sleeps. */
-  let askedAt = 0
-  /** When that was asked which brought the present data. */
-  let dataFrom = 0
-  /** Whether the latest question leaves the user his place: so do its repetitions. */
-  let stays = false
-  /** Whether nobody waits for it: nor for them, unless something is saved or the data have grown old. */
-  let usable = false
+  /**
+   * The latest question: when it was asked, by `Date.now()`, since `performance.now()` stands still while the phone
+   * sleeps; how many saves had ended; and whether it leaves the user his place, as its repetitions then do.
+   */
+  let asked = { at: 0, saves: 0, stays: false }
+  /** The one that brought the present data. */
+  let source = asked
   /** The present data came without a word: what the user looks at stays. */
   const quiet = ref(false)
   let latest = Promise.resolve(false)
   /** The present data are a former state: a newer one was asked for while no tap could reach the screen. */
   const isFormer = ref(false)
+  const isOld = () => Date.now() - source.at > oldAfter
   const takesTaps = () => page.isTop() && !page.state.untouched
 
   /**
    * Answers whether the present record has come; if overtaken, as the newer question does. `clear`: for a record of
    * another name, under which the old one must not stay. `stays`: what the user looks at does. `quiet`: so it does, and
-   * nothing is said. `usable`: nobody waits for the answer.
+   * nothing is said, and nobody waits for it unless something was saved or the data have grown old.
    */
   const reload = (how: Reload = {}): Promise<boolean> => (latest = ask(how))
 
@@ -88,13 +84,10 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     const { load } = options
     if (!load) return false
     if (how.clear) data.value = undefined
-    if (data.value && options.refreshOn && !how.usable && !takesTaps()) isFormer.value = true
-    const question = ++asked
-    isAsking = true
-    stays = !!(how.quiet || how.stays)
-    usable = !!how.usable
-    savesSeen = savesEnded()
-    const from = (askedAt = Date.now())
+    const isUsable = how.quiet && !isOld() && source.saves === savesEnded()
+    if (data.value && options.refreshOn && !isUsable && !takesTaps()) isFormer.value = true
+    const stays = !!(how.quiet || how.stays)
+    const question = (asked = { at: Date.now(), saves: savesEnded(), stays })
     // One that could not be refreshed says so until it is.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
     const before = data.value
@@ -107,7 +100,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
       if (!record) return false
       quiet.value = stays
       data.value = record
-      dataFrom = from
+      source = question
       const follow = () => options.loaded?.(record)
       if (how.quiet) inBackground(follow, true)
       else follow()
@@ -120,10 +113,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
       state.value = 'failed'
       return false
     } finally {
-      if (question === asked) {
-        isAsking = false
-        isFormer.value = false
-      }
+      if (question === asked) isFormer.value = false
     }
   }
 
@@ -140,23 +130,22 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (await inBackground(load, true).then(isThere, error => !isUnknown(error))) throw failure
   }
 
-  const isOld = () => Date.now() - dataFrom > oldAfter
-  const isSaved = () => savesSeen !== savesEnded()
-  const again = (quiet: boolean) => reload({ quiet, usable: usable && !isOld() && !isSaved() })
-  const follow = () => {
-    // A question that is under way may be that of a save: it is not overtaken by a mere look.
-    const isDue = Date.now() - askedAt > (isAsking ? oldAfter : freshFor)
-    if (!data.value || !options.refreshOn || !(isDue || isSaved())) return
-    if (isOld()) isFormer.value = true
-    void reload({ quiet: true, usable: !isSaved() })
+  const lookAgain = (quiet: boolean) => {
+    if (options.refreshOn && isOld()) isFormer.value = true
+    void reload({ quiet })
   }
-  onPullDown(() => asked && reload())
+  const follow = () => {
+    // What a save has begun to load is not overtaken by a mere look.
+    const isDue = Date.now() - asked.at > (asked.saves === source.saves ? freshFor : oldAfter)
+    if (data.value && options.refreshOn && (isDue || asked.saves !== savesEnded())) lookAgain(true)
+  }
+  onPullDown(() => asked.at && reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
-  onShow(() => void (data.value && state.value === 'failed' && !isAsking ? again(stays) : follow()))
+  onShow(() => (data.value && state.value === 'failed' ? lookAgain(asked.stays) : follow()))
   onScopeDispose(onLateSave(() => page.isTop() && follow()))
-  onScopeDispose(onLineBack(() => void (state.value === 'failed' && again(true))))
+  onScopeDispose(onLineBack(() => void (state.value === 'failed' && reload({ quiet: true }))))
   onScopeDispose(() => {
-    asked++
+    asked = { ...asked }
     latest = Promise.resolve(false)
   })
   useRefresh(options.refreshOn, () => reload())
@@ -181,7 +170,15 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     if (!loaded.value || state.value === 'failed') return state.value
     return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
   })
-  return reactive({ data, loaded, quiet, footer, reload, more: () => reload({ stays }), unlessGone })
+  return reactive({
+    data,
+    loaded,
+    quiet,
+    footer,
+    reload,
+    more: () => reload({ stays: asked.stays }),
+    unlessGone,
+  })
 }
 
 export type LoadedRecord<Record> = ReturnType<typeof useRecord<Record>>
