@@ -75,27 +75,18 @@ test('no task is skipped where the service gives fewer at once than the list hol
   await page.clock.install()
   const toDos = screen('pages/toDoTasks/toDoTasks')
   const cards = toDos.locator('.record-card')
-  const footer = toDos.locator('.list-footer')
-  const all = async () => {
-    await cards.first().waitFor()
-    await footer.scrollIntoViewIfNeeded()
-    await toDos.getByText('没有更多了').waitFor()
-    return cards.count()
-  }
-  const before = await all()
+  await cards.first().waitFor()
+  await toDos.locator('.list-footer').scrollIntoViewIfNeeded()
+  await toDos.getByText('没有更多了').waitFor()
+  const before = await cards.count()
   expect(before).toBeGreaterThan(10)
-  await page.route(/approvalBusinesses.taskPageList/, route =>
-    route.continue({
-      postData: route
-        .request()
-        .postData()!
-        .replace(/pageSize=\d+/, 'pageSize=10'),
-    }),
-  )
+  await page.route(/approvalBusinesses.taskPageList/, route => {
+    const query = route.request().postData()!
+    return route.continue({ postData: query.replace(/pageSize=\d+/, 'pageSize=10') })
+  })
   await page.clock.fastForward('00:02:00')
   const next = page.waitForRequest(request => !!request.postData()?.includes('pageNum=2'))
   await page.evaluate(`hostEvent('app_hide'); hostEvent('app_show')`)
-  await footer.scrollIntoViewIfNeeded()
   await next
   await expect.poll(() => cards.count()).toBe(before)
 })

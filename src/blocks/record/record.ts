@@ -145,6 +145,7 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   onScopeDispose(onLateSave(() => page.isTop() && follow()))
   onScopeDispose(onLineBack(() => void (state.value === 'failed' && reload({ quiet: true }))))
   onScopeDispose(() => {
+    // No answer is that to the latest question any more.
     asked = { ...asked }
     latest = Promise.resolve(false)
   })
