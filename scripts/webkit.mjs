@@ -32,7 +32,9 @@ try {
   await startApp(server.gallery)
   for (const screen of screens) {
     route = screen.route
-    const [found] = await Promise.all([run(visit, screen), wait(pace)])
+    // The driver loses an answer once in thousands: what the page itself reports is no such failure.
+    const visited = run(visit, screen).catch(() => run(visit, screen))
+    const [found] = await Promise.all([visited, wait(pace)])
     for (const fault of found) faults.push(`${route}: ${fault}`)
   }
 } catch (error) {
