@@ -32,9 +32,7 @@ try {
   await startApp(server.gallery)
   for (const screen of screens) {
     route = screen.route
-    // The driver loses an answer once in thousands: what the page itself reports is no such failure.
-    const visited = run(visit, screen).catch(() => run(visit, screen))
-    const [found] = await Promise.all([visited, wait(pace)])
+    const [found] = await Promise.all([run(visit, screen), wait(pace)])
     for (const fault of found) faults.push(`${route}: ${fault}`)
   }
 } catch (error) {
@@ -51,7 +49,11 @@ async function startBrowser() {
   const display = start('Xvfb', ['-displayfd', '1', '-screen', '0', '800x900x24', '-nolisten', 'tcp'])
   const [number] = await once(display.stdout, 'data')
   const port = await freePort()
-  start('WebKitWebDriver', [`--port=${port}`], { DISPLAY: `:${String(number).trim()}` })
+  start('WebKitWebDriver', [`--port=${port}`], {
+    DISPLAY: `:${String(number).trim()}`,
+    // One thread draws: Mesa's software renderer now and then crashes when several do, and the browser with it.
+    WEBKIT_DISABLE_COMPOSITING_MODE: '1',
+  })
   const send = async (method, path, body) => {
     const answer = await fetch(`http://127.0.0.1:${port}/session${path}`, {
       method,
