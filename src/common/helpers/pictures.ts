@@ -1,6 +1,9 @@
 import type { CarPhoto } from '@/common/api/types/carManage'
 
-/** The address of a picture as the image host makes it to size. One with a query stays as it is: it may be signed. */
+/**
+ * The address of a picture as the image host makes it to size. One with a query stays as it is: it may be signed. Some
+ * records hold null for it, which must not stop their screen.
+ */
 export const thumbnail = (url: string, width = 640, height = 480, quality = 90) =>
   /\?/.test(url) ? url : `${url}?x-oss-process=image/resize,w_${width},h_${height}/quality,q_${quality}`
 
