@@ -1,6 +1,14 @@
 import type { Component } from 'vue'
 import { routes } from '@/routes'
-import { add, hidden, panel, refresh, screen, screensOf, search } from '@/routes/notation'
+import {
+  addButton,
+  hiddenButton,
+  bottomPanel,
+  pullDownRefresh,
+  screen,
+  createRoutes,
+  searchButton,
+} from '@/routes/routeBuilders'
 import * as runtime from '@/runtime'
 import { startApp } from '@/start'
 
@@ -22,15 +30,15 @@ Object.assign(window, { runtime })
 await startApp({
   routes: [
     ...routes,
-    ...screensOf(
+    ...createRoutes(
       'gallery',
       screen('contents', '组件一览'),
-      screen('runtime/stack', '层', refresh, hidden(add), search),
-      screen('runtime/panel', '', panel),
+      screen('runtime/stack', '层', pullDownRefresh, hiddenButton(addButton), searchButton),
+      screen('runtime/panel', '', bottomPanel),
       ...names.map(name => screen(name, name.split('/')[1]!)),
     ),
   ],
-  screen: async path =>
+  loadScreen: async path =>
     (screens[path.replace(/^\/gallery/, '.') + '.vue'] ?? screens[`../src${path}.vue`])?.(),
-  entry: '/gallery/contents',
+  startUrl: '/gallery/contents',
 })

@@ -136,10 +136,10 @@ async function startApp(address) {
 /** Opens a screen over home, as a tap there would, with what its opener hands over; gives what went wrong. */
 async function visit({ route, query = {}, gives = {} }) {
   const { runtime, settled, faults } = window
-  const opened = await runtime.open(`/${route}`, query)
+  const opened = await runtime.openScreen(`/${route}`, query)
   for (const [name, value] of Object.entries(gives)) opened.emit(name, value)
   await settled(`[data-route="${route}"] > :not(.title-bar) > *`)
-  await runtime.closeQuestions()
-  await runtime.back()
+  await runtime.closeModals()
+  await runtime.goBack()
   return faults.splice(0)
 }

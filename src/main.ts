@@ -6,10 +6,10 @@ import { startApp } from './start'
 const first = import.meta.glob<Component>('./pages/{home/home,login/login}.vue', { import: 'default' })
 const others = async () => (await import('./screens')).screens
 
-async function screen(path: string): Promise<Component | undefined> {
+async function loadScreen(path: string): Promise<Component | undefined> {
   const file = `.${path}.vue`
   return (first[file] ?? (await others())[file])?.()
 }
 
 // Not awaited: while this module waits, no screen that shares code with it could load.
-void startApp({ routes, screen, entry: '/pages/home/home' }).then(others)
+void startApp({ routes, loadScreen, startUrl: '/pages/home/home' }).then(others)

@@ -1,27 +1,27 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
-import { inBackground, requestHooks, tokenKey } from './common/api/request'
+import { requestInBackground, requestHooks, tokenKey } from './common/api/request'
 import { messageHandle, moduleFnToNative, updateApp } from './common/helpers/appHandle'
 import { checkHostVersion, checkUpdate, installWhenIdle } from './common/helpers/appUpdate'
 import { cacheConfigInfo, cacheInit, cacheUserInfo, messageCount } from './common/helpers/cache'
 import { isHaveAuthority } from './common/helpers/isHaveAuthority'
-import { logFault } from './common/helpers/logFault'
+import { logError } from './common/helpers/logError'
 import { ipInfoKey } from './common/helpers/networkInfo'
 import { noMultipleClicks } from './common/helpers/noMultipleClicks'
-import { signInEnded } from './common/helpers/session'
+import { handleExpiredSession } from './common/helpers/session'
 import { getStaticFilePath } from './common/helpers/staticFile'
 import { clickReport, pageStayMixin, updateWatch } from './common/helpers/statistics'
 import { showDebugTip } from './common/helpers/tools'
 import { verifyLogin } from './common/helpers/verifyLogin'
-import { host, hostInfo, onHostEvent, startHost, tellHost } from './host'
+import { host, hostInfo, onHostEvent, startHost, notifyHost } from './host'
 import { secureStorage, storage } from './host/storage'
 import {
   observePages,
   onEvent,
   PageStack,
-  pressBack,
-  showApp,
-  startPages,
+  handleBackPress,
+  setAppVisible,
+  startNavigation,
   type RuntimeOptions,
 } from './runtime'
 import { useBaseConfigInfoStore, useMessageInfoStore, useStore, useUserInfoStore } from './store'
@@ -41,22 +41,22 @@ const globals = {
 /** Starts the client with the given screens: those of the app, or of the gallery in development. */
 export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promise<void> {
   // The first screen loads while the host answers, and ahead of the data that every screen takes.
-  void options.screen(options.entry)
+  void options.loadScreen(options.startUrl)
   await startHost()
   document.documentElement.style.setProperty('--status-bar', `${hostInfo.statusBarHeight}px`)
 
   const app = createApp(PageStack).use(createPinia())
   Object.assign(app.config.globalProperties, globals)
-  app.config.errorHandler = logFault
+  app.config.errorHandler = logError
   addEventListener('unhandledrejection', event => {
     event.preventDefault()
-    logFault(event.reason)
+    logError(event.reason)
   })
   app.mount('#app')
 
-  requestHooks.region = () => useStore().scope.regionId
-  requestHooks.signInEnded = signInEnded
-  requestHooks.permissionsChanged = () => {
+  requestHooks.getRegionId = () => useStore().scope.regionId
+  requestHooks.onSessionExpired = handleExpiredSession
+  requestHooks.onPermissionsChanged = () => {
     void cacheUserInfo()
     void cacheConfigInfo()
   }
@@ -68,7 +68,8 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     'onRefreshStaffDetail',
   ] as const)
     onEvent(changed, cacheUserInfo)
-  const countMessages = () => inBackground(() => void (useUserInfoStore().token && messageCount()), true)
+  const countMessages = () =>
+    requestInBackground(() => void (useUserInfoStore().token && messageCount()), true)
   onEvent('onRefresMessageList', countMessages)
   observePages(pageStayMixin)
   observePages((page, hook) => {
@@ -76,7 +77,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     installWhenIdle()
     void host.statusBarText({ colour: page.window.navigationBarTextStyle ?? 'black' })
   })
-  onHostEvent('back_press', () => void pressBack())
+  onHostEvent('back_press', () => void handleBackPress())
   onHostEvent('app_show', onShow)
   // Nobody tells of the messages that come while the app is away.
   onHostEvent('app_show', countMessages)
@@ -84,8 +85,8 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
 
   launch()
   // Without a sign-in the entry screen would only load to be replaced.
-  const entry = secureStorage.get(tokenKey) ? options.entry : '/pages/login/login'
-  await startPages({ ...options, entry, leaveApp: () => void host.leaveApp() })
+  const startUrl = secureStorage.get(tokenKey) ? options.startUrl : '/pages/login/login'
+  await startNavigation({ ...options, startUrl, leaveApp: () => void host.leaveApp() })
   // Whoever has switched away meanwhile sees it when he comes back.
   if (useMessageInfoStore().isAppShow) onShow()
 }
@@ -109,17 +110,17 @@ function launch(): void {
 /** The app comes to the front, at the start and each time again. */
 function onShow(): void {
   useMessageInfoStore().isAppShow = true
-  showApp(true)
+  setAppVisible(true)
   verifyLogin()
-  tellHost('on_foreground_status', { isShow: 1 })
+  notifyHost('on_foreground_status', { isShow: 1 })
   setTimeout(() => void checkUpdate(), updateDelay)
   void checkHostVersion()
 }
 
 function onHide(): void {
   useMessageInfoStore().isAppShow = false
-  showApp(false)
-  tellHost('on_foreground_status', { isShow: 0 })
+  setAppVisible(false)
+  notifyHost('on_foreground_status', { isShow: 0 })
 }
 
 declare module 'vue' {

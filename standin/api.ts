@@ -2,7 +2,7 @@ import type { IncomingHttpHeaders } from 'node:http'
 import type { World } from './world'
 
 /** One request as an area's endpoint sees it. */
-export interface Call<Params = Record<string, any>> {
+export interface ApiCall<Params = Record<string, any>> {
   world: World
   /** Query, form or JSON fields and the path's own, in one record. A JSON array arrives with the path's on it. */
   params: Params
@@ -13,7 +13,7 @@ export interface Call<Params = Record<string, any>> {
 }
 
 interface Route {
-  answer(call: Call): unknown
+  answer(call: ApiCall): unknown
   /** Answers without a signed-in user too. */
   open?: boolean
 }
@@ -60,14 +60,14 @@ export class Envelope {
 export const envelope = (fields: Record<string, unknown>) => new Envelope(fields)
 
 /** One page of rows with the number of all. */
-export function paged<T>(rows: T[], params: Record<string, any>): Envelope {
+export function getPage<T>(rows: T[], params: Record<string, any>): Envelope {
   const size = Number(params.pageSize) || 10
   const from = (Math.max(1, Number(params.pageNum) || 1) - 1) * size
   return envelope({ data: rows.slice(from, from + size), total: rows.length })
 }
 
-/** Ends the endpoint with a failure code: `throw new Refusal('A0400', '车辆不存在')`. */
-export class Refusal extends Error {
+/** Ends the endpoint with a failure code: `throw new ApiError('A0400', '车辆不存在')`. */
+export class ApiError extends Error {
   constructor(
     readonly code: string | number,
     readonly msg: string,

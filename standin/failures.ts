@@ -1,4 +1,4 @@
-import { kind, type World } from './world'
+import { defineRecords, type World } from './world'
 
 /**
  * Failures on demand. A developer or a test switches them on for a world by
@@ -22,14 +22,14 @@ export interface Failure {
   times?: number
 }
 
-export const failuresOf = kind(() => new Map<string, Failure>())
+export const failureRecords = defineRecords(() => new Map<string, Failure>())
 
 /** The answer to give in place of the true one, if any. */
-export async function failures(
+export async function findFailure(
   world: World,
   path: string,
 ): Promise<{ status: number; body: unknown } | 'blank' | undefined> {
-  const set = world.of(failuresOf)
+  const set = world.get(failureRecords)
   const [key, failure] = [...set].find(([start]) => path.startsWith(start)) ?? []
   if (key === undefined || !failure) return
   if (failure.times !== undefined && --failure.times <= 0) set.delete(key)
@@ -43,12 +43,12 @@ export async function failures(
 }
 
 /** Records with nothing but their ids, alone or in a list. */
-export function blanked(data: unknown): unknown {
-  if (Array.isArray(data)) return data.map(blanked)
+export function removeValues(data: unknown): unknown {
+  if (Array.isArray(data)) return data.map(removeValues)
   if (!data || typeof data !== 'object') return data
   return Object.fromEntries(
     Object.entries(data).map(([name, value]) => {
-      if (Array.isArray(value) && /list|rows|records/i.test(name)) return [name, value.map(blanked)]
+      if (Array.isArray(value) && /list|rows|records/i.test(name)) return [name, value.map(removeValues)]
       return [name, /id$|^(value|code|total)$/i.test(name) ? value : null]
     }),
   )

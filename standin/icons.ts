@@ -1,5 +1,5 @@
 import { icons } from '@/icons/icons'
-import { inspectionDrawings } from './unfoldedCar'
+import { inspectionDrawings } from './inspectionDrawings'
 
 /** An outline on a grid of 24 and the shipped icons, below "app-icon/", that it stands for. */
 const outlines: [outline: string, files: string][] = [

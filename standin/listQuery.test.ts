@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { applyQuery } from './listQuery'
-import { listTypes, viewsOf } from './records/listViews'
+import { listTypes, getViews } from './records/listViews'
 import { World } from './world'
 
 const rows = [
@@ -44,7 +44,7 @@ test('a view brings its filter, sort and columns; a named filter replaces its ow
       fixedDataList: [expect.objectContaining({ fieldName: 'price', fieldValue: 9.8 }), expect.anything()],
     }),
   )
-  viewsOf(world, 'sample')[0]!.sortFields.reverse()
+  getViews(world, 'sample')[0]!.sortFields.reverse()
   expect(ids({ listId: 1 })).toEqual([1, 3, 4])
 })
 

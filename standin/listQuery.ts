@@ -1,17 +1,17 @@
 import type { FilterFieldType } from '@/common/api/types/configManage'
 import { filterHandle } from '@/common/helpers/filterHandle'
-import { paged, type Call, type Envelope } from './api'
-import { listTypes, viewOf, type ListView } from './records/listViews'
-import { managedStores } from './records/organisation'
+import { getPage, type ApiCall, type Envelope } from './api'
+import { listTypes, findView, type ListView } from './records/listViews'
+import { getManagedStores } from './records/institution'
 
 type Row = Record<string, unknown>
-type Query = Pick<Call, 'world' | 'userId' | 'params'>
+type Query = Pick<ApiCall, 'world' | 'userId' | 'params'>
 
 /** The page of a list that its query asks for. The view's columns come along with each row. */
 export function applyQuery(rows: object[], query: Query): Envelope {
-  const view = viewOf(query.world, query.params.listId)
-  const found = sorted(filtered(rows, query), query.params, view)
-  return paged(
+  const view = findView(query.world, query.params.listId)
+  const found = sorted(filterRows(rows, query), query.params, view)
+  return getPage(
     found.map(row => ({ ...row, ...columnsOf(row as Row, view) })),
     query.params,
   )
@@ -21,13 +21,13 @@ export function applyQuery(rows: object[], query: Query): Envelope {
  * The rows that a user may see and a query asks for: by scope, keywords and filters. A query that names none of
  * its view's filters asks for the view as it is.
  */
-export function filtered<T extends object>(rows: T[], { world, userId, params }: Query): T[] {
+export function filterRows<T extends object>(rows: T[], { world, userId, params }: Query): T[] {
   const { storeId, regionId, listId, keywords, ...named } = params
-  const managed = managedStores(world, userId)
+  const managed = getManagedStores(world, userId)
   const scope = managed.filter(
     store => (!storeId || store.id === Number(storeId)) && (!regionId || store.regionId === Number(regionId)),
   )
-  const fields = viewOf(world, listId)?.filterFields ?? []
+  const fields = findView(world, listId)?.filterFields ?? []
   const filters = fields.some(field => field.fieldName in named)
     ? named
     : { ...named, ...filterHandle(fields) }

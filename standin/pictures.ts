@@ -1,32 +1,32 @@
 import type { ServerResponse } from 'node:http'
-import { photographed } from './grain'
+import { addPhotoGrain } from './photoGrain'
 import { icon } from './icons'
 import { brands, type Body } from './records/models'
-import { kind, type World } from './world'
+import { defineRecords, type World } from './world'
 
-export interface Picture {
+export interface StoredImage {
   type: string
   content: string | Buffer
 }
 
 /** Uploaded files, by the last part of their address. */
-export const uploads = kind(() => new Map<string, Picture>())
+export const uploadedImages = defineRecords(() => new Map<string, StoredImage>())
 
 /** Any picture address answers: with an uploaded file, or with a drawing. Photos are made to size. */
-export function picture(world: World, url: URL, response: ServerResponse): void {
+export function sendImage(world: World, url: URL, response: ServerResponse): void {
   const [, width = 1280, height = 960] = /w_(\d+),h_(\d+)/.exec(url.search) ?? []
-  const { type, content } = pictureAt(world, url.pathname, Number(width), Number(height))
+  const { type, content } = getImage(world, url.pathname, Number(width), Number(height))
   response.writeHead(200, { 'content-type': type, 'access-control-allow-origin': '*' }).end(content)
 }
 
-export function pictureAt(world: World, address: string, width = 640, height = 480): Picture {
+export function getImage(world: World, address: string, width = 640, height = 480): StoredImage {
   // Names are written into the drawings.
   const path = decodeURIComponent(address).replace(/[<>&]/g, ' ')
   const file = path.split('/').at(-1)!
-  const uploaded = world.of(uploads).get(file)
+  const uploaded = world.get(uploadedImages).get(file)
   if (uploaded) return uploaded
   const drawing = draw(path, file.split('.')[0]!)
-  const content = file.endsWith('.jpg') ? photographed(drawing, width, height) : drawing
+  const content = file.endsWith('.jpg') ? addPhotoGrain(drawing, width, height) : drawing
   return { type: 'image/svg+xml', content }
 }
 
@@ -59,30 +59,31 @@ function draw(path: string, name: string): string {
 
 // Cars
 
-export const carPicture = (body: Body, colour: string, view: string) =>
+export const getCarImagePath = (body: Body, colour: string, view: string) =>
   `/standin/picture/car/${body}-${colour.slice(1)}/${view}.jpg`
 
 /** The views that photos of a car show: name, drawing, and whether it is mirrored. The cars look to the left. */
-export const views: Record<string, [name: string, drawing: keyof typeof drawings, mirrored?: boolean]> = {
-  left_anterior_45: ['左前45度', 'side'],
-  front: ['正前方', 'front'],
-  right_anterior_45: ['右前45度', 'side', true],
-  right_side: ['右侧', 'side', true],
-  right_rear_45: ['右后45度', 'side', true],
-  rear: ['正后方', 'rear'],
-  left_rear_45: ['左后45度', 'side'],
-  left_side: ['左侧', 'side'],
-  cockpit: ['驾驶舱', 'cockpit'],
-  dashboard: ['仪表盘', 'dashboard'],
-  console: ['中控台', 'console'],
-  rear_seats: ['后排座椅', 'seats'],
-  wheel: ['轮胎', 'wheel'],
-  headlight: ['大灯', 'headlight'],
-  tail_light: ['尾灯', 'tailLight'],
-  trunk: ['后备箱', 'trunk'],
-  engine: ['发动机舱', 'bonnet'],
-  key: ['车辆钥匙', 'key'],
-}
+export const photoViews: Record<string, [name: string, drawing: keyof typeof drawings, mirrored?: boolean]> =
+  {
+    left_anterior_45: ['左前45度', 'side'],
+    front: ['正前方', 'front'],
+    right_anterior_45: ['右前45度', 'side', true],
+    right_side: ['右侧', 'side', true],
+    right_rear_45: ['右后45度', 'side', true],
+    rear: ['正后方', 'rear'],
+    left_rear_45: ['左后45度', 'side'],
+    left_side: ['左侧', 'side'],
+    cockpit: ['驾驶舱', 'cockpit'],
+    dashboard: ['仪表盘', 'dashboard'],
+    console: ['中控台', 'console'],
+    rear_seats: ['后排座椅', 'seats'],
+    wheel: ['轮胎', 'wheel'],
+    headlight: ['大灯', 'headlight'],
+    tail_light: ['尾灯', 'tailLight'],
+    trunk: ['后备箱', 'trunk'],
+    engine: ['发动机舱', 'bonnet'],
+    key: ['车辆钥匙', 'key'],
+  }
 
 /** Where bonnet, roof and boot begin and end, seen from the side. */
 const shapes: Record<Body, [number, number, number, number, number, number, number, number]> = {
@@ -163,7 +164,7 @@ const drawings = {
 } satisfies Record<string, [draw: (body: Body, colour: string) => string, part: string]>
 
 function car(body: Body, colour: string, view: string): string {
-  const [, drawing, mirrored] = views[view] ?? views.left_side!
+  const [, drawing, mirrored] = photoViews[view] ?? photoViews.left_side!
   const [draw, part] = drawings[drawing]
   return `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="600" viewBox="${part}"><defs>
 <linearGradient id="wall" x2="0" y2="1"><stop stop-color="#eef2f7"/><stop offset=".68" stop-color="#cfd8e3"/><stop offset=".68" stop-color="#b9c3d0"/><stop offset="1" stop-color="#dbe2ea"/></linearGradient>

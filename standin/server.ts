@@ -1,10 +1,10 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { Envelope, findRoute, Refusal, type Call } from './api'
+import { Envelope, findRoute, ApiError, type ApiCall } from './api'
 import { permVersion, signedInUser } from './areas/auth'
 import { contractPages } from './areas/contractPages'
-import { blanked, failures } from './failures'
-import { picture } from './pictures'
-import { worldOf } from './world'
+import { removeValues, findFailure } from './failures'
+import { sendImage } from './pictures'
+import { getWorld } from './world'
 
 // An area that is broken takes only its own endpoints away.
 for (const load of Object.values(import.meta.glob('./areas/*.ts'))) await load().catch(console.error)
@@ -16,9 +16,9 @@ for (const load of Object.values(import.meta.glob('./areas/*.ts'))) await load()
 export async function handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
   const { method = 'GET', headers } = request
   const url = new URL(request.url ?? '/', 'http://standin')
-  const world = worldOf(/\bworld=([\w-]+)/.exec(headers.cookie ?? '')?.[1] ?? 'default')
+  const world = getWorld(/\bworld=([\w-]+)/.exec(headers.cookie ?? '')?.[1] ?? 'default')
   const [, service = '', rest = ''] = /^\/([^/]+)\/?(.*)$/.exec(url.pathname) ?? []
-  if (service === 'static' || service === 'picture') return picture(world, url, response)
+  if (service === 'static' || service === 'picture') return sendImage(world, url, response)
   if (['mobile', 'common', 'pc', 'chat'].includes(service)) {
     return webPage(response, contractPages[`${service}/${rest}`])
   }
@@ -28,12 +28,12 @@ export async function handle(request: IncomingMessage, response: ServerResponse)
     void response
       .writeHead(status, {
         'content-type': 'application/json',
-        'Perm-Version': String(world.of(permVersion).number),
+        'Perm-Version': String(world.get(permVersion).number),
       })
       // What a record has not set is null in it, not left out.
       .end(typeof body === 'string' ? body : JSON.stringify(body, (_, value) => value ?? null))
 
-  const failure = await failures(world, path)
+  const failure = await findFailure(world, path)
   // `SLOW=1 npm run browser` shows what does not wait for an answer.
   if (process.env.SLOW) await new Promise(resolve => setTimeout(resolve, 300 + Math.random() * 1200))
   if (failure && failure !== 'blank') return json(failure.body, failure.status)
@@ -48,22 +48,22 @@ export async function handle(request: IncomingMessage, response: ServerResponse)
     Object.assign(params, route.fields)
     const data = await route.answer({ world, userId, headers, params, files })
     const fields = data instanceof Envelope ? data.fields : { data: data ?? null }
-    if (failure) fields.data = blanked(fields.data)
+    if (failure) fields.data = removeValues(fields.data)
     json({ code: service === 'saaswebapi' ? 0 : '00000', msg: '', ...fields })
   } catch (error) {
-    if (!(error instanceof Refusal)) throw error
+    if (!(error instanceof ApiError)) throw error
     json({ code: error.code, msg: error.msg, data: error.data ?? null })
   }
 }
 
 /** What a request carries: the fields of its query and its body in one record, or a JSON array as it is. */
-async function read(request: IncomingMessage, url: URL): Promise<Pick<Call, 'params' | 'files'>> {
+async function read(request: IncomingMessage, url: URL): Promise<Pick<ApiCall, 'params' | 'files'>> {
   const chunks: Buffer[] = []
   for await (const chunk of request) chunks.push(chunk as Buffer)
   const body = Buffer.concat(chunks)
   const type = request.headers['content-type'] ?? ''
-  const params: Call['params'] = Object.fromEntries(url.searchParams)
-  const files: Call['files'] = []
+  const params: ApiCall['params'] = Object.fromEntries(url.searchParams)
+  const files: ApiCall['files'] = []
   if (type.startsWith('multipart/form-data')) {
     const form = await new Response(body, { headers: { 'content-type': type } }).formData()
     for (const [name, value] of form) {
@@ -73,7 +73,7 @@ async function read(request: IncomingMessage, url: URL): Promise<Pick<Call, 'par
   } else if (type.startsWith('application/x-www-form-urlencoded')) {
     Object.assign(params, Object.fromEntries(new URLSearchParams(body.toString())))
   } else if (body.length) {
-    const sent = JSON.parse(body.toString()) as Call['params']
+    const sent = JSON.parse(body.toString()) as ApiCall['params']
     if (Array.isArray(sent)) return { params: sent, files }
     Object.assign(params, sent)
   }

@@ -3,11 +3,11 @@
  * shows on the next. Each browser has a world of its own, named by its cookie "world": tests never meet.
  */
 export class World {
-  private kept = new Map<Kind<unknown>, unknown>()
+  private kept = new Map<RecordKind<unknown>, unknown>()
   private lastId = 1000
 
   /** The records of a kind, made when first asked for. */
-  of<T>(kind: Kind<T>): T {
+  get<T>(kind: RecordKind<T>): T {
     if (!this.kept.has(kind)) this.kept.set(kind, kind.make(this))
     return this.kept.get(kind) as T
   }
@@ -17,16 +17,16 @@ export class World {
   }
 }
 
-export interface Kind<T> {
+export interface RecordKind<T> {
   make(world: World): T
 }
 
 /** Declares a kind of records: `export const cars = kind(world => makeCars(world))`. */
-export const kind = <T>(make: (world: World) => T): Kind<T> => ({ make })
+export const defineRecords = <T>(make: (world: World) => T): RecordKind<T> => ({ make })
 
 const worlds = new Map<string, World>()
 
-export function worldOf(name: string): World {
+export function getWorld(name: string): World {
   const world = worlds.get(name) ?? new World()
   worlds.set(name, world)
   return world

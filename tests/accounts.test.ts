@@ -7,7 +7,7 @@ const form = 'pages/login/loginForm'
 const home = 'pages/home/home'
 
 test('a user who forgot the password sets a new one and signs in with it', async () => {
-  const { page, screen, pause } = await openPhone('', { user: null })
+  const { page, screen, waitBetweenTaps } = await openPhone('', { user: null })
   await screen('pages/login/login').getByText('登录', { exact: true }).tap()
   await screen(form).getByText('忘记密码').tap()
 
@@ -32,7 +32,7 @@ test('a user who forgot the password sets a new one and signs in with it', async
   await set.getByText('保存新密码').tap()
   await set.getByText('两次密码不同').waitFor()
   await set.getByPlaceholder('再次输入密码').fill('sales-2024')
-  await pause()
+  await waitBetweenTaps()
   await set.getByText('保存新密码').tap()
 
   await expect.poll(() => page.locator('.page').count()).toBe(2)
@@ -47,9 +47,9 @@ test('a user who forgot the password sets a new one and signs in with it', async
 })
 
 test('a dealer registers an institution with its logo and is at home in it', async () => {
-  const { page, screen, picks, standIn } = await openPhone('', { user: null })
+  const { page, screen, setPickedPhotos, postToStandIn } = await openPhone('', { user: null })
   // The regions don't come at first.
-  await standIn('standin/failures', { 'erp-manage-basic/basicArea': { code: 'A0500', times: 1 } })
+  await postToStandIn('standin/failures', { 'erp-manage-basic/basicArea': { code: 'A0500', times: 1 } })
   await screen('pages/login/login').getByText('机构注册').tap()
   const register = screen('pages/login/register')
   const fill = async (text: string, value: string) => register.getByPlaceholder(text).fill(value)
@@ -68,7 +68,7 @@ test('a dealer registers an institution with its logo and is at home in it', asy
   await details.locator('.form-failure').getByText('请选择所在区域').waitFor()
   await details.getByLabel('所在区域').tap()
   await details.getByText('确定').tap()
-  await picks('front')
+  await setPickedPhotos('front')
   await details.getByLabel('上传图片').tap()
   await details.getByText('从相册选择').tap()
   await details.getByLabel('查看图片').waitFor()

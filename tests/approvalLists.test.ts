@@ -5,7 +5,7 @@ useBrowser()
 
 test('a list of approvals asks for what its tabs and its confirmed filter say', async () => {
   const route = 'manageApproval/approvalList/approvalPurchaseList'
-  const { page, screen, pause, pullDown } = await openPhone(`/${route}`)
+  const { page, screen, waitBetweenTaps, pullDown } = await openPhone(`/${route}`)
   const list = screen(route)
   const filter = screen('manageApproval/approvalList/approvalFilter')
   await list.getByText('共找到').waitFor()
@@ -15,9 +15,9 @@ test('a list of approvals asks for what its tabs and its confirmed filter say', 
     return (await request).postDataJSON() as object
   }
   const openFilter = async () => {
-    await pause()
+    await waitBetweenTaps()
     await list.getByRole('button', { name: '筛选' }).click()
-    await pause()
+    await waitBetweenTaps()
   }
   const confirm = () => filter.getByRole('button', { name: '确定' }).click()
 

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
-import { itWasMine } from './forms'
+import { confirmExistingEntry } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('a decision counts once, for the record that was read', async () => {
-  const { page, screen, pause } = await openPhone(
+  const { page, screen, waitBetweenTaps } = await openPhone(
     '/manageOrder/orderPurchaseApplyReturn/orderPurchaseApplyReturnRecord?vehicleId=3',
   )
   const detail = screen('manageApproval/approvalDetail/approvalPurchaseReturnDetail')
   const examination = screen('manageApproval/approvalDetail/approvalExamine')
   await page.getByText('发起人：').tap()
-  await pause()
+  await waitBetweenTaps()
   await detail.getByText('去审核').tap()
   await examination.locator('textarea').fill('里程已核实')
 
@@ -33,9 +33,9 @@ test('a decision counts once, for the record that was read', async () => {
   await examination.getByText('核准').tap()
   await page.getByRole('alertdialog').filter({ hasText: '里程已核实' }).waitFor()
   await page.goBack()
-  await pause()
+  await waitBetweenTaps()
   await examination.getByText('核准').tap()
-  await itWasMine(page, '里程已核实')
+  await confirmExistingEntry(page, '里程已核实')
   await examination.waitFor({ state: 'detached' })
   expect(sent).toBe(1)
 
@@ -46,10 +46,12 @@ test('a decision counts once, for the record that was read', async () => {
 
 test('a salesman applies for an order, the manager refuses it in the approval centre, and the salesman reads why', async () => {
   const order = 'manageOrder/orderPurchaseDetail/orderPurchaseDetail'
-  const { page, screen, standIn, pause, restart } = await openPhone(`/${order}?id=7`, { user: 'sales' })
+  const { page, screen, postToStandIn, waitBetweenTaps, restart } = await openPhone(`/${order}?id=7`, {
+    user: 'sales',
+  })
   /** The same phone in other hands. */
   async function handTo(username: string, route: string) {
-    const { data } = await standIn('standin/signIn', { username })
+    const { data } = await postToStandIn('standin/signIn', { username })
     await page.evaluate(token => sessionStorage.setItem('secure:_qd_user_token_', token), data as string)
     await restart(route)
   }
@@ -65,11 +67,11 @@ test('a salesman applies for an order, the manager refuses it in the approval ce
 
   await handTo('admin', 'manageApproval/approvalManage/approvalManage')
   await page.getByText('采购审批', { exact: true }).tap()
-  await pause()
+  await waitBetweenTaps()
   await screen('manageApproval/approvalList/approvalPurchaseList').locator('.record-card').first().tap()
   const detail = screen('manageApproval/approvalDetail/approvalPurchaseDetail')
   await detail.getByText('客户周五前要答复').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await detail.getByText('去审核').tap()
   const examination = screen('manageApproval/approvalDetail/approvalExamine')
   await examination.locator('textarea').fill('价格偏高')

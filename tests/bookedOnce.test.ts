@@ -221,13 +221,16 @@ test.concurrent.for(cases)(
     { form: route, query, typed = {}, chosen = {}, event, picker, photo, question, save, list, colleague },
     { expect },
   ) => {
-    const { page, screen, standIn, pause, picks } = await openPhone('/pages/home/home', {
-      gallery: true,
-      still: true,
-    })
+    const { page, screen, postToStandIn, waitBetweenTaps, setPickedPhotos } = await openPhone(
+      '/pages/home/home',
+      {
+        gallery: true,
+        reducedMotion: true,
+      },
+    )
     await screen('pages/home/home').getByText('每日关注').waitFor()
     const runtime = (code: string) => page.evaluate(`(async () => { ${code} })()`)
-    await runtime(`await runtime.open('/${route}', ${JSON.stringify(query)})`)
+    await runtime(`await runtime.openScreen('/${route}', ${JSON.stringify(query)})`)
     const form = screen(route)
     if (event) {
       await form.waitFor()
@@ -235,12 +238,12 @@ test.concurrent.for(cases)(
     }
     if (picker) {
       await form.locator('.form-row').first().getByRole('button').tap()
-      await pause()
+      await waitBetweenTaps()
       await screen(picker).locator('h2').nth(1).tap()
       await screen(picker).waitFor({ state: 'detached' })
     }
     if (photo) {
-      await picks('front')
+      await setPickedPhotos('front')
       await form.getByLabel(`拍摄${photo}`).tap()
       await page.getByText('从相册选择').tap()
       await form.getByLabel('删除照片').waitFor()
@@ -266,7 +269,7 @@ test.concurrent.for(cases)(
     }
 
     let sent = 0
-    const { data: token } = await standIn('standin/signIn', { username: 'sales' })
+    const { data: token } = await postToStandIn('standin/signIn', { username: 'sales' })
     await page.route(new RegExp(`/${save}$`), async route => {
       const request = route.request()
       if (request.method() === 'GET') return route.fallback()
@@ -280,16 +283,16 @@ test.concurrent.for(cases)(
     if (question) await answerWith('确定')
     await page.getByText('错误码：504').waitFor()
 
-    await standIn('standin/failures', { [list]: { code: 'A0401', msg: '无权限' } })
-    await pause()
+    await postToStandIn('standin/failures', { [list]: { code: 'A0401', msg: '无权限' } })
+    await waitBetweenTaps()
     await button.tap()
     await page.getByText('无法确认上次提交是否成功').waitFor()
     await answerWith('取消')
 
-    await standIn('standin/failures', {})
+    await postToStandIn('standin/failures', {})
     const [changed] = Object.keys(typed)
     if (changed) await row(changed).locator('input, textarea').first().fill('6')
-    await pause()
+    await waitBetweenTaps()
     await button.tap()
     await page.locator('.modal').getByText('已提交“').waitFor()
     expect(await page.locator('.modal').getByText('之后的修改尚未提交').count()).toBe(changed ? 1 : 0)
@@ -297,7 +300,7 @@ test.concurrent.for(cases)(
     // The phone's back key only closes the question.
     await page.goBack()
     await page.locator('.modal').waitFor({ state: 'detached' })
-    await pause()
+    await waitBetweenTaps()
     await button.tap()
     await answerWith('不提交')
     await form.waitFor({ state: 'detached' })

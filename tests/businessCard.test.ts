@@ -15,10 +15,10 @@ const lastCall = ({ page }: Phone, name: string) =>
 
 test('the card is edited with photo and code, and shared as a picture', async () => {
   const phone = await openPhone('/pages/myBusinessCard/myBusinessCard', { user: 'sales' })
-  const { page, screen, picks, pause } = phone
+  const { page, screen, setPickedPhotos, waitBetweenTaps } = phone
   const card = screen('pages/myBusinessCard/myBusinessCard')
   await card.getByText('杭州西湖店').waitFor()
-  await picks('front')
+  await setPickedPhotos('front')
 
   await card.getByRole('button', { name: '编辑' }).tap()
   const form = screen('pages/myBusinessCard/myBusinessCardEdit')
@@ -39,11 +39,11 @@ test('the card is edited with photo and code, and shared as a picture', async ()
   await form.getByRole('button', { name: '保存' }).tap()
 
   await card.getByText('金牌顾问').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await card.getByText('分享名片').tap()
   const save = screen('pages/myBusinessCard/myBusinessCardShare').getByText('保存图片')
   async function saved() {
-    await pause()
+    await waitBetweenTaps()
     await save.tap()
     await page.getByText('图片下载成功').waitFor()
     await page.getByText('图片下载成功').waitFor({ state: 'hidden' })
@@ -64,7 +64,7 @@ test('the card is edited with photo and code, and shared as a picture', async ()
 
 test('one sees who opened a share, and where one stands in the store; sharing that counts too', async () => {
   const phone = await openPhone('/pages/operateData/myShare', { user: 'sales' })
-  const { screen, page, pause } = phone
+  const { screen, page, waitBetweenTaps } = phone
   const shares = screen('pages/operateData/myShare')
   await shares
     .getByRole('button', { name: /新增\s*1/ })
@@ -75,7 +75,7 @@ test('one sees who opened a share, and where one stands in the store; sharing th
   await expect.poll(() => visitors.getByText('查看商机').count()).toBe(2)
   await visitors.getByRole('button', { name: '返回' }).tap()
 
-  await pause()
+  await waitBetweenTaps()
   await shares.getByText('本周分享排名').tap()
   const ranking = screen('pages/operateData/myShareRank')
   await ranking.getByRole('button', { name: '今日' }).tap()

@@ -36,7 +36,7 @@ test('a car opens at its top and shows prices and records; its tabs load when th
 })
 
 test('a car taken into stock offers its sharing and leaves the list of those on their way', async () => {
-  const { page, screen, pause } = await openPhone('/manageCar/carList/carList?status=2')
+  const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carList/carList?status=2')
   const list = screen('manageCar/carList/carList')
   await list.locator('article').first().waitFor()
   const before = await list.locator('article').count()
@@ -44,7 +44,7 @@ test('a car taken into stock offers its sharing and leaves the list of those on 
 
   const car = screen(route)
   await car.getByText('更多', { exact: true }).tap()
-  await pause()
+  await waitBetweenTaps()
   await car.getByText('入库', { exact: true }).tap()
   await page.getByText('是否确认入库？').waitFor()
   await page.getByRole('button', { name: '确定' }).tap()
@@ -67,8 +67,8 @@ test('what the car does not permit is not offered, or refused at the tap', async
 })
 
 test('a car that could not be loaded is asked for again', async () => {
-  const { page, screen, standIn, restart } = await openPhone()
-  await standIn('standin/failures', {
+  const { page, screen, postToStandIn, restart } = await openPhone()
+  await postToStandIn('standin/failures', {
     'erp-manage-vehicle/vehicle/app/getDetails': { code: 'A0500', msg: '稍后再试', times: 1 },
   })
   await restart(`${route}?id=${onItsWay}`)

@@ -35,7 +35,7 @@ async function editCar({ screen }: Phone) {
 
 test('a user signs in, adds a car by its VIN, saves it once and finds it again with all that was entered', async () => {
   const phone = await openPhone('', { user: null })
-  const { page, screen, standIn } = phone
+  const { page, screen, postToStandIn } = phone
   const saves = watchSaves(phone)
   await screen('pages/login/login').getByText('登录', { exact: true }).tap()
   const signIn = screen('pages/login/loginForm')
@@ -58,17 +58,17 @@ test('a user signs in, adds a car by its VIN, saves it once and finds it again w
   const row = (label: string) => form.locator('.form-row', { hasText: label })
   const submit = form.locator('.title-bar').getByText('提交')
 
-  await phone.picks('left_anterior_45')
+  await phone.setPickedPhotos('left_anterior_45')
   await form.getByText('车辆视频/照片').tap()
   const photos = screen('manageCommon/commonImgUpload/commonCarImgUpload')
   await photos.getByText('左前45度').waitFor()
-  await phone.pause()
+  await phone.waitBetweenTaps()
   await photos.getByText('一键批量上传').tap()
   await photos.getByRole('button', { name: '删除照片' }).waitFor()
   // The licence of another car: once it is gone, nothing of it comes into the form.
-  await phone.picks('licence')
+  await phone.setPickedPhotos('licence')
   await photos.getByText('证件照片').first().tap()
-  await phone.pause()
+  await phone.waitBetweenTaps()
   await photos.getByText('一键批量上传').tap()
   await photos.getByRole('button', { name: '删除照片' }).tap()
   await photos.getByText('保存').tap()
@@ -107,7 +107,7 @@ test('a user signs in, adds a car by its VIN, saves it once and finds it again w
   await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
   const entered = await contents(form)
 
-  await standIn('standin/failures', { [save]: { delay: 600 } })
+  await postToStandIn('standin/failures', { [save]: { delay: 600 } })
   await submit.dblclick()
   await page.getByRole('button', { name: '确定' }).tap()
   await submit.dispatchEvent('click')
@@ -121,16 +121,16 @@ test('a user signs in, adds a car by its VIN, saves it once and finds it again w
   await inStock.tap()
   const first = screen('manageCar/carList/carList').locator('.record-card').first()
   await first.getByText('浙A7K628').waitFor()
-  await phone.pause()
+  await phone.waitBetweenTaps()
   await first.tap()
   await detail.getByText('浙A7K628').first().waitFor()
-  await phone.pause()
+  await phone.waitBetweenTaps()
   expect(await contents(await editCar(phone))).toEqual(entered)
 })
 
 test('a refused save loses nothing, nor do cents that the form would not take', async () => {
   const phone = await openPhone()
-  const { page, screen, standIn } = phone
+  const { page, screen, postToStandIn } = phone
   const saves = watchSaves(phone)
   await page.route('**/vehicle/app/getById/*', async route => {
     const response = await route.fetch()
@@ -148,7 +148,7 @@ test('a refused save loses nothing, nor do cents that the form would not take', 
   await form.getByLabel('客户姓名').fill('陈静静')
   const entered = await contents(form)
 
-  await standIn('standin/failures', { [save]: { code: 'A0400', msg: '车辆已被锁定', times: 1 } })
+  await postToStandIn('standin/failures', { [save]: { code: 'A0400', msg: '车辆已被锁定', times: 1 } })
   await submit()
   await page.getByText('车辆已被锁定').waitFor()
   expect(await contents(form)).toEqual(entered)

@@ -1,12 +1,12 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { itWasMine } from './forms'
+import { confirmExistingEntry } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('a car is priced after a word about the gap, a cost is booked once, and the car shows both', async () => {
-  const { page, screen, pause } = await openPhone('/manageCar/carDetail/carDetail?id=4')
+  const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carDetail/carDetail?id=4')
   const car = screen('manageCar/carDetail/carDetail')
   const saves: Record<string, unknown>[] = []
   page.on('request', request => {
@@ -27,7 +27,7 @@ test('a car is priced after a word about the gap, a cost is booked once, and the
   expect(saves.map(it => it.isSurePricing)).toEqual([0, 0, 1])
   await car.getByText('17.2万').first().waitFor()
 
-  await pause()
+  await waitBetweenTaps()
   await car.getByRole('button', { name: '更多' }).tap()
   await page.getByText('费用申请', { exact: true }).tap()
   const cost = screen('manageCar/carCostApply/carCostApply')
@@ -35,7 +35,7 @@ test('a car is priced after a word about the gap, a cost is booked once, and the
   const submitTwice = (form: typeof cost) =>
     form.getByText('提交').evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()))
   for (const amount of ['350', '1000']) {
-    await pause()
+    await waitBetweenTaps()
     await cost.getByText('添加费用项目').tap()
     await item.getByText('请选择').tap()
     await page.locator('.app-sheet').getByText('确定').tap()
@@ -53,7 +53,7 @@ test('a car is priced after a word about the gap, a cost is booked once, and the
   await submitTwice(cost)
   await page.getByText('网络请求失败').waitFor()
   await submitTwice(cost)
-  await itWasMine(page, /350元.*1000元|1000元.*350元/)
+  await confirmExistingEntry(page, /350元.*1000元|1000元.*350元/)
   await cost.waitFor({ state: 'detached' })
   expect(saves).toHaveLength(4)
 
@@ -68,10 +68,10 @@ test('a car is priced after a word about the gap, a cost is booked once, and the
 })
 
 test('a car that was never priced and has none to compare with is priced all the same', async () => {
-  const { page, screen, standIn, restart } = await openPhone('/pages/home/home')
+  const { page, screen, postToStandIn, restart } = await openPhone('/pages/home/home')
   const data = { suggestedSellingType: '', sameCarStatInfo: null, perms: null }
   const path = 'erp-manage-vehicle/salePricing/getSalePricing'
-  await standIn('standin/failures', { [path]: { code: '00000', data } })
+  await postToStandIn('standin/failures', { [path]: { code: '00000', data } })
   await restart('manageCar/carSalesPricing/carSalesPricing?id=4')
   const pricing = screen('manageCar/carSalesPricing/carSalesPricing')
   await pricing.getByText('价格范围(-)').waitFor()
@@ -83,7 +83,7 @@ test('a car that was never priced and has none to compare with is priced all the
 })
 
 test('a price that lay open untouched is the one that a colleague has set since; what was entered stays', async () => {
-  const { page, screen, standIn, answered } = await openPhone(
+  const { page, screen, postToStandIn, waitForResponses } = await openPhone(
     '/manageCar/carSalesPricing/carSalesPricing?id=4',
   )
   await page.clock.install()
@@ -92,7 +92,7 @@ test('a price that lay open untouched is the one that a colleague has set since;
   /** The user looks again after a while, in which a colleague has set another price. */
   const lookAgain = async (suggestedSellingPrice: number) => {
     const path = 'erp-manage-vehicle/salePricing/getSalePricing'
-    await standIn('standin/failures', { [path]: { code: '00000', data: { suggestedSellingPrice } } })
+    await postToStandIn('standin/failures', { [path]: { code: '00000', data: { suggestedSellingPrice } } })
     await page.clock.fastForward('00:11:00')
     await page.evaluate(`hostEvent('app_hide'); hostEvent('app_show')`)
   }
@@ -102,6 +102,6 @@ test('a price that lay open untouched is the one that a colleague has set since;
 
   await pricing.getByLabel('备注').fill('含两年质保')
   await lookAgain(149000)
-  await answered()
+  await waitForResponses()
   expect(await price.inputValue()).toBe('158000')
 })

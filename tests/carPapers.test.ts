@@ -6,14 +6,14 @@ useBrowser()
 const pricedCar = 2
 
 test('transfer papers that were handed in and a car that was listed show in its detail', async () => {
-  const { page, screen, standIn, picks, pause } = await openPhone(
+  const { page, screen, postToStandIn, setPickedPhotos, waitBetweenTaps } = await openPhone(
     `/manageCar/carDetail/carDetail?id=${pricedCar}`,
   )
   const car = screen('manageCar/carDetail/carDetail')
   const save = () => page.getByText('保存', { exact: true }).last().tap()
   const goToTransfer = async () => {
     await car.getByText('更多', { exact: true }).tap()
-    await pause()
+    await waitBetweenTaps()
     await car.getByText('采购过户', { exact: true }).dispatchEvent('click')
   }
 
@@ -23,7 +23,7 @@ test('transfer papers that were handed in and a car that was listed show in its 
   await save()
   await transfer.getByText('请输入过户代办费用').waitFor()
   await transfer.getByLabel('过户代办费用').fill('0')
-  await picks('front')
+  await setPickedPhotos('front')
   await transfer.getByLabel('添加照片').tap()
   await page.getByText('从相册选择').tap()
   await transfer.getByLabel('查看照片').waitFor()
@@ -35,19 +35,19 @@ test('transfer papers that were handed in and a car that was listed show in its 
   await papers.getByText('0元', { exact: true }).waitFor()
   await papers.getByText('共1张').waitFor()
   await page.goBack()
-  await pause()
+  await waitBetweenTaps()
 
   await car.getByText('微信/抖音/快手微店').tap()
   const listing = screen('manageCar/carPutOnShelf/carPutOnShelf')
   await listing.getByText('已上传0张').waitFor()
   await save()
   await page.getByText('请上传左前45度').waitFor()
-  await picks(...Array<string>(11).fill('front'))
+  await setPickedPhotos(...Array<string>(11).fill('front'))
   await listing.getByLabel('批量上传').tap()
   await listing.getByText('已上传11张').waitFor()
   // A photo that holds up the save is shown, though it lies in the folded part.
   await listing.getByLabel('删除照片').nth(7).tap()
-  await standIn('standin/failures', { 'erp-manage-file/file/upload': { code: 'A0500', times: 1 } })
+  await postToStandIn('standin/failures', { 'erp-manage-file/file/upload': { code: 'A0500', times: 1 } })
   await listing.locator('.listing-photos').getByLabel(/^拍摄/).tap()
   await page.getByText('从相册选择').tap()
   const failed = listing.getByText('上传失败')
@@ -123,9 +123,9 @@ test('what was taken away or completed shows so, also when the answer got lost',
 
 test('a certificate is given with the labels as they are now, and keeps the one that was chosen', async () => {
   const folder = 'manageCar/carAuthentication'
-  const { page, screen, pause, restart } = await openPhone(
+  const { page, screen, waitBetweenTaps, restart } = await openPhone(
     `/${folder}/carAuthenticationAdd?id=${pricedCar}`,
-    { still: true },
+    { reducedMotion: true },
   )
   const form = screen(`${folder}/carAuthenticationAdd`)
   const labels = screen(`${folder}/carAuthenticationTag`)
@@ -145,7 +145,7 @@ test('a certificate is given with the labels as they are now, and keeps the one 
   await labels.getByText('官方质检').waitFor()
   await adder.waitFor({ state: 'detached' })
   await page.goBack()
-  await pause()
+  await waitBetweenTaps()
   await form.getByText('官方质检').waitFor()
   expect(await form.getByText('质保一年').count()).toBe(0)
   await form.getByText('保存').tap()

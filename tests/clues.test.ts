@@ -5,7 +5,7 @@ useBrowser()
 
 test('a known caller offers a car: the lead is handed over, followed up twice and becomes a work order', async () => {
   const phone = await openPhone('/manageClue/clueManage/clueManage')
-  const { page, screen, pause } = phone
+  const { page, screen, waitBetweenTaps } = phone
   const hub = screen('manageClue/clueManage/clueManage')
   const view = hub.locator('.hub-card').first().locator('button', { hasText: '跟进中' })
   const count = async () => parseInt((await view.locator('b').textContent())!)
@@ -26,11 +26,11 @@ test('a known caller offers a car: the lead is handed over, followed up twice an
   await expect.poll(count).toBe(before + 1)
 
   await view.tap()
-  await pause()
+  await waitBetweenTaps()
   await screen('manageClue/cluePurchaseList/cluePurchaseList').locator('.record-card').first().tap()
   const lead = screen('manageClue/cluePurchaseDetail/cluePurchaseDetail')
   await lead.getByText('陈静的采购线索').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await lead.getByText('派发').first().tap()
   const staff = screen('manageCommon/commonDistribute/commonDistribute')
   await staff.getByText('沈国强').tap()
@@ -38,7 +38,7 @@ test('a known caller offers a car: the lead is handed over, followed up twice an
   await lead.getByText('当前归属人：沈国强').waitFor()
 
   // A slip in the number is put right: the form shows what of the customer stays, and saves that.
-  await pause()
+  await waitBetweenTaps()
   await lead.locator('.action-bar').getByText('更多').tap()
   await lead.getByText('编辑需求').tap()
   await form.getByLabel('手机号').fill('13900002548')
@@ -61,7 +61,7 @@ test('a known caller offers a car: the lead is handed over, followed up twice an
   await save.tap()
   await lead.getByText('1天后跟进').waitFor()
 
-  await pause()
+  await waitBetweenTaps()
   await lead.locator('.action-bar').getByText('跟进').tap()
   await followUp.getByText('信息真实').tap()
   await followUp.getByLabel('跟进内容').fill('车况属实')

@@ -4,9 +4,12 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 test('a poster carries the lunar date and the own photo, and is reported once it is in the album', async () => {
-  const { page, screen, picks, pause } = await openPhone('/pages/marketTemplate/marketTemplate', {
-    user: 'sales',
-  })
+  const { page, screen, setPickedPhotos, waitBetweenTaps } = await openPhone(
+    '/pages/marketTemplate/marketTemplate',
+    {
+      user: 'sales',
+    },
+  )
   await page.clock.install({ time: '2025-07-25T09:00:00+08:00' })
   const reports: string[] = []
   page.on('request', request => {
@@ -48,8 +51,8 @@ test('a poster carries the lunar date and the own photo, and is reported once it
   await posters.getByLabel('模板2', { exact: true }).tap()
   await poster.getByText('点击拍照').waitFor()
   expect((await save()).isFilled).toBe(false)
-  await picks('front')
-  await pause()
+  await setPickedPhotos('front')
+  await waitBetweenTaps()
   await poster.getByLabel('选择图片').first().tap()
   await poster.getByText('从相册选择').tap()
   await poster.getByText('点击拍照').waitFor({ state: 'hidden' })

@@ -6,7 +6,7 @@ useBrowser()
 const root = 'manageCustomer'
 
 test('a user adds a customer whom nobody knows yet, tags, edits and removes the record', async () => {
-  const { page, screen, pause } = await openPhone(`/${root}/customerManage/customerManage`)
+  const { page, screen, waitBetweenTaps } = await openPhone(`/${root}/customerManage/customerManage`)
   const hub = screen(`${root}/customerManage/customerManage`)
   const list = screen(`${root}/customerList/customerList`)
   const form = screen(`${root}/customerAdd/customerAdd`)
@@ -23,7 +23,7 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
   const found = list.getByText(/共找到 \d+ 个客户/)
   const before = parseInt((await found.textContent())!.slice(4))
   await list.getByLabel('新增').tap()
-  await pause()
+  await waitBetweenTaps()
   await list.locator('.app-sheet').getByText('新增客户').tap()
 
   // A known number brings its person along, and takes it away again.
@@ -44,14 +44,14 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
 
   await list.getByText(`共找到 ${before + 1} 个客户`).waitFor()
   await expect.poll(counted).toBe(`${own + 1}`)
-  await pause()
+  await waitBetweenTaps()
   await list.getByText('高远').tap()
   await detail.getByText('330106198805171234').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await detail.getByRole('button', { name: '标签' }).tap()
   const tags = screen(`${root}/customerTag/customerTag`)
   await tags.getByText('暂无标签').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await tags.getByText('添加标签').tap()
   const tag = screen(`${root}/customerTag/customerTagAdd`)
   await tag.getByPlaceholder('输入您的标签').fill('周末看车')
@@ -60,7 +60,7 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
   await page.goBack()
 
   await detail.getByText('周末看车').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await detail.getByText('编辑资料').tap()
   await form.getByLabel('客户昵称').fill('老高')
   await form.getByText('保存').tap()
@@ -73,11 +73,13 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
 })
 
 test('figures of another store that are refused leave none of the former one under its name', async () => {
-  const { screen, standIn } = await openPhone(`/${root}/customerManage/customerManage`)
+  const { screen, postToStandIn } = await openPhone(`/${root}/customerManage/customerManage`)
   const hub = screen(`${root}/customerManage/customerManage`)
   const figures = hub.locator('.customer-summary')
   await figures.waitFor()
-  await standIn('standin/failures', { 'erp-manage-config/v1/list-types/all_customer': { code: 'A0500' } })
+  await postToStandIn('standin/failures', {
+    'erp-manage-config/v1/list-types/all_customer': { code: 'A0500' },
+  })
   await hub.locator('.header-store').tap()
   const stores = screen('manageCommon/commonChooseStore/commonChooseStore')
   await stores.getByText('华东大区').tap()
@@ -89,9 +91,12 @@ test('figures of another store that are refused leave none of the former one und
 })
 
 test('a role that changes shows at once, on an open customer and on the board of home', async () => {
-  const { page, screen, standIn } = await openPhone('', { user: 'sales' })
+  const { page, screen, postToStandIn } = await openPhone('', { user: 'sales' })
   const change = async (...perms: string[]) => {
-    await standIn('standin/permissions', { username: 'sales', perms: ['bi:manage', 'bi:sale', ...perms] })
+    await postToStandIn('standin/permissions', {
+      username: 'sales',
+      perms: ['bi:manage', 'bi:sale', ...perms],
+    })
     await page.evaluate(() => {
       const { hostEvent } = window as unknown as { hostEvent(event: string): void }
       hostEvent('app_hide')

@@ -25,11 +25,11 @@ const cases = folders.flatMap(([folder]) => answers.map(([name, failure]) => ({ 
 const runtime = (page: Page, code: string) => page.evaluate(`(async () => { ${code} })()`)
 
 /** Opens a screen over home, as a tap there would, with what its opener hands over. */
-const open = (page: Page, { route, query, gives = {} }: Screen) =>
+const open = (page: Page, { route, query, channelMessages = {} }: Screen) =>
   runtime(
     page,
-    `const screen = await runtime.open('/${route}', ${JSON.stringify(query ?? {})})
-     for (const [name, value] of Object.entries(${JSON.stringify(gives)})) screen.emit(name, value)`,
+    `const screen = await runtime.openScreen('/${route}', ${JSON.stringify(query ?? {})})
+     for (const [name, value] of Object.entries(${JSON.stringify(channelMessages)})) screen.emit(name, value)`,
   )
 
 /** What a user reads on a screen, its dialogs included; the units beside empty fields belong to them. */
@@ -67,9 +67,9 @@ test.concurrent.for(cases)(
   'every screen of $folder opens, says something fit to read and closes with $name answers',
   { timeout: 1_800_000 },
   async ({ folder, name, failure }, { expect }) => {
-    const { page, screen, standIn, answered } = await openPhone('/pages/home/home', {
+    const { page, screen, postToStandIn, waitForResponses } = await openPhone('/pages/home/home', {
       gallery: true,
-      still: true,
+      reducedMotion: true,
     })
     const faults: string[] = []
     let route = 'pages/home/home'
@@ -83,7 +83,7 @@ test.concurrent.for(cases)(
         faults.push(`${route}: ${text}`)
       }
     })
-    const settled = () => (name === 'silent' ? page.waitForTimeout(50) : answered())
+    const settled = () => (name === 'silent' ? page.waitForTimeout(50) : waitForResponses())
     const holds = (fault: string, check: () => Promise<unknown>) =>
       expect
         .poll(async () => !!(await check()), { timeout: 15_000 })
@@ -102,13 +102,17 @@ test.concurrent.for(cases)(
       await page.evaluate(axe.source)
       await checkForAll()
     }
-    if (failure) await standIn('standin/failures', { '': failure })
+    if (failure) await postToStandIn('standin/failures', { '': failure })
     // The stand-in's own silence would hold all connections of the browser.
     if (name === 'silent') await page.route('**/standin/**', () => {})
 
     for (const sample of packages.get(folder)!) {
       route = sample.route
-      if (!sample.query && !sample.gives && /load: \w+ &&/.test(readFileSync(`src/${route}.vue`, 'utf8'))) {
+      if (
+        !sample.query &&
+        !sample.channelMessages &&
+        /load: \w+ &&/.test(readFileSync(`src/${route}.vue`, 'utf8'))
+      ) {
         faults.push(`${route}: shows a record: name one in tests/samples/${folder}.ts`)
       }
       await open(page, sample)
@@ -120,7 +124,7 @@ test.concurrent.for(cases)(
       if (read) faults.push(`${route}: "${read.input.slice(Math.max(0, read.index - 20), read.index + 12)}"`)
       if (name !== 'silent') await holds('still loading', () => page.locator('.loading').isHidden())
       if (name === 'good') await checkForAll()
-      await runtime(page, 'await runtime.closeQuestions(); await runtime.back()')
+      await runtime(page, 'await runtime.closeModals(); await runtime.goBack()')
       if (!sample.isTab) await holds('does not close', async () => !(await screen(route).count()))
     }
     // Phones that stay switched on slow down those that come after them.

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { fillInPayment, itWasMine } from './forms'
+import { fillInPayment, confirmExistingEntry } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('a part payment shows on the finance desk, in its record and in its new place among the views', async () => {
-  const { page, screen, pause } = await openPhone('/manageFinance/financeManage/financeManage')
+  const { page, screen, waitBetweenTaps } = await openPhone('/manageFinance/financeManage/financeManage')
   const desk = screen('manageFinance/financeManage/financeManage')
   const count = (view: string) => desk.getByRole('button', { name: view }).locator('b').innerText()
   const before = Number(await count('待收款'))
@@ -14,9 +14,9 @@ test('a part payment shows on the finance desk, in its record and in its new pla
   await list.getByText('去处理').first().tap()
   const record = screen('manageFinance/financeDetail/financeSalesCollectionDetail')
   await record.getByText('已收金额：0万元').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await record.getByText('去处理').tap()
-  await pause()
+  await waitBetweenTaps()
   await page.getByText('新增收款').tap()
   const form = screen('manageOrder/orderSalesCollectionHandle/orderSalesCollectionAdd')
   await fillInPayment(form, '收款', '定金', 1000)
@@ -33,14 +33,14 @@ test('a part payment shows on the finance desk, in its record and in its new pla
 })
 
 test('a car is offered on a loan plan, whose terms never stay behind under another plan', async () => {
-  const { screen, pause } = await openPhone('/manageCar/carDetail/carDetail?id=5')
+  const { screen, waitBetweenTaps } = await openPhone('/manageCar/carDetail/carDetail?id=5')
   const car = screen('manageCar/carDetail/carDetail')
   await car.getByText('选择金融方案').tap()
   const form = screen('manageOther/manageFinanceCar/manageFinanceCar')
   const row = (label: string) => form.locator('.form-row', { hasText: label })
   const plans = screen('manageOther/manageFinanceSelect/manageFinanceSelect')
   async function choose(plan: string) {
-    await pause()
+    await waitBetweenTaps()
     await row('金融方案').getByRole('button').tap()
     await plans.getByText(plan).tap()
     await plans.waitFor({ state: 'detached' })
@@ -66,9 +66,12 @@ test('a car is offered on a loan plan, whose terms never stay behind under anoth
 })
 
 test('a loan plan is made once though its answer got lost, and what its own screen does shows in the list', async () => {
-  const { page, screen, pause } = await openPhone('/manageOther/manageFinanceList/manageFinanceList', {
-    known: true,
-  })
+  const { page, screen, waitBetweenTaps } = await openPhone(
+    '/manageOther/manageFinanceList/manageFinanceList',
+    {
+      startsAtHome: true,
+    },
+  )
   const list = screen('manageOther/manageFinanceList/manageFinanceList')
   await list.getByText('新增').tap()
   const form = screen('manageOther/manageFinanceAdd/manageFinanceAdd')
@@ -83,9 +86,9 @@ test('a loan plan is made once though its answer got lost, and what its own scre
   })
   await form.getByText('保存').tap()
   await page.getByText('错误码：504').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await form.getByText('保存').tap()
-  await itWasMine(page, '已提交“新方案”')
+  await confirmExistingEntry(page, '已提交“新方案”')
   await page.getByText('确定', { exact: true }).tap()
   await form.waitFor({ state: 'detached' })
   expect(sent).toBe(1)

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 
 /** Fills in the form of a screen as a user does. */
-export function formOn(form: Locator) {
+export function createFormFiller(form: Locator) {
   const sheet = form.page().locator('.app-sheet')
   const row = (label: string) => form.locator('.form-row', { hasText: label })
   return {
@@ -17,8 +17,8 @@ export function formOn(form: Locator) {
 }
 
 /** After a lost answer: what stands there is shown, and the user says that it was his. */
-export async function itWasMine(page: Page, says: string | RegExp): Promise<void> {
-  const question = page.getByRole('alertdialog').filter({ hasText: says })
+export async function confirmExistingEntry(page: Page, summary: string | RegExp): Promise<void> {
+  const question = page.getByRole('alertdialog').filter({ hasText: summary })
   await question.getByText(/^不(提交|继续)$/).tap()
 }
 
@@ -30,7 +30,7 @@ export async function fillInPayment(
   amount: string | number,
   isLast = false,
 ): Promise<void> {
-  const { row, fill, choose } = formOn(form)
+  const { row, fill, choose } = createFormFiller(form)
   await choose(`${word}类型`, type)
   await choose(`${word}方式`, '银行转账')
   await fill(`${word}金额`, amount)

@@ -14,7 +14,7 @@ test('an inspector records defects with reason and photo, completes the areas an
   const confirm = () => sheet.getByText('确定').tap()
   const openArea = async (name: string) => {
     await areas.getByText(name).tap()
-    await phone.pause()
+    await phone.waitBetweenTaps()
   }
   const saveArea = async (name: string) => {
     await area.locator('.title-bar').getByText('保存').tap()
@@ -23,29 +23,29 @@ test('an inspector records defects with reason and photo, completes the areas an
 
   // An area whose items did not come is not saved over what was found there.
   const items = 'erp-manage-vehicle/evaluateDetect/getDetectItem'
-  await phone.standIn('standin/failures', { [items]: { nullData: true, times: 1 } })
+  await phone.postToStandIn('standin/failures', { [items]: { nullData: true, times: 1 } })
   await openArea('骨架')
   await area.getByText('保存').tap()
   await page.getByText('没有可保存的内容').waitFor()
   await area.getByLabel('返回').tap()
-  await phone.pause()
+  await phone.waitBetweenTaps()
 
   // A look at a part of the body records nothing; a defect needs a reason and a photo.
   await openArea('漆面')
   const door = area.getByRole('button', { name: '左前车门' })
   await door.tap()
-  await phone.pause()
+  await phone.waitBetweenTaps()
   await sheet.getByLabel('关闭').tap()
   await area.locator('[aria-pressed=true]').waitFor({ state: 'detached' })
   await door.tap()
-  await phone.pause()
+  await phone.waitBetweenTaps()
   await confirm()
   await page.getByText('请选择原因').waitFor()
   await sheet.getByText('补漆').tap()
   await sheet.getByLabel('车辆描述').fill('门把手下方')
   await confirm()
   await page.getByText('请上传图片').waitFor()
-  await phone.picks('left_side')
+  await phone.setPickedPhotos('left_side')
   await sheet.getByLabel('添加照片').tap()
   await area.getByText('从相册选择').tap()
   await sheet.getByLabel('删除照片').waitFor()
@@ -60,7 +60,7 @@ test('an inspector records defects with reason and photo, completes the areas an
     ['发动机启动是否正常', '否'],
   ] as const) {
     await area.getByRole('group', { name: question }).getByRole('button', { name: answer }).tap()
-    await phone.pause()
+    await phone.waitBetweenTaps()
     await sheet.getByText('需维修').tap()
     await sheet.getByLabel('车辆描述').fill('送修')
     await confirm()

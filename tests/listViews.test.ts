@@ -19,10 +19,10 @@ async function drag(page: Page, list: Locator, from: string, to: string) {
 }
 
 test('a new view stands on the home of its module, in the order that was dragged, with its own filter', async () => {
-  const { page, screen, pause } = await openPhone('/manageCar/carManage/carManage')
+  const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carManage/carManage')
   const part = (name: string) => screen(`manageCommon/commonConfigure/commonConfigure${name}`)
   const save = async (name: string) => {
-    await pause()
+    await waitBetweenTaps()
     await part(name).getByText('保存', { exact: true }).tap()
   }
   const home = screen('manageCar/carManage/carManage')
@@ -58,9 +58,9 @@ test('a new view stands on the home of its module, in the order that was dragged
       })
       .toBe(order)
   await dragTo('待定价', '在库', '待定价,在库,待入库')
-  await pause()
+  await waitBetweenTaps()
   await dragTo('在库', '待入库', '待定价,待入库,在库')
-  await pause()
+  await waitBetweenTaps()
   await list.getByLabel('返回').tap()
 
   await home.getByText('周末特价').waitFor()
@@ -71,14 +71,16 @@ test('a new view stands on the home of its module, in the order that was dragged
 })
 
 test('a refused removal changes nothing, neither here nor on the home of the module', async () => {
-  const { page, screen, standIn, pause } = await openPhone('/manageCar/carManage/carManage')
+  const { page, screen, postToStandIn, waitBetweenTaps } = await openPhone('/manageCar/carManage/carManage')
   const home = screen('manageCar/carManage/carManage')
   const list = screen('manageCommon/commonConfigure/commonConfigureList')
   await home.getByText('列表管理').first().tap()
   const view = list.locator('li', { hasText: '已售' })
   await view.waitFor()
-  await pause()
-  await standIn('standin/failures', { 'erp-manage-config/v1/list/6': { code: 'A0400', msg: '列表使用中' } })
+  await waitBetweenTaps()
+  await postToStandIn('standin/failures', {
+    'erp-manage-config/v1/list/6': { code: 'A0400', msg: '列表使用中' },
+  })
   const asked: string[] = []
   page.on('request', request => asked.push(`${request.method()} ${new URL(request.url()).pathname}`))
   await view.getByText('删除').tap()

@@ -9,13 +9,15 @@ const form = `${folder}/manageThirdSyncPutOn/manageThirdSyncPutOn`
 const chooser = `${folder}/manageThirdSyncPlatform/manageThirdSyncPlatform`
 
 test('a car is published on two platforms once, although the answer got lost, and taken off one', async () => {
-  const { page, screen, pause } = await openPhone(`${folder}/manageThirdSyncList/manageThirdSyncList`)
+  const { page, screen, waitBetweenTaps } = await openPhone(
+    `${folder}/manageThirdSyncList/manageThirdSyncList`,
+  )
   await page.locator('.record-card').first().tap()
-  await pause()
+  await waitBetweenTaps()
   await screen(detail).getByText('上架', { exact: true }).tap()
 
   const listing = screen(form)
-  await pause()
+  await waitBetweenTaps()
   await listing.getByText('同步', { exact: true }).tap()
   await listing.getByText('请填写车辆描述').waitFor()
   const choices = {
@@ -50,7 +52,7 @@ test('a car is published on two platforms once, although the answer got lost, an
     qczjPublishParam: { registration: 0, keepState: 0, buyFrom: 0, isContainFee: 0, csid: 115 },
   })
   await question.waitFor({ state: 'detached' })
-  await pause()
+  await waitBetweenTaps()
   // The chooser tells what has arrived, and offers it no more.
   await listing.getByText('同步', { exact: true }).tap()
   await screen(chooser).getByText('同城二手车').waitFor()
@@ -66,7 +68,7 @@ test('a car is published on two platforms once, although the answer got lost, an
 
   await screen(detail).getByText('已上架', { exact: true }).first().waitFor()
   await screen(detail).getByText('无定期保养').waitFor()
-  await pause()
+  await waitBetweenTaps()
   // Taken off, too, though the answer got lost: the car says so all the same.
   await page.route('**/vehiclePublishPlatform/putOff', async route => {
     await route.fetch()

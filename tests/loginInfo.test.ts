@@ -20,8 +20,8 @@ test('login devices come page by page and open their own records', async () => {
 })
 
 test('a failed page says so and is asked for again', async () => {
-  const { page, screen, standIn, restart } = await openPhone()
-  await standIn('standin/failures', {
+  const { page, screen, postToStandIn, restart } = await openPhone()
+  await postToStandIn('standin/failures', {
     'erp-system/v1/userLoginRecord/pageList': { code: 'A0500', msg: '稍后再试', times: 1 },
   })
   await restart('pages/center/loginInfo/loginInfo')

@@ -66,9 +66,9 @@ const smallerPhoto = '/files/smaller.jpg'
 
 /** The build in a native app that does what these tests need of docs/host.md and refuses any other command. */
 async function openNative(platform: HostInfo['platform'], user?: string) {
-  const { page, screen, pause, standIn } = await openPhone('', { user: null })
+  const { page, screen, waitBetweenTaps: pause, postToStandIn } = await openPhone('', { user: null })
   const secure: Record<string, string> = {}
-  if (user) secure._qd_user_token_ = (await standIn('standin/signIn', { username: user })).data
+  if (user) secure._qd_user_token_ = (await postToStandIn('standin/signIn', { username: user })).data
   const views = new Map<number, Awaited<ReturnType<typeof openView>>>()
   /** The commands and events of the client since the start. */
   const heard: string[] = []
@@ -112,7 +112,7 @@ async function openNative(platform: HostInfo['platform'], user?: string) {
     /** The payment app covers this one for a moment. */
     async pay(payment) {
       tell('app_hide')
-      if (next.pays) await standIn('standin/paid', payment)
+      if (next.pays) await postToStandIn('standin/paid', payment)
       tell('app_show')
       if (!next.pays) throw new Error('cancelled')
     },

@@ -1,19 +1,19 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { fillInPayment, formOn } from './forms'
+import { fillInPayment, createFormFiller } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 /** A phone on whose topmost screen all happens. */
 async function phoneOf(user: string, route: string, world?: string) {
-  const phone = await openPhone(`/${route}`, { user, world, still: true })
+  const phone = await openPhone(`/${route}`, { user, world, reducedMotion: true })
   const top = phone.page.locator('[data-route]').last()
   let tapped = 0
   /** Of two taps that open a screen the second counts only half a second later. */
   const tap = async (target: string | Locator) => {
     await phone.page.waitForTimeout(Math.max(0, tapped + 500 - Date.now()))
-    await phone.answered()
+    await phone.waitForResponses()
     await (typeof target === 'string' ? top.getByText(target, { exact: true }).last() : target).tap()
     tapped = Date.now()
   }
@@ -21,7 +21,7 @@ async function phoneOf(user: string, route: string, world?: string) {
     for (; screens; screens--) await tap(top.getByLabel('返回'))
   }
   const confirm = () => phone.page.getByText('确定', { exact: true }).last().tap()
-  return { ...phone, top, tap, back, confirm, ...formOn(top) }
+  return { ...phone, top, tap, back, confirm, ...createFormFiller(top) }
 }
 
 test('a car is bought, paid, priced, shared, sold on a loan and handed over, and all screens tell the same sums', async () => {
@@ -82,7 +82,7 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await top.locator('.form-row', { hasText: 'VIN码' }).getByText('请输入').tap()
   for (const key of 'LFV3A24K8P3000001') await top.getByRole('button', { name: key, exact: true }).tap()
   await tap('完成')
-  await clerk.picks('left_anterior_45')
+  await clerk.setPickedPhotos('left_anterior_45')
   await tap(top.locator('.photo-tiles button').first())
   await tap('一键批量上传')
   await top.getByRole('button', { name: '删除照片' }).waitFor()
@@ -139,7 +139,7 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await openFirst('在库')
   await top.getByText('15万').waitFor()
   await tap(top.getByText('微信/抖音/快手微店'))
-  await clerk.picks('left_anterior_45')
+  await clerk.setPickedPhotos('left_anterior_45')
   await tap(top.getByLabel('拍摄左前45度'))
   await page.getByText('从相册选择').tap()
   await top.getByText('已上传1张').waitFor()

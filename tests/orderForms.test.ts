@@ -1,13 +1,13 @@
 import type { Request } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { itWasMine } from './forms'
+import { confirmExistingEntry } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('a car is bought by its VIN and another sold to a known buyer, and nobody gets the order of another', async () => {
   const phone = await openPhone('/manageOrder/orderPurchaseList/orderPurchaseList?listId=300')
-  const { page, screen, pause, restart } = phone
+  const { page, screen, waitBetweenTaps, restart } = phone
   const sheet = page.locator('.app-sheet')
   /** Opens the form of a new order from its list; `row` finds a row of it. */
   const openForm = async (list: string, entry: string, route: string) => {
@@ -19,7 +19,7 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
 
   const purchases = 'manageOrder/orderPurchaseList/orderPurchaseList'
   const bought = await openForm(purchases, '新增采购订单', 'manageOrder/orderPurchaseAdd/orderPurchaseAdd')
-  await pause()
+  await waitBetweenTaps()
   await bought.row('录入车辆信息').getByRole('button').tap()
   const car = screen('manageOrder/orderAddCar/orderAddCar')
   const carRow = (label: string) => car.locator('.form-row', { hasText: label })
@@ -42,7 +42,7 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
   await expect.poll(() => bought.form.getByLabel('客户姓名').inputValue()).toBe('陈静')
   await bought.form.getByText('提交').tap()
   await page.getByText('请上传身份证正面！').first().waitFor()
-  await phone.picks('front')
+  await phone.setPickedPhotos('front')
   await bought.form.getByLabel('拍摄身份证正面').tap()
   await page.getByText('从相册选择').tap()
   await bought.form.getByLabel('删除照片').waitFor()
@@ -55,7 +55,7 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
   const sales = 'manageOrder/orderSalesList/orderSalesList'
   await restart(`${sales}?listId=320`)
   const sold = await openForm(sales, '新增销售订单', 'manageOrder/orderSalesAdd/orderSalesAdd')
-  await pause()
+  await waitBetweenTaps()
   await sold.row('选择车辆').getByRole('button').tap()
   const stock = screen('manageOrder/orderSelectCar/orderSelectCar')
   await stock.locator('h2').nth(1).waitFor()
@@ -63,7 +63,7 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
   await stock.locator('h2').nth(1).tap()
   await sold.row('选择车辆').getByText(name).waitFor()
   // Another car may come from any store, as the first one did.
-  await pause()
+  await waitBetweenTaps()
   const cars = page.waitForRequest(/getSelectPage/)
   await sold.row('选择车辆').getByText('更换车辆').tap()
   expect((await cars).postDataJSON()).not.toHaveProperty('storeId')
@@ -100,7 +100,7 @@ test('a car is bought by its VIN and another sold to a known buyer, and nobody g
   await sold.form.getByText('提交').tap()
   await page.getByText('网络请求失败！').waitFor()
   await sold.form.getByText('提交').tap()
-  await itWasMine(page, name)
+  await confirmExistingEntry(page, name)
   await sold.form.waitFor({ state: 'detached' })
   expect(saves).toHaveLength(1)
   const { customerInfo } = saves[0]!.postDataJSON()

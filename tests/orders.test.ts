@@ -9,7 +9,7 @@ test.each([
 ])('%s takes a sold car back and reads "%s"', async (user, toast, status) => {
   const folder = 'manageOrder/orderSaleApplyReturn'
   const route = `/${folder}/orderSaleApplyReturn?id=3&carid=8`
-  const { page, screen, restart } = await openPhone(route, { user, known: true })
+  const { page, screen, restart } = await openPhone(route, { user, startsAtHome: true })
   const form = screen(`${folder}/orderSaleApplyReturn`)
   const row = (label: string) => form.locator('.form-row', { hasText: label })
   await row('申请人').waitFor()

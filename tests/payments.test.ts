@@ -8,7 +8,7 @@ async function openReports() {
   const { origin } = new URL(inject('app'))
   const url = encodeURIComponent(`${origin}/standin/common/4sstoremaintenance/index.html`)
   const phone = await openPhone(`/pages/webview/webviewUrlNoNavigation?url=${url}`)
-  const { page, screen, pause } = phone
+  const { page, screen, waitBetweenTaps } = phone
   const web = page.frameLocator('iframe')
   const payment = screen('pages/myPayment/paymentDetail/paymentDetail')
   return {
@@ -18,7 +18,7 @@ async function openReports() {
     button: payment.getByRole('button', { name: '确认支付' }),
     dialog: page.locator('.host-dialog'),
     async order(report: string, method?: string) {
-      await pause()
+      await waitBetweenTaps()
       await web.getByText(`支付${report}`).tap()
       if (method) await payment.getByText(method).tap()
     },
@@ -32,7 +32,7 @@ async function openReports() {
 }
 
 test('reports are paid by points, package, WeChat and Alipay; balance, uses and records agree', async () => {
-  const { page, screen, pause, web, payment, button, dialog, order, succeeds } = await openReports()
+  const { page, screen, waitBetweenTaps, web, payment, button, dialog, order, succeeds } = await openReports()
   await order('事故报告', '账户余额820分')
   await button.tap()
   await succeeds('事故报告查询记录')
@@ -46,7 +46,7 @@ test('reports are paid by points, package, WeChat and Alipay; balance, uses and 
   await button.tap()
   await dialog.getByText('取消').tap()
   await page.getByText('支付失败').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await button.tap()
   await dialog.getByText('支付', { exact: true }).tap()
   await succeeds('已支付（微信）')
@@ -59,7 +59,7 @@ test('reports are paid by points, package, WeChat and Alipay; balance, uses and 
   await payment.getByText('账户余额800分').waitFor()
   await button.tap()
   await page.getByText('套餐次数不足').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await payment.getByLabel('维保出险套餐').tap()
   const meals = screen('manageOther/manageSetMeal/manageSetMeal')
   await meals.getByRole('button', { name: '出险套餐' }).tap()
@@ -71,7 +71,7 @@ test('reports are paid by points, package, WeChat and Alipay; balance, uses and 
   await payment.getByText('查询余10次').waitFor()
   await payment.getByLabel('返回').tap()
 
-  await pause()
+  await waitBetweenTaps()
   await web.getByText('积分充值').tap()
   const account = screen('pages/myPayment/integralManage/integralManage')
   await account.getByText('自定义').tap()
@@ -79,7 +79,7 @@ test('reports are paid by points, package, WeChat and Alipay; balance, uses and 
   await account.getByText('立即支付').tap()
   await page.getByText('请输入50-2000整数').waitFor()
   await account.getByLabel('充值金额').fill('60.5')
-  await pause()
+  await waitBetweenTaps()
   await account.getByText('￥60 立即支付').tap()
   await dialog.getByText('支付', { exact: true }).tap()
   await account.waitFor({ state: 'detached' })
@@ -101,9 +101,10 @@ test('reports are paid by points, package, WeChat and Alipay; balance, uses and 
 })
 
 test('points whose answer got lost are not spent again', async () => {
-  const { page, standIn, hold, pause, payment, button, order, succeeds } = await openReports()
+  const { page, postToStandIn, holdRequests, waitBetweenTaps, payment, button, order, succeeds } =
+    await openReports()
   const expenses = 'saaswebapi/api/Pay/GetConsumeRecordsModelByMemberID'
-  const refuse = () => standIn('standin/failures', { [expenses]: { code: -1, msg: '无权限' } })
+  const refuse = () => postToStandIn('standin/failures', { [expenses]: { code: -1, msg: '无权限' } })
   await refuse()
   await order('维保报告', '账户余额820分')
   let sent = 0
@@ -114,14 +115,14 @@ test('points whose answer got lost are not spent again', async () => {
   })
   await button.tap()
   await page.getByText('错误码：504').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await button.tap()
   await page.getByText('无法确认上次支付是否成功').waitFor()
   await page.locator('.modal').getByText('取消').tap()
   // Once the expenses can be read they tell that it was paid. In a break nothing is asked before that.
-  await standIn('standin/failures', {})
+  await postToStandIn('standin/failures', {})
   await page.context().setOffline(true)
-  await pause()
+  await waitBetweenTaps()
   await button.tap()
   await page.getByText('加载中').waitFor()
   await page.context().setOffline(false)
@@ -130,7 +131,7 @@ test('points whose answer got lost are not spent again', async () => {
 
   // Nor by whoever opens the order again, and is faster than the expenses.
   await order('维保报告', '账户余额795分')
-  const answer = await hold(`**/${expenses}*`)
+  const answer = await holdRequests(`**/${expenses}*`)
   await button.tap()
   await page.getByText('错误码：504').waitFor()
   await payment.getByLabel('返回').tap()
@@ -142,22 +143,22 @@ test('points whose answer got lost are not spent again', async () => {
   expect(sent).toBe(2)
 
   // That no points were spent says nothing of a package.
-  await standIn('standin/failures', { [expenses]: { code: 0, data: [] } })
+  await postToStandIn('standin/failures', { [expenses]: { code: 0, data: [] } })
   await order('出险报告')
   await payment.getByText('查询余1次').waitFor()
   await button.tap()
   await page.getByText('错误码：504').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await button.tap()
   await page.getByText('无法确认上次支付是否成功').waitFor()
   expect(sent).toBe(3)
 })
 
 test('who goes back before the order has come is not asked to pay for it', async () => {
-  const { page, hold, payment, button, dialog, order } = await openReports()
+  const { page, holdRequests, payment, button, dialog, order } = await openReports()
   await order('维保报告', '微信支付')
   const orders = /GetUnionOrderStrByOrderNo$/
-  const answer = await hold(orders)
+  const answer = await holdRequests(orders)
   await Promise.all([page.waitForRequest(orders), button.tap()])
   await page.goBack()
   await payment.waitFor({ state: 'detached' })

@@ -6,7 +6,7 @@ useBrowser()
 const folder = 'manageCommon/commonImgUpload'
 
 test('a certificate is painted over and cut; its first version is kept and cancelling changes nothing', async () => {
-  const { page, screen, standIn } = await openPhone('/pages/home/home', { gallery: true })
+  const { page, screen, postToStandIn } = await openPhone('/pages/home/home', { gallery: true })
   await screen('pages/home/home').getByText('每日关注').waitFor()
   const photo = {
     id: 1,
@@ -15,7 +15,7 @@ test('a certificate is painted over and cut; its first version is kept and cance
     url: '/standin/picture/paper/登记.jpg',
   }
   await page.evaluate(`(async () => {
-    const screen = await runtime.open('/${folder}/commonCarImgEdit')
+    const screen = await runtime.openScreen('/${folder}/commonCarImgEdit')
     window.photos = [{ code: 'empty', url: '' }, ${JSON.stringify(photo)}]
     screen.emit('acceptDataProcedurePhoto', { data: window.photos, index: 0 })
   })()`)
@@ -25,7 +25,7 @@ test('a certificate is painted over and cut; its first version is kept and cance
   const crop = screen(`${folder}/commonCarImgEditCrop`)
 
   // Whoever does not want to wait for the service goes back, and on with something else.
-  await standIn('standin/failures', { 'erp-manage-file/file/maskImage': { silent: true } })
+  await postToStandIn('standin/failures', { 'erp-manage-file/file/maskImage': { silent: true } })
   await edit.getByText('自动涂抹').tap()
   await page.getByText('自动涂抹中').waitFor()
   await page.goBack()
@@ -69,16 +69,16 @@ test('a certificate is painted over and cut; its first version is kept and cance
 })
 
 test('what was smeared on a paper, or has just been chosen, is not left without a question', async () => {
-  const { page, screen, picks, pause } = await openPhone(
+  const { page, screen, setPickedPhotos, waitBetweenTaps } = await openPhone(
     '/manageCar/carSendOutAuction/carSendOutAuction?id=2',
   )
   const photos = screen(`${folder}/commonCarImgUpload`)
   const paper = photos.getByRole('button', { name: '行驶证正页', exact: true })
   const open = async () => {
-    await pause()
+    await waitBetweenTaps()
     await page.getByText('手续照片(对外展示)').tap()
     await paper.waitFor()
-    await pause()
+    await waitBetweenTaps()
   }
   const stay = async () => {
     await page.goBack()
@@ -89,7 +89,7 @@ test('what was smeared on a paper, or has just been chosen, is not left without 
   await paper.tap()
   await page.getByText('自动涂抹').tap()
   await screen(`${folder}/commonCarImgEditPaintOne`).getByLabel('确定').tap()
-  await pause()
+  await waitBetweenTaps()
   await page.goBack()
   await stay()
   await photos.getByText('保存').tap()
@@ -101,7 +101,7 @@ test('what was smeared on a paper, or has just been chosen, is not left without 
   await photos.waitFor({ state: 'detached' })
 
   await open()
-  await picks('front')
+  await setPickedPhotos('front')
   await photos.getByText('一键批量上传').tap()
   await stay()
 })
@@ -160,7 +160,7 @@ test('what is stored of a photo taken upright is what the screen showed', async 
 })
 
 test('a video whose save was refused is saved by the next tap without being sent again', async () => {
-  const { page, screen, standIn } = await openPhone(`/${folder}/commonCarVideoUpload?id=5`)
+  const { page, screen, postToStandIn } = await openPhone(`/${folder}/commonCarVideoUpload?id=5`)
   const sent: string[] = []
   page.on('request', request => sent.push(new URL(request.url()).pathname))
   const count = (path: string) => sent.filter(it => it.endsWith(path)).length
@@ -173,7 +173,7 @@ test('a video whose save was refused is saved by the next tap without being sent
     Object.assign(window, { hostAnswers: { toRecordVideo: { video_local_path } } })
   })
   await video.getByLabel('拍摄视频').tap()
-  await standIn('standin/failures', {
+  await postToStandIn('standin/failures', {
     'video/api/File/CreateUploadVideo': { code: 'A0500', msg: '视频服务繁忙', times: 1 },
     'erp-manage-vehicle/CarVideo/save': { code: 'A0500', msg: '保存失败', times: 1 },
   })
@@ -187,12 +187,14 @@ test('a video whose save was refused is saved by the next tap without being sent
 })
 
 test('a video that was left neither arrives nor replaces the one that was recorded after it', async () => {
-  const { page, screen, standIn, pause } = await openPhone('/manageCar/carPutOnShelf/carPutOnShelf?id=5')
+  const { page, screen, postToStandIn, waitBetweenTaps } = await openPhone(
+    '/manageCar/carPutOnShelf/carPutOnShelf?id=5',
+  )
   const video = screen(`${folder}/commonCarVideoUpload`)
   const saved: string[] = []
   page.on('request', it => it.url().endsWith('/CarVideo/save') && saved.push(it.postDataJSON().videoId))
   async function upload() {
-    await pause()
+    await waitBetweenTaps()
     await page.locator('.form-row', { hasText: '车辆视频' }).getByRole('button').first().tap()
     await page.evaluate(() => {
       const video_local_path = URL.createObjectURL(new Blob(['video'], { type: 'video/mp4' }))
@@ -201,7 +203,7 @@ test('a video that was left neither arrives nor replaces the one that was record
     await video.getByLabel('拍摄视频').tap()
     await video.getByText('确认上传').tap()
   }
-  await standIn('standin/failures', { 'video/upload': { silent: true, times: 1 } })
+  await postToStandIn('standin/failures', { 'video/upload': { silent: true, times: 1 } })
   const sent = page.waitForRequest(/video\/upload/)
   await upload()
   const isLeft = (await sent).response()
@@ -213,12 +215,12 @@ test('a video that was left neither arrives nor replaces the one that was record
 })
 
 test('a photo leaves without the place where it was taken, or not at all', async () => {
-  const { page, screen, pause } = await openPhone('/manageCustomer/customerAdd/customerAdd')
+  const { page, screen, waitBetweenTaps } = await openPhone('/manageCustomer/customerAdd/customerAdd')
   const avatar = screen('manageCustomer/customerAdd/customerAdd').getByLabel('选择头像')
   const sent: string[] = []
   page.on('request', request => request.url().endsWith('/file/upload') && sent.push(request.url()))
   async function pick(photo: string) {
-    await pause()
+    await waitBetweenTaps()
     await page.evaluate(async address => {
       const tempFilePaths = [URL.createObjectURL(await (await fetch(address)).blob())]
       Object.assign(window, { hostAnswers: { pickImages: { tempFilePaths } } })

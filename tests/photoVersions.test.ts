@@ -9,19 +9,19 @@ const uploadRoute = 'manageCommon/commonImgUpload/commonCarImgUpload'
 
 test('pictures change places, and are blurred all together or not at all', async () => {
   const phone = await openPhone('/manageCar/carAdd/carAdd?id=5')
-  const { page, screen, pause, standIn } = phone
+  const { page, screen, waitBetweenTaps, postToStandIn } = phone
   await screen('manageCar/carAdd/carAdd').getByText('车辆视频/照片').tap()
   const upload = screen(uploadRoute)
   const picture = (name: string) => upload.getByRole('button', { name, exact: true }).locator('img')
   const address = (name: string) => picture(name).getAttribute('src')
   await picture('正前方').waitFor()
-  await pause()
+  await waitBetweenTaps()
 
   await upload.getByText('照片排序').tap()
   const sort = screen('manageCommon/commonImgUpload/commonCarImgSort')
   const cells = sort.locator('#sort li')
   await cells.first().waitFor()
-  await pause()
+  await waitBetweenTaps()
   const middle = async (of: Locator) => {
     const { x, y, width, height } = (await of.boundingBox())!
     return [x + width / 2, y + height / 2] as const
@@ -41,11 +41,11 @@ test('pictures change places, and are blurred all together or not at all', async
   expect((await recorded).postDataJSON()).toHaveLength(3)
   await expect.poll(() => address('左前45度')).toContain('/front.jpg')
   expect(await address('右前45度')).toContain('/left_anterior_45.jpg')
-  await pause()
+  await waitBetweenTaps()
 
   // One that fails keeps the sheet open, with all of them to be sent again.
   const path = 'erp-manage-vehicle/vehicle/blurBackground'
-  await standIn('standin/failures', { [path]: { code: 'A0500', msg: '服务繁忙', times: 1 } })
+  await postToStandIn('standin/failures', { [path]: { code: 'A0500', msg: '服务繁忙', times: 1 } })
   await upload.getByText('背景模糊').tap()
   const blur = screen('manageOther/manageBackGroundCarImg/manageBackGroundCarImg')
   await blur.getByLabel('正后方').tap()
@@ -59,10 +59,10 @@ test('pictures change places, and are blurred all together or not at all', async
   expect(await address('左侧')).toContain('blurred')
 
   // The car has them already: its form must not send the old ones back, though the photos were not saved.
-  await pause()
+  await waitBetweenTaps()
   await upload.getByLabel('返回').tap()
   await upload.waitFor({ state: 'detached' })
-  await pause()
+  await waitBetweenTaps()
   const saved = page.waitForRequest(/saveVehicle$/)
   await screen('manageCar/carAdd/carAdd').locator('.title-bar').getByText('提交').tap()
   await page.locator('.modal .confirm').tap()
@@ -71,7 +71,7 @@ test('pictures change places, and are blurred all together or not at all', async
 })
 
 test('plates are covered with a chosen template, and the sheet goes back to where it was asked for', async () => {
-  const { page, screen, pause } = await openPhone(`/${detailRoute}?id=5`)
+  const { page, screen, waitBetweenTaps } = await openPhone(`/${detailRoute}?id=5`)
   const data = [1, 2].map(id => ({ id, previewImageUrl: `/standin/picture/template${id}.png` }))
   await page.route('**/plateCover/templates/list*', route => route.fulfill({ json: { code: '00000', data } }))
   const detail = screen(detailRoute)
@@ -87,7 +87,7 @@ test('plates are covered with a chosen template, and the sheet goes back to wher
   await page.getByText('1张图片已遮挡车牌').waitFor()
   await page.locator('.modal .confirm').tap()
   await templates.waitFor({ state: 'detached' })
-  await pause()
+  await waitBetweenTaps()
 
   await detail.getByLabel('照片2', { exact: true }).tap()
   const preview = screen('manageCommon/commonImgPreview/commonImgPreview')

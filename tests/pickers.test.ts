@@ -42,7 +42,8 @@ test('the brand chain answers its form from any step, and stays put on the way b
 })
 
 test('photos come back to the form in their places, also one that failed at first and one still on its way', async () => {
-  const { page, screen, standIn, pause, picks } = await openPhone('/manageCar/carAdd/carAdd')
+  const { page, screen, postToStandIn, waitBetweenTaps, setPickedPhotos } =
+    await openPhone('/manageCar/carAdd/carAdd')
   const form = screen('manageCar/carAdd/carAdd')
   const photos = screen('manageCommon/commonImgUpload/commonCarImgUpload')
   const upload = 'erp-manage-file/file/upload'
@@ -50,13 +51,13 @@ test('photos come back to the form in their places, also one that failed at firs
 
   await form.getByText('车辆视频/照片').tap()
   await photos.getByText('左前45度').waitFor()
-  await picks('left_anterior_45', 'front', 'rear')
-  await standIn('standin/failures', { [upload]: { code: 'A0500', msg: '网络繁忙', times: 1 } })
-  await pause()
+  await setPickedPhotos('left_anterior_45', 'front', 'rear')
+  await postToStandIn('standin/failures', { [upload]: { code: 'A0500', msg: '网络繁忙', times: 1 } })
+  await waitBetweenTaps()
   await photos.getByText('一键批量上传').tap()
   await page.getByText('网络繁忙').waitFor()
 
-  await standIn('standin/failures', { [upload]: { delay: 600 } })
+  await postToStandIn('standin/failures', { [upload]: { delay: 600 } })
   await photos.getByText('上传失败').tap()
   await photos.getByText('保存').tap()
   await form.getByText('3张').waitFor()

@@ -6,12 +6,14 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 async function openPayments() {
-  const { page, screen, pause } = await openPhone('/manageOrder/orderPurchaseDetail/orderPurchaseDetail?id=2')
+  const { page, screen, waitBetweenTaps } = await openPhone(
+    '/manageOrder/orderPurchaseDetail/orderPurchaseDetail?id=2',
+  )
   const order = screen('manageOrder/orderPurchaseDetail/orderPurchaseDetail')
   const payments = screen('manageOrder/orderPaymentHandle/orderPaymentHandle')
   const form = screen('manageOrder/orderPaymentAdd/orderPaymentAdd')
   async function fillIn(type: string, amount: number, isLast = false) {
-    await pause()
+    await waitBetweenTaps()
     await payments.getByText('新增付款').tap()
     await fillInPayment(form, '付款', type, amount, isLast)
   }

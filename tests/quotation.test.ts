@@ -1,12 +1,14 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { itWasMine } from './forms'
+import { confirmExistingEntry } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('a quotation with a loan is written once for a customer, shared, and found with its car', async () => {
-  const { page, screen, pause } = await openPhone('/manageCar/carDetail/carDetail?id=1', { user: 'sales' })
+  const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carDetail/carDetail?id=1', {
+    user: 'sales',
+  })
   const car = screen('manageCar/carDetail/carDetail')
   const saves: Record<string, unknown>[] = []
   page.on('request', request => {
@@ -15,10 +17,10 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   await car.getByRole('button', { name: '新增报价' }).tap()
 
   const form = screen('manageCar/carAddOffer/carAddOffer')
-  await pause()
+  await waitBetweenTaps()
   await form.getByRole('button', { name: '选择', exact: true }).tap()
   const customers = screen('manageCar/carAddOffer/carAddOfferCustomer')
-  await pause()
+  await waitBetweenTaps()
   await customers.getByRole('button', { name: '搜索' }).tap()
   const search = screen('manageCar/carAddOffer/carAddOfferCustomerSearch')
   await search.getByRole('searchbox').fill('徐明')
@@ -52,11 +54,11 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   await form.getByRole('button', { name: '提交' }).tap()
   await page.getByText('网络请求失败').waitFor()
   await form.getByRole('button', { name: '提交' }).tap()
-  await itWasMine(page, '徐明')
+  await confirmExistingEntry(page, '徐明')
   await form.waitFor({ state: 'detached' })
   await car.getByText('报价单', { exact: true }).first().tap()
   await car.getByText('共 2 条报价信息').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await car.getByText('31200.99元').tap()
   const letter = screen('manageCar/carAddOffer/carAddOfferDetail')
   await letter.getByText('致徐明').waitFor()
@@ -64,7 +66,7 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   expect(saves).toHaveLength(1)
   expect(saves[0]).toMatchObject({ validDays: 7, customerId: 11, mortgageDownPayment: '31200.99' })
 
-  await pause()
+  await waitBetweenTaps()
   await letter.getByRole('button', { name: '分享' }).tap()
   const report = page.waitForRequest(/share\/shareSucceed/)
   await page.getByRole('button', { name: '微信' }).tap()

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { fillInPayment, formOn } from './forms'
+import { fillInPayment, createFormFiller } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('the price of a car is collected in two parts, each booked once, and proved by photos', async () => {
-  const { page, screen, picks, pause } = await openPhone(
+  const { page, screen, setPickedPhotos, waitBetweenTaps } = await openPhone(
     '/manageOrder/orderSalesDetail/orderSalesDetail?id=1',
   )
   const hub = screen('manageOrder/orderSalesDetail/orderSalesDetail')
@@ -17,18 +17,18 @@ test('the price of a car is collected in two parts, each booked once, and proved
   let [underWay, atOnce] = [0, 0]
   await page.route('**/receiptVoucher', async route => {
     atOnce = Math.max(atOnce, ++underWay)
-    await pause()
+    await waitBetweenTaps()
     underWay--
     await route.continue()
   })
-  await picks('left_anterior_45', 'right_rear_45', 'front')
+  await setPickedPhotos('left_anterior_45', 'right_rear_45', 'front')
   await handling.getByLabel('添加照片').tap()
   await handling.getByText('从相册选择').tap()
   await expect.poll(() => handling.getByLabel('查看照片').count()).toBe(3)
 
   const form = screen('manageOrder/orderSalesCollectionHandle/orderSalesCollectionAdd')
   async function collect(type: string, amount: string, isLast: boolean) {
-    await pause()
+    await waitBetweenTaps()
     await handling.getByText('新增收款').tap()
     await fillInPayment(form, '收款', type, amount, isLast)
     const save = form.getByText('保存')
@@ -58,18 +58,18 @@ test('two phones prove a collection by a photo each, and a sum that has grown me
   const one = await openPhone(`/${sale}?id=3`)
   const other = await openPhone(`/${sale}?id=3`, { world: one.world })
   await other.page.getByLabel('添加照片').waitFor()
-  for (const { page, picks } of [one, other]) {
-    await picks('front')
+  for (const { page, setPickedPhotos } of [one, other]) {
+    await setPickedPhotos('front')
     await page.getByLabel('添加照片').tap()
     await page.getByText('从相册选择').tap()
     await page.getByLabel('查看照片').first().waitFor()
   }
   await expect.poll(() => other.page.getByLabel('查看照片').count()).toBe(2)
 
-  await other.pause()
+  await other.waitBetweenTaps()
   await other.page.getByText('添加收款项目').tap()
   const item = other.screen('manageOrder/orderSalesDetail/orderSalesCollectionApplyAdd')
-  const { fill, choose } = formOn(item)
+  const { fill, choose } = createFormFiller(item)
   await choose('收款类型', '定金')
   await choose('申请日期', '确定')
   await fill('收款金额', 5000)

@@ -9,7 +9,7 @@ interface HostCall {
 }
 
 test('a car is shared as a grid, as a poster without its price and as a card, each reported once it is out', async () => {
-  const { page, screen, pause } = await openPhone('/manageCar/carDetail/carDetail?id=8')
+  const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carDetail/carDetail?id=8')
   const reports: unknown[] = []
   page.on('request', request => {
     const { path, templateId } = request.url().endsWith('shareSucceed') ? request.postDataJSON() : {}
@@ -38,7 +38,7 @@ test('a car is shared as a grid, as a poster without its price and as a card, ea
   await page.getByRole('button', { name: '分享' }).tap()
   const share = screen('manageCar/carShare/carShareSingle')
   async function send(name: string) {
-    await pause()
+    await waitBetweenTaps()
     await share.locator('footer').getByRole('button', { name, exact: true }).tap()
   }
   await share.getByAltText('小程序码').first().waitFor()

@@ -41,7 +41,7 @@ async function chooseCars(phone: Phone, count: number) {
   const chooser = phone.screen(chooserRoute)
   await chooser.getByRole('checkbox').nth(count).waitFor()
   for (let at = 0; at < count; at++) await chooser.getByRole('checkbox').nth(at).tap()
-  await phone.pause()
+  await phone.waitBetweenTaps()
   await chooser.getByText('分享', { exact: true }).tap()
   return phone.screen(shareRoute)
 }
@@ -69,7 +69,7 @@ test('three cars stand on the poster of a topic; each poster that went out has a
   await share.getByText('专题推车', { exact: true }).tap()
   await share.locator('li', { hasText: '低里程精选' }).getByRole('button').tap()
   for (const count of [1, 2]) {
-    await phone.pause()
+    await phone.waitBetweenTaps()
     await share.getByRole('button', { name: '朋友圈' }).tap()
     await expect.poll(() => given('share')).toHaveLength(count)
     await expect.poll(() => of('getQrCode').filter(({ busType }) => busType === 5)).toHaveLength(count + 1)
@@ -83,13 +83,13 @@ test('three cars stand on the poster of a topic; each poster that went out has a
   expect(of('shareSucceed')[0]).toMatchObject({ path: 'wxpyq', templateType: 2 })
 
   // Without a new record the poster stays as the user left it.
-  await phone.standIn('standin/failures', { 'erp-manage-vehicle/share/getMore': { code: 'A0400' } })
-  await phone.pause()
+  await phone.postToStandIn('standin/failures', { 'erp-manage-vehicle/share/getMore': { code: 'A0400' } })
+  await phone.waitBetweenTaps()
   await share.getByText('更换小程序码').locator('visible=true').tap()
   await phone.page.getByText('抖音小程序码').tap()
   await phone.page.getByText('确定更换').tap()
   for (const count of [3, 4]) {
-    await phone.pause()
+    await phone.waitBetweenTaps()
     await share.getByRole('button', { name: '朋友圈' }).tap()
     await expect.poll(() => given('share')).toHaveLength(count)
     await phone.page.getByText('服务异常').waitFor()
@@ -101,7 +101,9 @@ test('three cars stand on the poster of a topic; each poster that went out has a
 })
 
 test('the cars of a topic are shared at the price of the moment', async () => {
-  const { page, screen, pause } = await openPhone('/pages/marketTemplate/marketTemplateDetail?id=49')
+  const { page, screen, waitBetweenTaps } = await openPhone(
+    '/pages/marketTemplate/marketTemplateDetail?id=49',
+  )
   const topic = screen('pages/marketTemplate/marketTemplateDetail')
   await topic.getByText('选择车辆').tap()
   const chooser = screen('manageCar/carList/carShareListSelect')
@@ -114,7 +116,7 @@ test('the cars of a topic are shared at the price of the moment', async () => {
     for (const car of answer.data) car.suggestedSellingPrice = '13.6'
     await route.fulfill({ response, json: answer })
   })
-  await pause()
+  await waitBetweenTaps()
   await topic.getByText('分享', { exact: true }).tap()
   await screen('manageCar/carShare/specialCarShare').getByText('13.6万').nth(1).waitFor()
 })
@@ -132,10 +134,10 @@ test('a list is shared as it was filtered, by a link, and its card prints the pr
   await filter.locator('.app-sheet').waitFor({ state: 'detached' })
   await filter.getByText('确定').last().tap()
   await expect.poll(() => total.innerText()).not.toBe(all)
-  await phone.pause()
+  await phone.waitBetweenTaps()
 
   const car = { id: 1, name: '已调价的车', suggestedSellingPrice: '9.8' }
-  await phone.standIn('standin/failures', {
+  await phone.postToStandIn('standin/failures', {
     'erp-manage-vehicle/share/getShareVehicleInfo': { code: '00000', data: [car] },
   })
   await list.getByText('分享列表').tap()
@@ -156,7 +158,7 @@ test('a list is shared as it was filtered, by a link, and its card prints the pr
     const { hostAnswers } = window as unknown as { hostAnswers: object }
     Object.defineProperty(hostAnswers, 'copyText', { value: null })
   })
-  await phone.pause()
+  await phone.waitBetweenTaps()
   await share.getByText('复制链接').tap()
   await expect.poll(() => of('shareSucceed')).toHaveLength(1)
   const [{ path, shareId }] = of('shareSucceed') as [Record<string, unknown>]

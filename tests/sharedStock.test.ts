@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { allSay, openPhone, useBrowser } from './phone'
+import { expectAllToContain, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('a car of another store is found by store, filter and search; its detail keeps what is internal', async () => {
-  const { page, screen, pause } = await openPhone('manageShareStock/shareStockList/shareStockList')
+  const { page, screen, waitBetweenTaps } = await openPhone('manageShareStock/shareStockList/shareStockList')
   const list = screen('manageShareStock/shareStockList/shareStockList')
   const cards = list.locator('.record-card')
   const total = () => list.locator('.list-head b').innerText().then(Number)
@@ -18,16 +18,16 @@ test('a car of another store is found by store, filter and search; its detail ke
   await stores.locator('.title-bar').getByText('确定').tap()
   await stores.waitFor({ state: 'detached' })
   await expect.poll(total).toBeLessThan(all)
-  await allSay(cards.locator('footer'), '深圳宝安店')
+  await expectAllToContain(cards.locator('footer'), '深圳宝安店')
   const inStore = await total()
 
-  await pause()
+  await waitBetweenTaps()
   await list.getByText('筛选').tap()
   const filter = screen('manageShareStock/shareStockFilter/shareStockFilter')
   await filter.getByLabel('最低销售定价(零售价)').fill('500')
   await filter.getByText('确定', { exact: true }).tap()
   await list.getByText('没有更多内容').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await list.getByText('筛选').tap()
   expect(await filter.getByLabel('最低销售定价(零售价)').inputValue()).toBe('500')
   await filter.getByLabel('最低销售定价(零售价)').fill('')
@@ -39,7 +39,7 @@ test('a car of another store is found by store, filter and search; its detail ke
   const search = screen('manageShareStock/shareStockSearch/shareStockSearch')
   await search.getByPlaceholder('搜索').fill(vin)
   await search.getByText('搜索', { exact: true }).tap()
-  await pause()
+  await waitBetweenTaps()
   await search.locator('.record-card').tap()
   const detail = screen('manageShareStock/shareStockDetail/shareStockDetail')
   await detail.getByText('更多信息').tap()
@@ -52,13 +52,13 @@ test('a car of another store is found by store, filter and search; its detail ke
 })
 
 test('what is filtered for a share holds for the list below it too', async () => {
-  const { screen, pause } = await openPhone('manageShareStock/shareStockList/shareStockList')
+  const { screen, waitBetweenTaps } = await openPhone('manageShareStock/shareStockList/shareStockList')
   const list = screen('manageShareStock/shareStockList/shareStockList')
   await list.locator('.record-card').first().waitFor()
   await list.getByLabel('新增').tap()
   await list.getByText('分享多车').tap()
   const share = screen('manageShareStock/shareStockList/shareStockListShare')
-  await pause()
+  await waitBetweenTaps()
   await share.getByText('筛选').tap()
   const filter = screen('manageShareStock/shareStockFilter/shareStockFilter')
   await filter.getByLabel('最低销售定价(零售价)').fill('500')
@@ -69,7 +69,7 @@ test('what is filtered for a share holds for the list below it too', async () =>
 })
 
 test('an inspection is dispatched from the car and stands among its orders', async () => {
-  const { page, screen, pause } = await openPhone('manageCar/carDetail/carDetail?id=2')
+  const { page, screen, waitBetweenTaps } = await openPhone('manageCar/carDetail/carDetail?id=2')
   const car = screen('manageCar/carDetail/carDetail')
   await car.locator('.action-bar').getByText('检测派单').tap()
   const form = screen('manageCar/carInspectionDispatch/carInspectionDispatch')
@@ -85,7 +85,7 @@ test('an inspection is dispatched from the car and stands among its orders', asy
   await form.getByLabel('联系电话').fill('12900001111')
   await form.locator('.form-row', { hasText: '期望检测时间' }).getByText('请选择', { exact: true }).tap()
   await sheet.getByText('确定').tap()
-  await pause()
+  await waitBetweenTaps()
   await form.getByText('保存').tap()
   await form.getByText('请输入正确手机号').waitFor()
   await form.getByLabel('联系电话').fill('13900001111')

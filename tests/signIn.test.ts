@@ -64,7 +64,7 @@ test('a user signs in after a wrong try, and back leaves the app', async () => {
 })
 
 test('five wrong tries lock the account, and the countdown runs to its end', async () => {
-  const { standIn, fields, password, submit } = await openForm()
+  const { postToStandIn, fields, password, submit } = await openForm()
   const sheet = fields.getByText('已输入无效次数')
   await fields.getByPlaceholder('请输入账号').fill('sales')
   await password.fill('wrong')
@@ -78,16 +78,16 @@ test('five wrong tries lock the account, and the countdown runs to its end', asy
   }
 
   const data = { errorCount: 5, lockCountdown: '0:02', lockSeconds: 2 }
-  await standIn('standin/failures', { [token]: { code: 'A0211', data } })
+  await postToStandIn('standin/failures', { [token]: { code: 'A0211', data } })
   await submit()
   await fields.getByText('0:01后解锁').waitFor()
   await sheet.waitFor({ state: 'hidden' })
 })
 
 test('whoever leaves a slow sign-in keeps what he types elsewhere', async () => {
-  const { page, screen, hold, fields, password, submit } = await openForm()
+  const { page, screen, holdRequests, fields, password, submit } = await openForm()
   const signIn = `**/${token}*`
-  const answer = await hold(signIn)
+  const answer = await holdRequests(signIn)
   await fields.getByPlaceholder('请输入账号').fill('sales')
   await password.fill('sales123')
   await fields.getByText('我已阅读并同意').tap()
@@ -102,11 +102,11 @@ test('whoever leaves a slow sign-in keeps what he types elsewhere', async () => 
 })
 
 test('a dead token leads to the sign-in once, and a late answer disturbs nobody there', async () => {
-  const { page, screen, standIn } = await openPhone()
+  const { page, screen, postToStandIn } = await openPhone()
   await screen(home).getByText('新车分享').waitFor()
   const slow = 'erp-system/v1/homepage/data/realtime'
-  await standIn('standin/failures', { [slow]: { delay: 2500 } })
-  await standIn('standin/expire')
+  await postToStandIn('standin/failures', { [slow]: { delay: 2500 } })
+  await postToStandIn('standin/expire')
   const late = page.waitForResponse(answer => answer.url().includes(slow))
   await lookAway(page)
 
@@ -144,11 +144,11 @@ test('a push message asks above a web page and opens its record', async () => {
 })
 
 test('changed permissions change the tools on home', async () => {
-  const { page, screen, standIn } = await openPhone('', { user: 'sales' })
+  const { page, screen, postToStandIn } = await openPhone('', { user: 'sales' })
   const tools = () => screen(home).locator('.home-grid').innerText()
   await expect.poll(tools).toContain('车辆管理')
   await screen(home).getByText('新车分享').waitFor()
-  await standIn('standin/permissions', { username: 'sales', perms: ['finance:manage'] })
+  await postToStandIn('standin/permissions', { username: 'sales', perms: ['finance:manage'] })
   await lookAway(page)
   await expect.poll(tools).toContain('财务管理')
   expect(await tools()).not.toContain('车辆管理')
@@ -163,14 +163,14 @@ test('a user changes to another institution, and a second phone follows him ther
   await expect.poll(() => first.page.locator('.page').count()).toBe(1)
   await first.page.close()
 
-  const { page, screen, standIn } = await openPhone('', { user: null, world: first.world })
+  const { page, screen, postToStandIn } = await openPhone('', { user: null, world: first.world })
   const tokens: (string | undefined)[] = []
   page.on(
     'request',
     request =>
       request.url().includes('homepage/data/realtime') && tokens.push(request.headers().authorization),
   )
-  await standIn('standin/failures', { 'erp-system/v1/users/me': { delay: 1500, times: 1 } })
+  await postToStandIn('standin/failures', { 'erp-system/v1/users/me': { delay: 1500, times: 1 } })
   await screen('pages/login/login').getByText('登录', { exact: true }).tap()
   await screen(form).getByPlaceholder('请输入账号').fill('linxiao')
   await screen(form).getByPlaceholder('请输入密码').fill('linxiao123')
@@ -189,9 +189,9 @@ test('a user changes to another institution, and a second phone follows him ther
 })
 
 test('the question of a first sign-in ends with it, and opens nothing above the next', async () => {
-  const { page, screen, standIn } = await openPhone('', { user: 'newcomer' })
+  const { page, screen, postToStandIn } = await openPhone('', { user: 'newcomer' })
   await page.getByText('检测到当前账号为第一次登录').waitFor()
-  await standIn('standin/expire')
+  await postToStandIn('standin/expire')
   await lookAway(page)
   await screen('pages/login/login').getByText('登录', { exact: true }).waitFor()
   await page.waitForTimeout(500)

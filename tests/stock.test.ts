@@ -8,11 +8,11 @@ const listRoute = 'manageCar/carList/carList'
 const filterRoute = 'manageCommon/commonFilterList/commonFilterList'
 
 /** Opens the view from the hub and answers its list. */
-async function openView({ pause, screen }: Phone, name: string) {
+async function openView({ waitBetweenTaps, screen }: Phone, name: string) {
   await screen(hubRoute).getByText(name, { exact: true }).tap()
   const list = screen(listRoute)
   await list.getByText('没有更多了').or(list.locator('.record-card').nth(9)).waitFor()
-  await pause()
+  await waitBetweenTaps()
   return list
 }
 
@@ -132,7 +132,7 @@ test('a store that is chosen in the filter replaces the one of the app, goes alo
   /** What the list asks for then. */
   async function confirm() {
     const asked = queries.length
-    await phone.pause()
+    await phone.waitBetweenTaps()
     await filter.getByText('确定', { exact: true }).last().tap()
     await expect.poll(() => queries.length).toBe(asked + 1)
     await filter.waitFor({ state: 'detached' })
@@ -181,7 +181,7 @@ test('what is typed into an added field filters the list until it is reset, and 
   const marked = list.locator('.list-bar .chosen')
   async function confirm() {
     const asked = queries.length
-    await phone.pause()
+    await phone.waitBetweenTaps()
     await filter.getByText('确定', { exact: true }).last().tap()
     await expect.poll(() => queries.length).toBe(asked + 1)
     await filter.waitFor({ state: 'detached' })
@@ -191,7 +191,7 @@ test('what is typed into an added field filters the list until it is reset, and 
     await filter.getByText('设置筛选项').tap()
     const fields = phone.screen('manageCommon/commonConfigure/commonConfigureFilterFieldsSet')
     await fields.getByLabel(change).tap()
-    await phone.pause()
+    await phone.waitBetweenTaps()
     await fields.getByText('保存').tap()
     await fields.waitFor({ state: 'detached' })
   }
@@ -222,7 +222,9 @@ test('what is typed into an added field filters the list until it is reset, and 
 test('a view whose fields fail shows nothing of the former one, and is asked for again', async () => {
   const phone = await openPhone(`/${hubRoute}`)
   const list = await openView(phone, '在库')
-  await phone.standIn('standin/failures', { 'erp-manage-config/v1/list/6/fields': { status: 500, times: 1 } })
+  await phone.postToStandIn('standin/failures', {
+    'erp-manage-config/v1/list/6/fields': { status: 500, times: 1 },
+  })
   await list.locator('.title-bar').getByText('在库').tap()
   await list.locator('.app-sheet').getByText('已售').tap()
   const retry = list.getByText('加载失败，点击重试')

@@ -1,16 +1,18 @@
 import { expect, test } from 'vitest'
-import { allSay, openPhone, useBrowser } from './phone'
+import { expectAllToContain, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('a user finds what is overdue, opens it, and looks for a car in all kinds of tasks', async () => {
-  const { page, screen, standIn, pause } = await openPhone('/pages/toDoTasks/toDoTasks?type=2')
+  const { page, screen, postToStandIn, waitBetweenTaps } = await openPhone(
+    '/pages/toDoTasks/toDoTasks?type=2',
+  )
   const toDos = screen('pages/toDoTasks/toDoTasks')
   const cards = toDos.locator('.record-card')
 
   await cards.first().waitFor()
   // Without an answer the rows stay what they are, and so does their name.
-  await standIn('standin/failures', {
+  await postToStandIn('standin/failures', {
     'erp-manage-opportunity/v2/saleLeads/taskPageList': { nullData: true, times: 1 },
   })
   await toDos.getByText('今日(').tap()
@@ -18,9 +20,9 @@ test('a user finds what is overdue, opens it, and looks for a car in all kinds o
   expect(await toDos.locator('.todo-list [aria-pressed=true]').innerText()).toBe('全部')
 
   await toDos.getByText('已逾期(').tap()
-  await allSay(cards, '逾期')
+  await expectAllToContain(cards, '逾期')
   const [name] = (await cards.first().locator('h2').textContent())!.match(/\S+/)!
-  await pause()
+  await waitBetweenTaps()
   await cards.first().tap()
   const lead = screen('manageClue/clueSaleDetail/clueSaleDetail')
   await lead.getByText(name).first().waitFor()
@@ -29,12 +31,12 @@ test('a user finds what is overdue, opens it, and looks for a car in all kinds o
   // The kinds that are not on show ask again, too.
   await toDos.getByPlaceholder('车辆名称/VIN码').fill('宝马')
   await toDos.getByPlaceholder('车辆名称/VIN码').press('Enter')
-  await allSay(cards, '宝马')
+  await expectAllToContain(cards, '宝马')
   await toDos.getByRole('button', { name: '评估工单(' }).first().tap()
-  await allSay(cards, '宝马')
+  await expectAllToContain(cards, '宝马')
 
   // Where no rows came, the numbers of the former ones are gone as well.
-  await standIn('standin/failures', { 'erp-manage-ticket/v2/tickets/taskPageList': { code: 'A0500' } })
+  await postToStandIn('standin/failures', { 'erp-manage-ticket/v2/tickets/taskPageList': { code: 'A0500' } })
   await toDos.getByPlaceholder('车辆名称/VIN码').fill('奥迪')
   await toDos.getByPlaceholder('车辆名称/VIN码').press('Enter')
   await toDos.getByText('点击重试').waitFor()
@@ -42,7 +44,7 @@ test('a user finds what is overdue, opens it, and looks for a car in all kinds o
 })
 
 test('a decided approval has gone when the user comes back, and he is where he was in the list', async () => {
-  const { page, screen, pause } = await openPhone('/pages/toDoTasks/toDoTasks?type=6')
+  const { page, screen, waitBetweenTaps } = await openPhone('/pages/toDoTasks/toDoTasks?type=6')
   const toDos = screen('pages/toDoTasks/toDoTasks')
   const cards = toDos.locator('.record-card')
   const count = async () => parseInt((await toDos.getByText(/^审批\(/).innerText()).slice(3))
@@ -62,7 +64,7 @@ test('a decided approval has gone when the user comes back, and he is where he w
   await examination.getByText('驳回').tap()
   await page.getByText('确定', { exact: true }).tap()
   await examination.waitFor({ state: 'detached' })
-  await pause()
+  await waitBetweenTaps()
   await page.goBack()
 
   await decided.waitFor({ state: 'detached' })
@@ -92,15 +94,17 @@ test('no task is skipped where the service gives fewer at once than the list hol
 })
 
 test('what the service refuses leaves the figures under their own name', async () => {
-  const { page, screen, standIn } = await openPhone('/pages/toDoTasksStore/toDoTasksStore')
+  const { page, screen, postToStandIn } = await openPhone('/pages/toDoTasksStore/toDoTasksStore')
   const figures = screen('pages/toDoTasksStore/toDoTasksStore')
   const names = await figures.locator('tbody').innerText()
-  await standIn('standin/failures', { 'erp-manage-bi/v1/followUpLeads': { code: 'A0500', msg: '服务繁忙' } })
+  await postToStandIn('standin/failures', {
+    'erp-manage-bi/v1/followUpLeads': { code: 'A0500', msg: '服务繁忙' },
+  })
   await figures.getByText('销售线索(').tap()
   await page.getByText('服务繁忙').waitFor()
   expect(await figures.locator('tbody').innerText()).toBe(names)
   expect(await figures.locator('.chosen').innerText()).toContain('采购线索')
-  await standIn('standin/failures')
+  await postToStandIn('standin/failures')
   await figures.getByText('销售线索(').tap()
   await expect.poll(() => figures.locator('.chosen').innerText()).toContain('销售线索')
 })

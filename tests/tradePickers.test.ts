@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { allSay, openPhone, useBrowser } from './phone'
+import { expectAllToContain, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
@@ -19,7 +19,7 @@ test('a purchase lead goes to a colleague, and its detail says so at once', asyn
 })
 
 test('cars stay chosen while the customer goes on looking, and the brand of the filter counts', async () => {
-  const { page, screen, pause } = await openPhone('/manageClue/clueSaleAdd/clueSaleAdd')
+  const { page, screen, waitBetweenTaps } = await openPhone('/manageClue/clueSaleAdd/clueSaleAdd')
   const form = screen('manageClue/clueSaleAdd/clueSaleAdd')
   const stock = screen('manageCommon/commonIntendedModel/commonIntendedModel')
   const filter = screen('manageCommon/commonIntendedModel/commonScreen')
@@ -36,25 +36,25 @@ test('cars stay chosen while the customer goes on looking, and the brand of the 
   await filter.getByText('选择品牌').tap()
   await screen('manageCommon/commonCarBrandSeries/commonCarBrand').getByText('大众').tap()
   await filter.getByText('大众').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await filter.getByRole('button', { name: '确定' }).tap()
-  await allSay(cars, '大众')
+  await expectAllToContain(cars, '大众')
   const second = await cars.first().locator('h2').textContent()
   await cars.first().tap()
-  await pause()
+  await waitBetweenTaps()
   await stock.getByText('确定').tap()
   await expect.poll(() => form.locator('.record-card h2').allTextContents()).toEqual([first, second])
   expect(await page.locator('[data-route]:not([inert])').count()).toBe(1)
 })
 
 test('the staff of a store is found whatever region the app shows', async () => {
-  const { screen, pause } = await openPhone('/manageClue/clueManage/clueManage')
+  const { screen, waitBetweenTaps } = await openPhone('/manageClue/clueManage/clueManage')
   const hub = screen('manageClue/clueManage/clueManage')
   const stores = screen('manageCommon/commonChooseStore/commonChooseStore')
   const form = screen('manageClue/clueSaleAdd/clueSaleAdd')
   const choose = async (...names: string[]) => {
     for (const name of names) await stores.getByText(name).tap()
-    await pause()
+    await waitBetweenTaps()
     await stores.getByText('确定').tap()
   }
   await hub.locator('.header-store').tap()

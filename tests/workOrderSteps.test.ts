@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
-import { itWasMine } from './forms'
+import { confirmExistingEntry } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
 test('a car is priced on request, quoted to its owner and bought: the work order ends in a purchase order', async () => {
   const phone = await openPhone('/manageWorkOrder/assessDetail/assessDetail?id=2')
-  const { page, screen, pause } = phone
+  const { page, screen, waitBetweenTaps } = phone
   const hub = screen('manageWorkOrder/assessDetail/assessDetail')
   const more = async (action: string) => {
-    await pause()
+    await waitBetweenTaps()
     await hub.getByText('更多', { exact: true }).last().tap()
     await hub.locator('.app-sheet').getByText(action, { exact: true }).tap()
   }
@@ -24,13 +24,13 @@ test('a car is priced on request, quoted to its owner and bought: the work order
   await request.getByText('提交').tap()
   await request.waitFor({ state: 'detached' })
 
-  await pause()
+  await waitBetweenTaps()
   await hub.locator('.ticket-prices').getByText('估价', { exact: true }).tap()
   const requests = screen('manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingList')
   await requests.getByText('已有1条通知估价信息').waitFor()
   await requests.locator('i', { hasText: '车主急售' }).waitFor()
   expect(await requests.locator('.rich-text img').count()).toBe(0)
-  await pause()
+  await waitBetweenTaps()
   await requests.getByText('去估价').tap()
   const pricing = screen('manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingDetail')
   await pricing.getByLabel('评估价格').fill('100000')
@@ -41,7 +41,7 @@ test('a car is priced on request, quoted to its owner and bought: the work order
 
   // An offer does not lose its equipment to a bad connection.
   const highlights = 'erp-manage-basic/basicModelConfig/getHighLightConfigList'
-  await phone.standIn('standin/failures', { [highlights]: { code: 'A0500', times: 1 } })
+  await phone.postToStandIn('standin/failures', { [highlights]: { code: 'A0500', times: 1 } })
   await more('报价')
   const quotation = screen('manageWorkOrder/assessQuotation/assessQuotation')
   await quotation.getByText('点击重试').tap()
@@ -56,7 +56,7 @@ test('a car is priced on request, quoted to its owner and bought: the work order
   expect((await sent).postDataJSON()).toMatchObject({ quotationPrice: '102000', highlightConfigs: [] })
   await hub.getByText('报价 10.2万').waitFor()
 
-  await pause()
+  await waitBetweenTaps()
   await hub.locator('.action-bar').getByText('跟进').tap()
   const followUp = screen('manageWorkOrder/assessFollowUp/assessFollowUp')
   await followUp.getByText('成交').tap()
@@ -100,7 +100,7 @@ test('a deal whose answer gets lost makes one purchase order', async () => {
   await followUp.locator('.app-sheet').getByText('确定').tap()
   await page.getByText('网络请求失败！').waitFor()
   await followUp.getByText('提交').tap()
-  await itWasMine(page, '已提交“')
+  await confirmExistingEntry(page, '已提交“')
   await followUp.waitFor({ state: 'detached' })
   await expect.poll(() => hub.locator('.action-bar').count()).toBe(0)
   expect(deals).toBe(1)

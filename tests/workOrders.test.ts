@@ -5,7 +5,7 @@ useBrowser()
 
 test('a car is entered by its VIN, told from the same one in another store, and found among the work orders', async () => {
   const phone = await openPhone('/manageWorkOrder/assessManage/assessManage')
-  const { page, screen, pause } = phone
+  const { page, screen, waitBetweenTaps } = phone
   const saves: Record<string, unknown>[] = []
   page.on('request', request => {
     if (request.url().endsWith('/v1/tickets/save')) saves.push(request.postDataJSON())
@@ -22,12 +22,12 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   const row = (label: string) => form.locator('.form-row', { hasText: label })
   const submit = form.locator('.title-bar').getByText('提交')
 
-  await phone.picks('left_anterior_45')
+  await phone.setPickedPhotos('left_anterior_45')
   await form.getByText('其他照片').waitFor()
   await form.locator('.photo-tiles button').first().tap()
   const photos = screen('manageCommon/commonImgUpload/commonCarImgUpload')
   await photos.getByText('左前45度').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await photos.getByText('一键批量上传').tap()
   await photos.getByRole('button', { name: '删除照片' }).waitFor()
   await photos.getByText('保存').tap()
@@ -48,7 +48,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   for (const key of 'LFV3A24K8P3000002') await sheet.getByRole('button', { name: key, exact: true }).tap()
   await sheet.getByText('完成').tap()
   await row('品牌车型').getByText('为您匹配多款车型').waitFor()
-  await pause()
+  await waitBetweenTaps()
   await form.getByText('解析').tap()
   const models = screen('manageCommon/commonSelectBrand/commonSelectModel')
   await models.getByText('45 TFSI').tap()
@@ -77,7 +77,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   const stores = screen('manageCommon/commonChooseStore/commonChooseStoreSingle')
   await staff.locator('.staff-store').tap()
   for (const name of ['华南大区', '广州番禺店']) await stores.getByText(name).tap()
-  await pause()
+  await waitBetweenTaps()
   await stores.getByText('确定').tap()
   await staff.locator('.row-list').getByText('广州番禺店').first().tap()
   await staff.getByText('保存').tap()
@@ -90,7 +90,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   })
   await submit.tap()
   await page.getByRole('button', { name: '取消创建' }).tap()
-  await pause()
+  await waitBetweenTaps()
   expect(saves).toHaveLength(0)
   await submit.tap()
   await page.getByRole('button', { name: '继续创建' }).tap()

@@ -7,7 +7,7 @@ import { startRequestPermissions } from '@/common/helpers/appHandle'
 import { goToMiddleDeskService } from '@/common/helpers/utilUrlJump'
 import { modal } from '@/runtime'
 import { pageKey } from '@/runtime/page'
-import { withPage } from '../../tests/withPage'
+import { runOnPage } from '../../tests/runOnPage'
 import ComponentCarList from './cards/component-car-list.vue'
 import ComponentCardAssess from './cards/component-card-assess.vue'
 import ComponentCardClue from './cards/component-card-clue.vue'
@@ -43,10 +43,10 @@ const askedFor = (command: string) => phone.hostCalls.filter(it => it.name === c
 
 /** A component on its screen. Taps go by the text of the button, in the component or in its popup. */
 function show(component: Component, props: Record<string, unknown> = {}) {
-  const { page, moves } = withPage(() => {})
+  const { page, moves } = runOnPage(() => {})
   const shown = mount(component, {
     props,
-    attachTo: page.layer,
+    attachTo: page.popupLayer,
     global: {
       provide: { [pageKey as symbol]: page },
       mocks: {
@@ -56,7 +56,7 @@ function show(component: Component, props: Record<string, unknown> = {}) {
     },
   })
   const button = (name: string) =>
-    [...page.layer.querySelectorAll('button')].find(
+    [...page.popupLayer.querySelectorAll('button')].find(
       it => (it.textContent?.trim() || it.getAttribute('aria-label')) === name,
     )
   const tap = async (name: string) => {
@@ -68,7 +68,7 @@ function show(component: Component, props: Record<string, unknown> = {}) {
   // What the component offers to its screen.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   const operations = shown.vm as any
-  return { shown, layer: page.layer, moves, button, tap, operations }
+  return { shown, layer: page.popupLayer, moves, button, tap, operations }
 }
 
 const sold = { name: '飞度', sellingPrice: 0, finallySellingType: 16 }

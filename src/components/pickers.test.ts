@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { pageKey } from '@/runtime/page'
 import { useCommonStore, useStore } from '@/store'
-import { withPage } from '../../tests/withPage'
+import { runOnPage } from '../../tests/runOnPage'
 import ComponentChoiceColor from './choice/component-choice-color.vue'
 import ComponentChoiceMultiple from './choice/component-choice-multiple.vue'
 import ComponentChoiceSingle from './choice/component-choice-single.vue'
@@ -27,7 +27,7 @@ async function drawn() {
 
 /** A picker in a form that writes each change into its field. */
 function inForm(picker: Component, props: Record<string, unknown>) {
-  const { page } = withPage(() => {})
+  const { page } = runOnPage(() => {})
   const changes: unknown[] = []
   const field = mount(picker, {
     props: {
@@ -40,19 +40,22 @@ function inForm(picker: Component, props: Record<string, unknown>) {
     global: { provide: { [pageKey as symbol]: page } },
   })
   const buttons = () => [
-    ...page.layer.querySelectorAll('button'),
+    ...page.popupLayer.querySelectorAll('button'),
     ...field.element.querySelectorAll('button'),
   ]
   const tap = async (...names: string[]) => {
     for (const name of names) {
-      const targets = [...buttons(), ...page.layer.querySelectorAll<HTMLElement>('.van-picker-column li')]
+      const targets = [
+        ...buttons(),
+        ...page.popupLayer.querySelectorAll<HTMLElement>('.van-picker-column li'),
+      ]
       const target = targets.find(it => (it.getAttribute('aria-label') ?? it.textContent?.trim()) === name)
       if (!target) throw new Error(`no ${name} in ${targets.map(it => it.textContent)}`)
       target.click()
       await drawn()
     }
   }
-  return { field, sheet: page.layer, changes, buttons, tap, open: () => tap(field.get('button').text()) }
+  return { field, sheet: page.popupLayer, changes, buttons, tap, open: () => tap(field.get('button').text()) }
 }
 
 const entries = (...codes: unknown[]) => codes.map(code => ({ code, name: `n${code}` }))

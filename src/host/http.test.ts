@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { http } from './http'
+import { sendHttpRequest } from './http'
 
 const request = { method: 'GET' as const, url: 'https://a.cn/x', headers: {} }
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
@@ -35,14 +35,14 @@ afterEach(() => {
 
 test('an answer may take as long as it moves, and ends when it stands still, also in its middle', async () => {
   answers({ pause: 50 })
-  const slow = http(request)
+  const slow = sendHttpRequest(request)
   await pass(200)
   const { status, text, header } = await slow
   expect([status, text, header('perm-version')]).toEqual([200, 'abc', '7'])
 
   answers({ ends: false })
   const failed = vi.fn()
-  http(request).catch(failed)
+  sendHttpRequest(request).catch(failed)
   await pass(59)
   expect(failed).not.toHaveBeenCalled()
   await pass(2)
@@ -52,7 +52,7 @@ test('an answer may take as long as it moves, and ends when it stands still, als
 test('who gives a question up hears his own reason', async () => {
   answers({ ends: false })
   const left = new AbortController()
-  const question = http({ ...request, signal: left.signal })
+  const question = sendHttpRequest({ ...request, signal: left.signal })
   left.abort(new Error('left'))
   await expect(question).rejects.toThrow('left')
 })

@@ -1,4 +1,4 @@
-import { lineCarried, lineFailed } from './line'
+import { reportResponse, reportNoResponse } from './connection'
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -9,7 +9,7 @@ export interface HttpRequest {
   signal?: AbortSignal
 }
 
-export interface HttpAnswer {
+export interface HttpResponse {
   status: number
   header(name: string): string | null
   text: string
@@ -22,7 +22,7 @@ const standstill = 60_000
  * The one way to the network. The web view's own client serves: the back end allows the package's origin and
  * exposes the header "Perm-Version". A host that must carry the requests itself replaces this function.
  */
-export async function http({ signal, ...request }: HttpRequest): Promise<HttpAnswer> {
+export async function sendHttpRequest({ signal, ...request }: HttpRequest): Promise<HttpResponse> {
   signal?.throwIfAborted()
   const askedAt = performance.now()
   const transfer = new AbortController()
@@ -38,11 +38,11 @@ export async function http({ signal, ...request }: HttpRequest): Promise<HttpAns
     // Only the older client tells how an upload moves. Were all requests made by it, home would show later.
     const carry = request.body instanceof FormData ? upload : ask
     const answer = await carry({ ...request, signal: transfer.signal }, moves)
-    lineCarried(askedAt)
+    reportResponse(askedAt)
     return answer
   } catch (cause) {
     signal?.throwIfAborted()
-    lineFailed(askedAt)
+    reportNoResponse(askedAt)
     throw new Error('no answer', { cause })
   } finally {
     clearTimeout(late!)
@@ -50,14 +50,14 @@ export async function http({ signal, ...request }: HttpRequest): Promise<HttpAns
   }
 }
 
-async function ask({ url, ...request }: HttpRequest, moves: () => void): Promise<HttpAnswer> {
+async function ask({ url, ...request }: HttpRequest, moves: () => void): Promise<HttpResponse> {
   const answer = await fetch(url, request)
-  const text = await whole(answer, moves).text()
+  const text = await trackDownload(answer, moves).text()
   return { status: answer.status, header: name => answer.headers.get(name), text }
 }
 
 /** The content of an answer; `moves` hears of each part that arrives. */
-export function whole({ body, headers }: Response, moves: () => void): Response {
+export function trackDownload({ body, headers }: Response, moves: () => void): Response {
   const listening = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
     transform(part, out) {
       moves()
@@ -67,7 +67,10 @@ export function whole({ body, headers }: Response, moves: () => void): Response 
   return new Response(body?.pipeThrough(listening), { headers })
 }
 
-function upload({ method, url, headers, body, signal }: HttpRequest, moves: () => void): Promise<HttpAnswer> {
+function upload(
+  { method, url, headers, body, signal }: HttpRequest,
+  moves: () => void,
+): Promise<HttpResponse> {
   const transfer = new XMLHttpRequest()
   transfer.open(method, url)
   for (const [name, value] of Object.entries(headers)) transfer.setRequestHeader(name, value)

@@ -1,4 +1,4 @@
-import { nativeChannel, type Channel } from './native'
+import { createNativeBridge, type HostBridge } from './native'
 import type { ClientEvents, HostCommands, HostEvents, HostInfo } from './types'
 
 export type * from './types'
@@ -11,14 +11,14 @@ function receive(event: string, payload: unknown): void {
   for (const handler of [...(handlers.get(event) ?? [])]) handler(payload as never)
 }
 
-let channel: Promise<Channel> | undefined
-const connect = () => (channel ??= nativeChannel(receive) ?? browserChannel())
+let channel: Promise<HostBridge> | undefined
+const connect = () => (channel ??= createNativeBridge(receive) ?? loadBrowserBridge())
 
 /** A browser stands in for the native app only beside the stand-in back end: what is paid here is not paid. */
-async function browserChannel(): Promise<Channel> {
+async function loadBrowserBridge(): Promise<HostBridge> {
   if (import.meta.env.PROD && import.meta.env.VITE_BASE_URL)
     throw new Error('no nativeHost: the native app adds it before the package loads')
-  return (await import('./browser')).browserChannel(receive)
+  return (await import('./browser')).createBrowserBridge(receive)
 }
 
 export type Host = {
@@ -36,11 +36,11 @@ export function onHostEvent<E extends keyof HostEvents>(event: E, handler: (payl
   return () => void heard.delete(handler as Handler)
 }
 
-export function tellHost<E extends keyof ClientEvents>(
+export function notifyHost<E extends keyof ClientEvents>(
   event: E,
   ...payload: ClientEvents[E] extends undefined ? [] : [ClientEvents[E]]
 ): void {
-  void connect().then(it => it.tell(event, payload[0]))
+  void connect().then(it => it.notify(event, payload[0]))
 }
 
 /** What the host said of itself at the start. */

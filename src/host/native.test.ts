@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { nativeChannel, type Channel } from './native'
+import { createNativeBridge, type HostBridge } from './native'
 
 const host = window as unknown as {
   nativeHost?: { postMessage(text: string): void }
@@ -7,13 +7,13 @@ const host = window as unknown as {
 }
 const received = vi.fn()
 let sent: { id: number; command?: string }[]
-let channel: Channel
+let channel: HostBridge
 
 beforeEach(async () => {
   vi.useFakeTimers()
   sent = []
   host.nativeHost = { postMessage: text => void sent.push(JSON.parse(text)) }
-  channel = (await nativeChannel(received))!
+  channel = (await createNativeBridge(received))!
   return () => {
     delete host.nativeHost
     vi.useRealTimers()
@@ -73,6 +73,6 @@ test.each([
 test('events go both ways', () => {
   host.receiveFromHost('{"event":"push_message","payload":{"fb":100}}')
   expect(received).toHaveBeenCalledWith('push_message', { fb: 100 })
-  channel.tell('loginJPush', 'alias')
+  channel.notify('loginJPush', 'alias')
   expect(sent).toEqual([{ event: 'loginJPush', payload: 'alias' }])
 })

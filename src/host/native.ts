@@ -1,7 +1,7 @@
 /** The way to a host: the native app's message bridge, or what a browser does in its place. */
-export interface Channel {
+export interface HostBridge {
   call(command: string, options: unknown): Promise<unknown>
-  tell(event: string, payload: unknown): void
+  notify(event: string, payload: unknown): void
 }
 
 interface NativeWindow {
@@ -33,9 +33,9 @@ const whole = (address: string) =>
   address.startsWith('data:') ? address : Object.assign(document.createElement('a'), { href: address }).href
 
 /** The bridge to the native app that shows this web view; undefined in a browser. */
-export function nativeChannel(
+export function createNativeBridge(
   receive: (event: string, payload: unknown) => void,
-): Promise<Channel> | undefined {
+): Promise<HostBridge> | undefined {
   const native = window as NativeWindow
   const port = native.nativeHost ?? native.webkit?.messageHandlers?.nativeHost
   if (!port) return undefined
@@ -66,6 +66,6 @@ export function nativeChannel(
           value && addresses[command]?.includes(name) ? whole(value) : value
         port.postMessage(JSON.stringify({ id, command, options }, complete))
       }),
-    tell: (event, payload) => port.postMessage(JSON.stringify({ event, payload })),
+    notify: (event, payload) => port.postMessage(JSON.stringify({ event, payload })),
   })
 }

@@ -9,7 +9,7 @@ export interface ScannedCode {
 }
 
 export interface Scanner {
-  torch(on: boolean): void
+  setTorch(on: boolean): void
   /** Gives the camera back. */
   stop(): void
   /** Goes on after a stop. */
@@ -42,8 +42,8 @@ function beep(): void {
  */
 export function openScanner(
   video: HTMLVideoElement,
-  found: (code: ScannedCode) => void,
-  failed: (error: unknown) => void,
+  onFound: (code: ScannedCode) => void,
+  onError: (error: unknown) => void,
   formats?: BarcodeFormat[],
 ): Scanner {
   let camera: MediaStreamTrack | undefined
@@ -68,7 +68,7 @@ export function openScanner(
         last = code.rawValue
         void host.vibrate()
         beep()
-        found({ type: code.format, message: last })
+        onFound({ type: code.format, message: last })
       }
       await new Promise(resolve => setTimeout(resolve, pause))
     }
@@ -76,14 +76,14 @@ export function openScanner(
   function start() {
     if (present) return
     const own = (present = {})
-    scan(own).catch(error => own === present && failed(error))
+    scan(own).catch(error => own === present && onError(error))
   }
   start()
 
   return {
     start,
     /** Not every camera has a light. */
-    torch: on => void camera?.applyConstraints({ advanced: [{ torch: on } as object] }).catch(() => {}),
+    setTorch: on => void camera?.applyConstraints({ advanced: [{ torch: on } as object] }).catch(() => {}),
     stop() {
       present = undefined
       camera?.stop()
@@ -92,7 +92,7 @@ export function openScanner(
 }
 
 /** Reads the code in a picture; fails when there is none. */
-export async function decodePicture(path: string): Promise<ScannedCode> {
+export async function decodeImage(path: string): Promise<ScannedCode> {
   const picture = new Image()
   picture.crossOrigin = 'anonymous'
   picture.src = path

@@ -19,7 +19,7 @@ export interface WebView {
 }
 
 /** Only http and https addresses load; any other ends as "failed", like a page that can't be reached. */
-export function openWebView(options: WebViewOptions, hear: (event: WebViewEvent) => void): WebView {
+export function openWebView(options: WebViewOptions, onEvent: (event: WebViewEvent) => void): WebView {
   const id = ++count
   /** The link that was followed last: a double tap follows it once. */
   let link = ''
@@ -30,19 +30,19 @@ export function openWebView(options: WebViewOptions, hear: (event: WebViewEvent)
       link = event.url
       setTimeout(() => (link = ''), doubleTap)
     }
-    hear(event)
+    onEvent(event)
   })
   const act = (action: Parameters<typeof host.webViewDo>[0]['action'], value?: string) =>
     void host.webViewDo({ id, action, value }).catch(error => console.error(error))
 
-  if (isWebAddress(options.url))
-    void host.webViewOpen({ ...options, id }).catch(() => hear({ kind: 'failed' }))
-  else queueMicrotask(() => hear({ kind: 'failed' }))
+  if (isHttpUrl(options.url))
+    void host.webViewOpen({ ...options, id }).catch(() => onEvent({ kind: 'failed' }))
+  else queueMicrotask(() => onEvent({ kind: 'failed' }))
 
   return {
     show: () => act('show'),
     hide: () => act('hide'),
-    load: url => (isWebAddress(url) ? act('load', url) : hear({ kind: 'failed' })),
+    load: url => (isHttpUrl(url) ? act('load', url) : onEvent({ kind: 'failed' })),
     reload: () => act('reload'),
     back: () => act('back'),
     run: script => act('run', script),
@@ -54,4 +54,4 @@ export function openWebView(options: WebViewOptions, hear: (event: WebViewEvent)
   }
 }
 
-export const isWebAddress = (url: string) => /^https?:\/\//i.test(url)
+export const isHttpUrl = (url: string) => /^https?:\/\//i.test(url)

@@ -1,24 +1,24 @@
-import type { Standing } from '@/blocks/form/once'
+import type { ExistingEntry } from '@/blocks/form/existingEntries'
 import type { ApprovalDetail, DefeatDetail } from '@/common/api/types/approvalManage'
-import { same } from '@/common/helpers/same'
+import { looseEqual } from '@/common/helpers/looseEqual'
 import type { Page } from '@/runtime'
 import type { Kind } from './kinds'
 
 type Detail = ApprovalDetail | DefeatDetail
 
 /** The decisions that a record has got so far. */
-export function decisionsOf(record: Detail): Standing[] {
+export function decisionsOf(record: Detail): ExistingEntry[] {
   if (!('approvalProcessDetail' in record)) {
-    const { status, statusName, reviewUserName: by } = record as DefeatDetail
-    return same(status, 1) ? [] : [{ says: statusName ?? '已审核', by }]
+    const { status, statusName, reviewUserName: author } = record as DefeatDetail
+    return looseEqual(status, 1) ? [] : [{ summary: statusName ?? '已审核', author }]
   }
   const { approvalInfos } = (record as ApprovalDetail).approvalProcessDetail ?? {}
   return (approvalInfos ?? [])
     .filter(step => step.approvalTime)
     .map(step => ({
-      says: `${step.statusName ?? '已审核'} ${step.approvalRemark ?? ''}`.trim(),
-      by: step.approvalUsername,
-      at: step.approvalTime,
+      summary: `${step.statusName ?? '已审核'} ${step.approvalRemark ?? ''}`.trim(),
+      author: step.approvalUsername,
+      time: step.approvalTime,
     }))
 }
 

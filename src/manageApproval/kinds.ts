@@ -27,7 +27,7 @@ import type {
   DefeatDetail,
   DefeatRow,
 } from '@/common/api/types/approvalManage'
-import type { ById, Id } from '@/common/api/types/common'
+import type { WithId, Id } from '@/common/api/types/common'
 
 /** One kind of approval: its screens, and how the service is asked about it. */
 export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
@@ -45,7 +45,7 @@ export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
   examination: string
   examinationTitle: string
   getRows(query: ApprovalQuery): Promise<ResponseEnvelope<(ApprovalRow | DefeatRow)[]>>
-  getDetail(query: ById): Promise<ResponseEnvelope<Detail>>
+  getDetail(query: WithId): Promise<ResponseEnvelope<Detail>>
   /** 1 approves, 2 rejects. */
   decide(id: Id, result: 1 | 2, comment: string): Promise<unknown>
 }

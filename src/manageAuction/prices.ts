@@ -1,8 +1,8 @@
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
-import { dash } from '@/components/cards/text'
+import { orDash } from '@/components/cards/format'
 
 /** Who may not see a price reads "*", also where there is none. */
-const priceFor = (perm: string) => (price: unknown) => (isHaveAuthority(perm) ? dash(price, '元') : '*')
+const priceFor = (perm: string) => (price: unknown) => (isHaveAuthority(perm) ? orDash(price, '元') : '*')
 
 export const startingPriceText = priceFor('common:starting_price:view')
 export const reservePriceText = priceFor('common:reserve_price:view')

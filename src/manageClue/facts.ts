@@ -1,30 +1,30 @@
-import type { Fact } from '@/blocks/record/FactRows.vue'
+import type { InfoRow } from '@/blocks/record/InfoRows.vue'
 import type { Clue, OfferedCar, WantedCar } from '@/common/api/types/clueManage'
-import { copyable } from '@/common/helpers/copyText'
-import { dash, known } from '@/components/cards/text'
+import { createCopyAction } from '@/common/helpers/copyText'
+import { orDash, nonZeroOrDash } from '@/components/cards/format'
 
 /** Where a lead comes from. */
-export const originFacts = (lead: Clue, number?: string): Fact[] => [
-  ['线索编号', number, copyable(number)],
+export const originFacts = (lead: Clue, number?: string): InfoRow[] => [
+  ['线索编号', number, createCopyAction(number)],
   ['创建时间', lead.createTime],
   ['创建人', lead.creator],
   ['线索来源', lead.sourceName],
   ['线索提供人', lead.provider],
 ]
 
-export const offerFacts = (car: OfferedCar): Fact[] => [
+export const offerFacts = (car: OfferedCar): InfoRow[] => [
   ['车辆类型', car.carTypeName],
   ['品牌车系', car.brandModel],
-  ['行驶里程', known(car.mileage, '公里')],
+  ['行驶里程', nonZeroOrDash(car.mileage, '公里')],
   ['车牌号码', car.plateNumber],
   ['上牌时间', car.licensingDate],
-  ['车身颜色', car.carBodyName, { colour: car.carBodyColor }],
-  ['期望价格', dash(car.expectedPrice, '万元')],
+  ['车身颜色', car.carBodyName, { color: car.carBodyColor }],
+  ['期望价格', orDash(car.expectedPrice, '万元')],
   ['备注', car.remark],
 ]
 
 /** The cars of interest follow their row. */
-export const wishFacts = (wish: WantedCar): Fact[] => [
+export const wishFacts = (wish: WantedCar): InfoRow[] => [
   ['预算', wish.budget],
   ['付款方式', wish.paymentMethodName],
   ['车辆类型', wish.carTypeName],
@@ -35,10 +35,10 @@ export const wishFacts = (wish: WantedCar): Fact[] => [
 ]
 
 /** The wishes that few customers have. */
-export const rareWishFacts = (wish: WantedCar): Fact[] => [
+export const rareWishFacts = (wish: WantedCar): InfoRow[] => [
   ['关注点', wish.focusPointList],
   ['上牌时间', wish.licensingDate],
-  ['车身颜色', '', { colours: wish.carBodyColorList }],
+  ['车身颜色', '', { colors: wish.carBodyColorList }],
   ['行驶里程', wish.mileageList],
   ['变速箱', wish.gearboxList],
   ['排放标准', wish.emissionStandardList],

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { rowsFor, type FormRow, type PhotoRules } from '@/blocks/form/formRows'
+import { createRowBuilder, type FormRow, type PhotoRules } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
 import type { ClueFollowUpForm } from '@/common/api/types/clueManage'
 import { readioList } from '@/common/helpers/data'
@@ -7,13 +7,13 @@ import { today } from '@/common/helpers/tools'
 import { usePage } from '@/runtime'
 import { useCommonStore, useStore } from '@/store'
 
-const row = rowsFor<ClueFollowUpForm>()
+const row = createRowBuilder<ClueFollowUpForm>()
 
 /** A follow-up of today in the lead's store; without one in the current scope. */
 export function newFollowUp() {
   const store = useStore()
   const { regionId = '', storeId = '', storeName = '' } = usePage().query
-  const place = regionId || storeId ? { regionId, regionName: '', storeId, storeName } : store.place
+  const place = regionId || storeId ? { regionId, regionName: '', storeId, storeName } : store.scopeWithNames
   return {
     status: 1,
     followupType: '',
@@ -22,7 +22,7 @@ export function newFollowUp() {
     actualFollowupTime: today(),
     nextFollowupTime: '',
     ...place,
-    ...store.placeOf(place.storeId),
+    ...store.getStoreWithRegion(place.storeId),
     content: '',
     picUrls: [],
     imageDeleteIds: [],
@@ -51,7 +51,7 @@ export function useFollowUp(
   )
   watch(
     () => form.intentionLevel,
-    level => (form.nextFollowupTime = intention.nextDate(level)),
+    level => (form.nextFollowupTime = intention.getNextDate(level)),
   )
   watch(
     () => isMeeting(form),
@@ -77,11 +77,11 @@ export function useFollowUp(
     nextFollowupTime: {
       field: 'nextFollowupTime',
       label: '下次跟进时间',
-      control: canPlan ? 'date' : 'own',
+      control: canPlan ? 'date' : 'custom',
       earliest: form => (goesOn(form) ? form.actualFollowupTime : undefined),
       required: form => goesOn(form) && '请选择下次跟进时间',
     },
-    content: row.long('content', '跟进内容', { max: 1000 }),
+    content: row.multiline('content', '跟进内容', { max: 1000 }),
     picUrls: row.photos('picUrls', '添加图片', { photos: { codes } }),
   } satisfies Record<string, FormRow<ClueFollowUpForm>>
   return { rows, canPlan }

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
-import { noModel } from '@/blocks/form/brandModel'
-import { useCustomerLookup } from '@/blocks/form/customer'
-import { rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
+import { emptyCarModel } from '@/blocks/form/brandModel'
+import { useCustomerLookup } from '@/blocks/form/customerLookup'
+import { createRowBuilder, createToggleLink, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
-import { searched } from '@/blocks/form/once'
+import { searchList } from '@/blocks/form/existingEntries'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { ClueForm, ClueRow } from '@/common/api/types/clueManage'
 import type { ListViewQuery } from '@/common/api/types/common'
@@ -12,7 +12,7 @@ import { isPhone } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
 import { useCommonStore, useStore, useUserInfoStore } from '@/store'
 
-const row = rowsFor<ClueForm>()
+const row = createRowBuilder<ClueForm>()
 
 /** What the forms of purchase and sales leads have in common, and where they differ in it. */
 interface LeadKind {
@@ -31,7 +31,7 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
   return {
     source: '',
     provider: user.nickname ?? '',
-    ...useStore().place,
+    ...useStore().scopeWithNames,
     followerId: isFollower ? user.id : '',
     [follower]: isFollower ? user.nickname : '',
     customerInfo: {
@@ -41,18 +41,18 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
     },
     intentionLevel: '',
     carType: 1,
-    ...noModel,
+    ...emptyCarModel,
   }
 }
 
 /** For `useSave({ once })` of a new lead: those of its customer, whatever he is called. */
 export const leadsLike =
   (getList: (query: ListViewQuery) => Promise<ResponseEnvelope<ClueRow[]>>) => async (sent: ClueForm) => {
-    const rows = await searched(getList, sent.customerInfo.phone, sent)
+    const rows = await searchList(getList, sent.customerInfo.phone, sent)
     return rows?.map(row => ({
-      says: `${row.customerName ?? ''} ${row.customerPhoneNumber ?? ''}`.trim(),
-      by: row.creatorName,
-      at: row.createTime,
+      summary: `${row.customerName ?? ''} ${row.customerPhoneNumber ?? ''}`.trim(),
+      author: row.creatorName,
+      time: row.createTime,
     }))
   }
 
@@ -70,30 +70,30 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower }: LeadKind) 
     lead.followerId = choice.followerId
     lead[follower] = choice.follower
   })
-  const followerRow: FormRow<ClueForm> = row.tap(follower, '线索跟进人', {
-    text: () => lead[follower] ?? '',
-    tap: selectFollower,
+  const followerRow: FormRow<ClueForm> = row.link(follower, '线索跟进人', {
+    getText: () => lead[follower] ?? '',
+    onTap: selectFollower,
   })
 
   /** The rows that few customers need. */
   const isOpenMore = ref(false)
   const onPhone = useCustomerLookup({
-    customer: () => lead.customerInfo,
-    phone: () => lead.customerInfo.phone ?? '',
-    storedId: () => lead.customerId,
-    rows: () => customerCard.rows,
-    unfold: () => (isOpenMore.value = true),
+    getCustomer: () => lead.customerInfo,
+    getPhone: () => lead.customerInfo.phone ?? '',
+    getStoredId: () => lead.customerId,
+    getRows: () => customerCard.rows,
+    showAllRows: () => (isOpenMore.value = true),
   })
   const whole = () => isOpenMore.value
   const isCompany = ({ customerInfo }: ClueForm) => isOpenMore.value && Number(customerInfo.typeCode) === 2
   const customerCard: FormCard<ClueForm> = {
-    link: unfolding(isOpenMore, '展开完整客户信息'),
+    link: createToggleLink(isOpenMore, '展开完整客户信息'),
     rows: [
       row.phone('customerInfo.phone', '手机号', {
-        typed: () => onPhone(),
+        onInput: () => onPhone(),
         required: true,
-        rule: (phone: string) => !isPhone(phone) && '请输入正确手机号',
-        contact(person) {
+        validate: (phone: string) => !isPhone(phone) && '请输入正确手机号',
+        onContact(person) {
           lead.customerInfo.phone = person.phone
           onPhone(person)
         },

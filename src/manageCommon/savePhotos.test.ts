@@ -4,7 +4,7 @@ import { savePhotos } from './savePhotos'
 
 const host = vi.hoisted(() => ({ download: vi.fn(), saveToAlbum: vi.fn() }))
 vi.mock('@/host', async original => ({ ...(await original<object>()), host }))
-vi.mock('@/common/helpers/permissions', () => ({ maySave: async () => true }))
+vi.mock('@/common/helpers/permissions', () => ({ requestSavePermission: async () => true }))
 vi.mock('@/runtime', async original => ({ ...(await original<object>()), toast: vi.fn() }))
 
 test('photos come one after the other, and a second try for the same ones goes on where the first ended', async () => {

@@ -1,5 +1,5 @@
-import { logFault } from '@/common/helpers/logFault'
-import { maySave } from '@/common/helpers/permissions'
+import { logError } from '@/common/helpers/logError'
+import { requestSavePermission } from '@/common/helpers/permissions'
 import { host } from '@/host'
 import { openLoading, toast } from '@/runtime'
 
@@ -8,11 +8,11 @@ let unfinished = { asked: '', saved: new Set<string>() }
 
 /** Saves pictures to the phone's album, one after the other for the sake of slow lines, and says how it went. */
 export async function savePhotos(urls: string[]): Promise<void> {
-  if (!urls.length || !(await maySave())) return
+  if (!urls.length || !(await requestSavePermission())) return
   const asked = urls.join()
   if (unfinished.asked !== asked) unfinished = { asked, saved: new Set() }
   const { saved } = unfinished
-  const endLoading = openLoading('下载中', { forcedEnd: false })
+  const endLoading = openLoading('下载中', { hasTimeout: false })
   try {
     for (const url of urls.filter(url => !saved.has(url))) {
       const { status, path } = await host.download({ url })
@@ -22,7 +22,7 @@ export async function savePhotos(urls: string[]): Promise<void> {
       saved.add(url)
     }
   } catch (error) {
-    logFault(error)
+    logError(error)
   } finally {
     endLoading()
   }

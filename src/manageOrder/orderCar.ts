@@ -1,4 +1,4 @@
-import { modelFields } from '@/blocks/form/brandModel'
+import { carModelFields } from '@/blocks/form/brandModel'
 import type { OrderCar } from '@/common/api/types/orderManage'
 
 /** The car as its entry knows it: opened again, it goes on where it was left. */
@@ -17,7 +17,7 @@ declare module '@/runtime' {
   }
 }
 
-const fields = ['vin', ...modelFields, 'plate', 'registrationDate', 'drivenDistance'] as const
+const fields = ['vin', ...carModelFields, 'plate', 'registrationDate', 'drivenDistance'] as const
 
 /** What an order knows of its car, without the rest of the order. */
 export const orderCarOf = (record: OrderCar): OrderCar =>

@@ -1,4 +1,4 @@
-import { searched } from '@/blocks/form/once'
+import { searchList } from '@/blocks/form/existingEntries'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { ListViewQuery } from '@/common/api/types/common'
 import type { OrderRow, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
@@ -7,10 +7,10 @@ import type { OrderRow, PurchaseOrderForm, SaleOrderForm } from '@/common/api/ty
 export const ordersLike =
   (getList: (query: ListViewQuery) => Promise<ResponseEnvelope<OrderRow[]>>) =>
   async (sent: PurchaseOrderForm | SaleOrderForm) => {
-    const rows = await searched(getList, sent.vehicle?.vin, sent)
+    const rows = await searchList(getList, sent.vehicle?.vin, sent)
     return rows?.map(row => ({
-      says: `${row.vehicleName ?? ''} ${row.code}`.trim(),
-      by: row.createUser,
-      at: row.createTime,
+      summary: `${row.vehicleName ?? ''} ${row.code}`.trim(),
+      author: row.createUser,
+      time: row.createTime,
     }))
   }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
-import { rowsFor, useForm } from '@/blocks/form/formRows'
-import { lettersOf } from '@/blocks/form/once'
-import { useSave, type PlainEvent } from '@/blocks/form/save'
+import { createRowBuilder, useForm } from '@/blocks/form/formRows'
+import { removeWhitespace } from '@/blocks/form/existingEntries'
+import { useSave, type EventWithoutPayload } from '@/blocks/form/save'
 import { useRecord } from '@/blocks/record/record'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { PurchaseReturnForm } from '@/common/api/types/carManage'
@@ -10,7 +10,7 @@ import { today } from '@/common/helpers/tools'
 import { onTitleButton } from '@/runtime'
 import { useCommonStore, useUserInfoStore } from '@/store'
 
-const row = rowsFor<PurchaseReturnForm>()
+const row = createRowBuilder<PurchaseReturnForm>()
 
 const parties = [
   { name: '买方', code: 1 },
@@ -24,7 +24,7 @@ export interface ReturnOptions<Info> {
   /** What is returned, and whether somebody has to agree to it. */
   load: (() => Promise<ResponseEnvelope<Info>>) | undefined | false | ''
   send(form: PurchaseReturnForm): Promise<unknown>
-  events: readonly PlainEvent[]
+  events: readonly EventWithoutPayload[]
 }
 
 /** The application to return a car: who asks and why, and who breaks the contract. */
@@ -58,23 +58,23 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
             options: () => common.vehicleProblemList,
             required: true,
           }),
-          row.long('reason', '退车原因', { max: 100, required: '请填写退车原因' }),
-          row.long('remark', '退车备注', { max: 100 }),
+          row.multiline('reason', '退车原因', { max: 100, required: '请填写退车原因' }),
+          row.multiline('remark', '退车备注', { max: 100 }),
         ],
       },
       {
         title: '违约方信息',
         rows: [
           row.buttons('defaulting', '违约方', { options: () => parties, required: true }),
-          row.whole('paymentAmount', '付款金额', { unit: '元', required: '请填写付款金额' }),
-          row.whole('defaultingAmount', '违约金额', { unit: '元' }),
+          row.integer('paymentAmount', '付款金额', { unit: '元', required: '请填写付款金额' }),
+          row.integer('defaultingAmount', '违约金额', { unit: '元' }),
           row.date('returnDate', '退车日期', { required: true }),
         ],
       },
     ],
     model,
   )
-  const record = useRecord<Info>({ load, start: () => ({}) as Info })
+  const record = useRecord<Info>({ load, createDefault: () => ({}) as Info })
   const save = useSave({
     record,
     // What is wrong stands below its row.
@@ -85,10 +85,10 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
     },
     model,
     // The car's record tells of its latest return.
-    async once(sent) {
+    async findExisting(sent) {
       const { data } = (load && (await load())) || {}
-      const isIt = lettersOf(data?.reason) === lettersOf(sent.reason)
-      return data && (isIt ? [{ says: `退车 ${sent.reason}`, by: data.applyer }] : [])
+      const isIt = removeWhitespace(data?.reason) === removeWhitespace(sent.reason)
+      return data && (isIt ? [{ summary: `退车 ${sent.reason}`, author: data.applyer }] : [])
     },
     toast: () => (record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'),
     events,

@@ -1,9 +1,9 @@
 import { computed, reactive, ref, toRefs } from 'vue'
-import { noModel } from '@/blocks/form/brandModel'
+import { emptyCarModel } from '@/blocks/form/brandModel'
 import { pageSize, usePagedList, type PagedList } from '@/blocks/list/pagedList'
 import { getSharedList } from '@/common/api/module/carManage'
 import type { CarListRow } from '@/common/api/types/carManage'
-import type { OpenRecord } from '@/common/api/types/common'
+import type { ExtensibleRecord } from '@/common/api/types/common'
 import type { Value } from '@/components/choice/options'
 import { useEvent, usePage } from '@/runtime'
 
@@ -15,10 +15,10 @@ declare module '@/runtime' {
 }
 
 /** The filter of the shared stock as the service takes it. Distances are in 万公里, prices in 万元. */
-export type SharedStockFilter = OpenRecord
+export type SharedStockFilter = ExtensibleRecord
 
 export const emptyFilter = (): SharedStockFilter => ({
-  ...noModel,
+  ...emptyCarModel,
   ...{ keywords: '', plate: '', vin: '', emissionStd: '', exteriorColorId: [] },
   ...{ drivenDistanceBegin: '', drivenDistanceEnd: '', stockAgeBegin: '', stockAgeEnd: '' },
   ...{ suggestedSellingPriceBegin: '', suggestedSellingPriceEnd: '' },
@@ -36,7 +36,7 @@ interface Options {
   /** A reload empties the list. */
   clear?: boolean
   /** Where the cars stand. */
-  scope?(): OpenRecord
+  scope?(): ExtensibleRecord
 }
 
 /** A list of the cars of the whole dealer group, with its own filter and sorting. */
@@ -51,7 +51,7 @@ export function useSharedStock({ sorts, clear, scope }: Options) {
   })
 
   const list: PagedList<CarListRow> = usePagedList<CarListRow>({
-    clear,
+    clearsOnReload: clear,
     refreshOn: [],
     load: pageNum =>
       getSharedList({
@@ -67,10 +67,10 @@ export function useSharedStock({ sorts, clear, scope }: Options) {
 
   /** What the bar above the list takes. */
   const bar = computed(() => ({
-    sorts: sorts.map(({ name }, id) => ({ name, id })),
-    keys: { label: 'name', value: 'id' },
+    sortOptions: sorts.map(({ name }, id) => ({ name, id })),
+    optionKeys: { label: 'name', value: 'id' },
     sort: orderId.value ?? 0,
-    filtered: Object.values(searchFilter.value).some(it => String(it ?? '')),
+    isFiltered: Object.values(searchFilter.value).some(it => String(it ?? '')),
     onSort(id: Value) {
       orderId.value = id
       void list.reload()

@@ -1,14 +1,14 @@
 import { reactive } from 'vue'
-import { rowsFor } from '@/blocks/form/formRows'
+import { createRowBuilder } from '@/blocks/form/formRows'
 import { useFormScreen } from '@/blocks/form/formScreen'
-import { lettersOf } from '@/blocks/form/once'
-import type { PlainEvent, Way } from '@/blocks/form/save'
-import { firstPage } from '@/blocks/list/pagedList'
+import { removeWhitespace } from '@/blocks/form/existingEntries'
+import type { EventWithoutPayload, LeaveOptions } from '@/blocks/form/save'
+import { firstPageQuery } from '@/blocks/list/pagedList'
 import { getValuationList, saveValuationRecord } from '@/common/api/module/ticketManage'
 import type { ValuationForm } from '@/common/api/types/ticketManage'
 import { usePage } from '@/runtime'
 
-const row = rowsFor<ValuationForm>()
+const row = createRowBuilder<ValuationForm>()
 
 /** What a formatted text says, in one line. */
 const textOf = (html: string) =>
@@ -18,8 +18,8 @@ const textOf = (html: string) =>
 export function useValuationForm(options: {
   type: '1' | 2
   label: string
-  events: PlainEvent[]
-  leave?: () => Way
+  events: EventWithoutPayload[]
+  leave?: () => LeaveOptions
 }) {
   const { type, label, events, leave } = options
   const { id = '' } = usePage().query
@@ -29,19 +29,19 @@ export function useValuationForm(options: {
     cards: [
       {
         rows: [
-          row.whole('valuationPrice', label, { unit: '元', required: '请输入建议评估价' }),
-          row.long('remark', '估价备注', { max: 200, required: true }),
+          row.integer('valuationPrice', label, { unit: '元', required: '请输入建议评估价' }),
+          row.multiline('remark', '估价备注', { max: 200, required: true }),
         ],
       },
     ],
-    titleButton: false,
+    hasTitleButton: false,
     confirm: async () => !!id,
     send: () => saveValuationRecord({ ...form }),
-    once: async sent => {
-      const { data } = await getValuationList({ ticketId: id, ...firstPage })
+    findExisting: async sent => {
+      const { data } = await getValuationList({ ticketId: id, ...firstPageQuery })
       return data
-        ?.map(row => ({ says: textOf(row.remark ?? ''), by: row.createUser, at: row.createTime }))
-        .filter(({ says }) => lettersOf(says).includes(lettersOf(sent.remark)))
+        ?.map(row => ({ summary: textOf(row.remark ?? ''), author: row.createUser, time: row.createTime }))
+        .filter(({ summary }) => removeWhitespace(summary).includes(removeWhitespace(sent.remark)))
     },
     toast: '保存成功',
     events,

@@ -1,23 +1,23 @@
 import {
   blueBar,
-  hub,
+  moduleHome,
   listSelector,
-  opens,
-  ownHeader,
-  panel,
-  refresh,
+  openAnimation,
+  customHeader,
+  bottomPanel,
+  pullDownRefresh,
   screen,
-  screensOf,
-  wideSearch,
-} from './notation'
+  createRoutes,
+  wideSearchButton,
+} from './routeBuilders'
 
-export default screensOf(
+export default createRoutes(
   'manageAuction',
-  screen('auctionManage/auctionManage', '竞拍管理', hub, wideSearch),
-  screen('auctionSearch/auctionSearch', '竞拍搜索', ownHeader),
-  screen('auctionList/auctionList', '', refresh, listSelector, wideSearch),
-  screen('auctionDetail/auctionDetail', '竞拍详情', refresh, blueBar),
-  screen('auctionRecordDetail/auctionRecordDetail', '出价详情', refresh),
-  screen('auctionHandle/auctionHandle', '夜场一口价', panel, opens('none')),
+  screen('auctionManage/auctionManage', '竞拍管理', moduleHome, wideSearchButton),
+  screen('auctionSearch/auctionSearch', '竞拍搜索', customHeader),
+  screen('auctionList/auctionList', '', pullDownRefresh, listSelector, wideSearchButton),
+  screen('auctionDetail/auctionDetail', '竞拍详情', pullDownRefresh, blueBar),
+  screen('auctionRecordDetail/auctionRecordDetail', '出价详情', pullDownRefresh),
+  screen('auctionHandle/auctionHandle', '夜场一口价', bottomPanel, openAnimation('none')),
   screen('auctionOther/auctionService', '拍卖服务'),
 )

@@ -1,23 +1,23 @@
 import {
   blueBar,
-  hub,
-  line,
+  moduleHome,
+  splitLine,
   listSelector,
-  ownHeader,
-  refresh,
+  customHeader,
+  pullDownRefresh,
   screen,
-  screensOf,
-  wideSearch,
-} from './notation'
+  createRoutes,
+  wideSearchButton,
+} from './routeBuilders'
 
-export default screensOf(
+export default createRoutes(
   'manageFinance',
-  screen('financeManage/financeManage', '财务管理', hub, wideSearch),
-  screen('financeList/financePurchasePaymentList', '', refresh, listSelector, wideSearch),
-  screen('financeList/financeSalesCollectionList', '', refresh, listSelector, wideSearch),
-  screen('financeDetail/financePurchasePaymentDetail', '', refresh, blueBar),
-  screen('financeDetail/financeSalesCollectionDetail', '', refresh, blueBar),
-  screen('financeSearch/financeSearch', '财务搜索', ownHeader),
-  screen('financeEntry/financeEntry', '费用录入', refresh, wideSearch),
-  screen('financeEntry/financeEntryDetail', '费用明细', refresh, line),
+  screen('financeManage/financeManage', '财务管理', moduleHome, wideSearchButton),
+  screen('financeList/financePurchasePaymentList', '', pullDownRefresh, listSelector, wideSearchButton),
+  screen('financeList/financeSalesCollectionList', '', pullDownRefresh, listSelector, wideSearchButton),
+  screen('financeDetail/financePurchasePaymentDetail', '', pullDownRefresh, blueBar),
+  screen('financeDetail/financeSalesCollectionDetail', '', pullDownRefresh, blueBar),
+  screen('financeSearch/financeSearch', '财务搜索', customHeader),
+  screen('financeEntry/financeEntry', '费用录入', pullDownRefresh, wideSearchButton),
+  screen('financeEntry/financeEntryDetail', '费用明细', pullDownRefresh, splitLine),
 )

@@ -1,10 +1,25 @@
-import { add, ownHeader, refresh, screen, screensOf, search, wide, word } from './notation'
+import {
+  addButton,
+  customHeader,
+  pullDownRefresh,
+  screen,
+  createRoutes,
+  searchButton,
+  withButtonWidth,
+  textButton,
+} from './routeBuilders'
 
-export default screensOf(
+export default createRoutes(
   'manageShareStock',
-  screen('shareStockList/shareStockList', '共享库存', refresh, wide(add, '50px'), wide(search, '20px')),
+  screen(
+    'shareStockList/shareStockList',
+    '共享库存',
+    pullDownRefresh,
+    withButtonWidth(addButton, '50px'),
+    withButtonWidth(searchButton, '20px'),
+  ),
   screen('shareStockDetail/shareStockDetail', '车辆详情'),
-  screen('shareStockSearch/shareStockSearch', '共享库存搜索', ownHeader),
-  screen('shareStockFilter/shareStockFilter', '筛选', word('确定')),
-  screen('shareStockList/shareStockListShare', '分享多车', refresh),
+  screen('shareStockSearch/shareStockSearch', '共享库存搜索', customHeader),
+  screen('shareStockFilter/shareStockFilter', '筛选', textButton('确定')),
+  screen('shareStockList/shareStockListShare', '分享多车', pullDownRefresh),
 )

@@ -1,9 +1,14 @@
-import { line, panel, refresh, screen, screensOf, word } from './notation'
+import { splitLine, bottomPanel, pullDownRefresh, screen, createRoutes, textButton } from './routeBuilders'
 
-export default screensOf(
+export default createRoutes(
   'manageThirdSync',
-  screen('manageThirdSyncList/manageThirdSyncList', '第三方同步管理', refresh),
-  screen('manageThirdSyncDetail/manageThirdSyncDetail', '车辆详情', refresh, line),
-  screen('manageThirdSyncPutOn/manageThirdSyncPutOn', '第三方上架', line, word('同步', { width: '50px' })),
-  screen('manageThirdSyncPlatform/manageThirdSyncPlatform', '同步平台选择', panel),
+  screen('manageThirdSyncList/manageThirdSyncList', '第三方同步管理', pullDownRefresh),
+  screen('manageThirdSyncDetail/manageThirdSyncDetail', '车辆详情', pullDownRefresh, splitLine),
+  screen(
+    'manageThirdSyncPutOn/manageThirdSyncPutOn',
+    '第三方上架',
+    splitLine,
+    textButton('同步', { width: '50px' }),
+  ),
+  screen('manageThirdSyncPlatform/manageThirdSyncPlatform', '同步平台选择', bottomPanel),
 )

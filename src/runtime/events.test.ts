@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { withPage } from '../../tests/withPage'
-import { answer, emit, useEvent } from './events'
+import { runOnPage } from '../../tests/runOnPage'
+import { emitToOpener, emit, useEvent } from './events'
 
 declare module '@/runtime' {
   interface AppEvents {
@@ -11,18 +11,18 @@ declare module '@/runtime' {
 test('an answer reaches the nearest asker below its picker, a refresh everybody', () => {
   const heard = vi.fn()
   const [list, form, elsewhere] = ['list', 'form', 'elsewhere'].map(
-    name => withPage(() => useEvent('onTestChoice', choice => heard(name, choice))).page,
+    name => runOnPage(() => useEvent('onTestChoice', choice => heard(name, choice))).page,
   )
-  const picker = withPage(() => {}).page
-  picker.below = [list!, form!, withPage(() => {}).page]
-  answer(picker, 'onTestChoice', 1)
+  const picker = runOnPage(() => {}).page
+  picker.openerChain = [list!, form!, runOnPage(() => {}).page]
+  emitToOpener(picker, 'onTestChoice', 1)
   expect(heard.mock.calls).toEqual([['form', 1]])
-  answer(elsewhere!, 'onTestChoice', 2)
+  emitToOpener(elsewhere!, 'onTestChoice', 2)
   expect(heard).toHaveBeenCalledOnce()
   emit('onTestChoice', 3)
   expect(heard).toHaveBeenCalledTimes(4)
   // It still slides away.
-  form!.state.leaving = true
+  form!.state.isClosing = true
   emit('onTestChoice', 4)
   expect(heard).toHaveBeenCalledTimes(6)
 })

@@ -56,16 +56,16 @@ export function useRefresh(names: readonly Name[] = [], reload: () => unknown): 
  */
 export function emit<N extends Name>(name: N, ...values: AppEvents[N]): void {
   for (const { handler, page } of [...(listeners.get(name) ?? [])])
-    if (!page?.state.leaving) call(handler, values)
+    if (!page?.state.isClosing) call(handler, values)
 }
 
 /**
  * A picker's answer: reaches only the nearest screen that listens for it on the way to `page`, also when the user has
  * left the picker in the meantime.
  */
-export function answer<N extends Name>(page: Page, name: N, ...values: AppEvents[N]): void {
+export function emitToOpener<N extends Name>(page: Page, name: N, ...values: AppEvents[N]): void {
   const heard = [...(listeners.get(name) ?? [])]
-  const asker = page.below.findLast(screen => heard.some(entry => entry.page === screen))
+  const asker = page.openerChain.findLast(screen => heard.some(entry => entry.page === screen))
   for (const { handler, page: owner } of heard) if (owner === asker && asker) call(handler, values)
 }
 

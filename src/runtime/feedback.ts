@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 
 export interface ToastOptions {
   icon?: 'success'
-  duration?: number
+  durationMs?: number
   position?: 'bottom'
   /** Blocks touches while it shows. */
   mask?: boolean
@@ -21,8 +21,8 @@ export interface ModalOptions {
 interface Loader {
   text: string
   mask: boolean
-  forcedEnd: boolean
-  lasting: boolean
+  hasTimeout: boolean
+  staysOnLeave: boolean
 }
 
 /** What lies above all screens: one toast, one modal at a time, one loading box. */
@@ -39,19 +39,19 @@ let toastEnd = 0
 let nextTimer: ReturnType<typeof setTimeout>
 
 export function toast(text: string, options: ToastOptions = {}): void {
-  const { duration = 1500 } = options
+  const { durationMs = 1500 } = options
   clearTimeout(toastTimer)
   feedback.toast = { ...options, text, key: ++toastCount }
-  toastEnd = performance.now() + duration
-  toastTimer = setTimeout(() => (feedback.toast = undefined), duration)
+  toastEnd = performance.now() + durationMs
+  toastTimer = setTimeout(() => (feedback.toast = undefined), durationMs)
 }
 
 /** For what the user did not just ask for, such as a refresh that failed: the present toast can be read first. */
-export function toastNext(text: string): void {
+export function queueToast(text: string): void {
   const wait = toastEnd - performance.now()
   clearTimeout(nextTimer)
   if (wait <= 0 || feedback.toast?.text === text) toast(text)
-  else nextTimer = setTimeout(toastNext, wait, text)
+  else nextTimer = setTimeout(queueToast, wait, text)
 }
 
 /**
@@ -71,7 +71,7 @@ export function modal(options: ModalOptions): Promise<boolean | undefined> {
 }
 
 /** Closes whatever is still being asked. */
-export function closeQuestions(): void {
+export function closeModals(): void {
   for (const question of [...feedback.modals]) question.settle()
 }
 
@@ -83,29 +83,29 @@ let forcedEnd: ReturnType<typeof setTimeout> | undefined
  * Opens the loading box, which all openers share, and gives the function that ends this one's use of it. It
  * closes shortly after the last use has ended. Uses with `forcedEnd` are dropped 10 s after the first of them
  * began, so that a lost answer never blocks the app; others, such as an upload's, last until they end or the user
- * leaves the screen. Only a `lasting` one, for what must not be disturbed, outlives even that.
+ * leaves the screen. Only a `staysOnLeave` one, for what must not be disturbed, outlives even that.
  */
 export function openLoading(
   text = '',
-  { mask = true, forcedEnd: forced = true, lasting = false } = {},
+  { mask = true, hasTimeout: forced = true, staysOnLeave = false } = {},
 ): () => void {
-  feedback.loaders.push({ text, mask, forcedEnd: forced, lasting })
+  feedback.loaders.push({ text, mask, hasTimeout: forced, staysOnLeave })
   const loader = feedback.loaders.at(-1)!
-  if (forced) forcedEnd ??= setTimeout(() => drop(other => other.forcedEnd), forcedEndAfter)
+  if (forced) forcedEnd ??= setTimeout(() => drop(other => other.hasTimeout), forcedEndAfter)
   return () => setTimeout(() => drop(other => other === loader), closeDelay)
 }
 
 /** Whoever leaves a screen no longer waits for it. */
-export const leaveLoading = () => drop(loader => !loader.lasting)
+export const closeLoadingOnLeave = () => drop(loader => !loader.staysOnLeave)
 
 function drop(ended: (loader: Loader) => boolean): void {
   feedback.loaders = feedback.loaders.filter(loader => !ended(loader))
-  if (feedback.loaders.some(loader => loader.forcedEnd)) return
+  if (feedback.loaders.some(loader => loader.hasTimeout)) return
   clearTimeout(forcedEnd)
   forcedEnd = undefined
 }
 
 /** The text of the box: that of an upload or an update before that of the requests beneath it. */
-export function loadingText(): string {
-  return (feedback.loaders.findLast(loader => !loader.forcedEnd) ?? feedback.loaders[0])?.text ?? ''
+export function getLoadingText(): string {
+  return (feedback.loaders.findLast(loader => !loader.hasTimeout) ?? feedback.loaders[0])?.text ?? ''
 }

@@ -41,7 +41,7 @@ export function startHistory(userBack: () => void): string {
 }
 
 /** Called after every move, and when the user's way back was held. */
-export async function mirrorHistory(stack: Page[]): Promise<void> {
+export async function syncHistory(stack: Page[]): Promise<void> {
   present = stack.length - 1
   if (level() !== present && present <= last) await travel(present - level())
   if (level() >= present) write('replaceState', present, stack)

@@ -1,28 +1,28 @@
 export { Channel, type ChannelMessages, type OpenerData } from './channel'
-export { answer, emit, onEvent, useEvent, useRefresh, type AppEvents } from './events'
+export { emitToOpener, emit, onEvent, useEvent, useRefresh, type AppEvents } from './events'
 export {
-  closeQuestions,
+  closeModals,
   modal,
   openLoading,
   toast,
-  toastNext,
+  queueToast,
   type ModalOptions,
   type ToastOptions,
 } from './feedback'
 export {
-  back,
-  finish,
-  livingStack,
-  open,
-  pressBack,
+  goBack,
+  closeScreen,
+  getPageStack,
+  openScreen,
+  handleBackPress,
   relaunch,
-  replace,
-  showApp,
-  startAnew,
-  startPages,
+  replaceScreen,
+  setAppVisible,
+  relaunchKeepingPushMessage,
+  startNavigation,
   switchTab,
-  tapPause,
-  topPage,
+  doubleTapMs,
+  getTopPage,
   type RuntimeOptions,
 } from './navigator'
 export {
@@ -33,7 +33,7 @@ export {
   onScroll,
   onSearchConfirm,
   onSearchText,
-  onSheet,
+  onSheetOpen,
   onShow,
   onTitleButton,
   onUnload,
@@ -41,6 +41,6 @@ export {
   type Page,
 } from './page'
 export { type PageWindow, type QueryInput, type RouteEntry, type TitleBar, type TitleButton } from './route'
-export { beginSave, isSaving, onLateSave, savesEnded, tellLateSave } from './saves'
+export { beginSave, isSaving, onLateSave, countFinishedSaves, notifyLateSave } from './saves'
 export { default as PageStack } from './PageStack.vue'
 export { useTitleActions } from './titleActions'

@@ -41,7 +41,7 @@ export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | nul
     refreshing.value = true
     distance.value = triggerAt
     await Promise.allSettled([
-      ...page.run('pullDown'),
+      ...page.runHooks('pullDown'),
       new Promise(resolve => setTimeout(resolve, shownAtLeast)),
     ])
     refreshing.value = false

@@ -1,7 +1,7 @@
 /** One button of a title bar. The index in its list is what a tap reports, hidden buttons counted. */
 export interface TitleButton {
   text?: string
-  glyph?: 'add' | 'search' | 'share' | 'menu'
+  icon?: 'add' | 'search' | 'share' | 'menu'
   fontSize?: string
   fontWeight?: 'bold'
   color?: string
@@ -68,7 +68,7 @@ export function parseUrl(url: string, from = '/'): { path: string; query: Query 
 }
 
 /** Query values as the opened screen reads them: texts, records as JSON, nothing for what is absent. */
-export function queryTexts(query: QueryInput): Query {
+export function toQuery(query: QueryInput): Query {
   const texts: Record<string, string> = {}
   for (const [name, value] of Object.entries(query)) {
     if (value === null || value === undefined) continue

@@ -19,7 +19,8 @@ export function useTitleActions(
   }))
   watchEffect(() => {
     for (const { index, action } of places) {
-      if (roleOf(buttons[index]) !== 'select') page.setButton(index, { width: action.value ? '50px' : '0' })
+      if (roleOf(buttons[index]) !== 'select')
+        page.setTitleButton(index, { width: action.value ? '50px' : '0' })
     }
   })
   onTitleButton(tapped => {
@@ -28,4 +29,4 @@ export function useTitleActions(
   })
 }
 
-const roleOf = (button?: TitleButton): Role | undefined => (button?.select ? 'select' : button?.glyph)
+const roleOf = (button?: TitleButton): Role | undefined => (button?.select ? 'select' : button?.icon)

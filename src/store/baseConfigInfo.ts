@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import type { IndexMenu } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
-import { same } from '@/common/helpers/same'
+import { looseEqual } from '@/common/helpers/looseEqual'
 import { storage } from '@/host/storage'
 import { settings } from '@/settings'
 import { baseTool, defaultTool, tabbarToolAll, type ToolGroup, type ToolItem } from './tools'
@@ -35,7 +35,9 @@ export const useBaseConfigInfoStore = defineStore('baseConfigInfo', {
       const tools = manageTool.flatMap(group => group.children)
       if (!menu?.isSetMenu) return menu ? tools.slice(0, homeToolCount) : []
       // The one tool without a code is saved as null.
-      return (menu.menuList ?? []).flatMap(({ menuCode }) => tools.filter(it => same(it.code, menuCode)))
+      return (menu.menuList ?? []).flatMap(({ menuCode }) =>
+        tools.filter(it => looseEqual(it.code, menuCode)),
+      )
     },
   },
   actions: {
@@ -43,12 +45,12 @@ export const useBaseConfigInfoStore = defineStore('baseConfigInfo', {
       this.manageTool = permitted(baseTool)
       this.tabbarTool = permitted(tabbarToolAll)
     },
-    takeMenu(menu: IndexMenu | null) {
+    setMenu(menu: IndexMenu | null) {
       this.menu = menu ?? { isSetMenu: false, menuList: [] }
       storage.set(menuKey, this.menu)
     },
     changeHomeTool(tools: ToolItem[]) {
-      this.takeMenu({ isSetMenu: true, menuList: tools.map(({ code = null }) => ({ menuCode: code })) })
+      this.setMenu({ isSetMenu: true, menuList: tools.map(({ code = null }) => ({ menuCode: code })) })
     },
   },
 })

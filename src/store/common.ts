@@ -3,7 +3,7 @@ import type { BrandGroup } from '@/common/api/types/brandModel'
 import type { TreeNode } from '@/common/api/types/common'
 import type { DictionaryItem } from '@/common/api/types/configManage'
 import { storage } from '@/host/storage'
-import { listOf, recordOf } from './shape'
+import { ensureArray, ensureObject } from './shape'
 
 const cityKey = '_common_city_'
 const dictionaryKey = '_common_base_'
@@ -45,7 +45,7 @@ export const dictionaries = {
 type Dictionaries = Record<(typeof dictionaries)[keyof typeof dictionaries], DictionaryItem[]>
 
 const byGroup = (items: unknown) => {
-  const entries = listOf<DictionaryItem>(items).filter(it => recordOf<DictionaryItem>(it).groupCode)
+  const entries = ensureArray<DictionaryItem>(items).filter(it => ensureObject<DictionaryItem>(it).groupCode)
   return Object.fromEntries(
     Object.entries(dictionaries).map(([group, name]) => [name, entries.filter(it => it.groupCode === group)]),
   ) as Dictionaries
@@ -56,7 +56,7 @@ export const useCommonStore = defineStore('common', {
   state: () => ({
     ...byGroup(storage.get(dictionaryKey)),
     /** Provinces, cities and districts. */
-    cityList: listOf<TreeNode>(storage.get(cityKey)),
+    cityList: ensureArray<TreeNode>(storage.get(cityKey)),
     brandList: [] as BrandGroup[],
   }),
   actions: {

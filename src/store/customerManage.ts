@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { storage } from '@/host/storage'
-import { listOf } from './shape'
+import { ensureArray } from './shape'
 
 const most = 10
 
@@ -24,7 +24,9 @@ type Words = Record<SearchHistory, string[]>
 
 export const useCustomerManageStore = defineStore('customerManage', {
   state: () =>
-    Object.fromEntries(Object.entries(keys).map(([kind, key]) => [kind, listOf(storage.get(key))])) as Words,
+    Object.fromEntries(
+      Object.entries(keys).map(([kind, key]) => [kind, ensureArray(storage.get(key))]),
+    ) as Words,
   actions: {
     addSearchHistory(kind: SearchHistory, word: string) {
       if (!word) return
@@ -32,9 +34,9 @@ export const useCustomerManageStore = defineStore('customerManage', {
       storage.set(keys[kind], this[kind])
     },
     /** Takes words that were put away, each history as far as it is one. */
-    restore(words: Partial<Record<string, unknown>>) {
+    restoreSearchHistories(words: Partial<Record<string, unknown>>) {
       for (const kind of Object.keys(keys) as SearchHistory[]) {
-        for (const word of listOf<string>(words?.[kind]).toReversed()) this.addSearchHistory(kind, word)
+        for (const word of ensureArray<string>(words?.[kind]).toReversed()) this.addSearchHistory(kind, word)
       }
     },
     removeSearchHistory(kind: SearchHistory) {
@@ -48,7 +50,7 @@ export const useCustomerManageStore = defineStore('customerManage', {
 export function useSearchHistory(kind: SearchHistory) {
   const store = useCustomerManageStore()
   return {
-    words: () => store[kind],
+    getKeywords: () => store[kind],
     add: (word: string) => store.addSearchHistory(kind, word),
     clear: () => store.removeSearchHistory(kind),
   }

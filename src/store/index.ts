@@ -1,19 +1,19 @@
 import { defineStore } from 'pinia'
 import type { Id, TreeNode } from '@/common/api/types/common'
 import type { AppConfigInfo } from '@/common/api/types/configManage'
-import { same } from '@/common/helpers/same'
+import { looseEqual } from '@/common/helpers/looseEqual'
 import { secureStorage, storage } from '@/host/storage'
 import { settings } from '@/settings'
-import { recordOf } from './shape'
+import { ensureObject } from './shape'
 
 export type { ToolItem } from './tools'
-export { listOf, recordOf } from './shape'
+export { ensureArray, ensureObject } from './shape'
 export { baseUrl } from './baseUrl'
 export { menuKey, useBaseConfigInfoStore } from './baseConfigInfo'
 export { useCommonStore } from './common'
 export { useCustomerManageStore, useSearchHistory, type SearchHistory } from './customerManage'
 export { messageInfoKey, useMessageInfoStore } from './messageInfo'
-export { useUserInfoStore, whenKnown } from './userInfo'
+export { useUserInfoStore, whenUserLoaded } from './userInfo'
 
 /**
  * The current scope as the storage and the store pickers name it; empty texts, like an empty record, mean all regions
@@ -35,7 +35,7 @@ const credentials = ['videoSecert', 'detection20AppSecret'] as const
 export const useStore = defineStore('root', {
   state: () => ({
     areaStoreList: [] as TreeNode[],
-    storeInfo: recordOf<StoreInfo>(storage.get(storeInfoKey)),
+    storeInfo: ensureObject<StoreInfo>(storage.get(storeInfoKey)),
     appConfigInfo: storedAppConfig(),
     reviewVersion: settings.reviewVersion,
     wxPayAppID: settings.wxPayAppID,
@@ -48,15 +48,15 @@ export const useStore = defineStore('root', {
     /** The current region and store, for requests. */
     scope: ({ storeInfo }) => ({ storeId: storeInfo.storeID ?? '', regionId: storeInfo.areaID ?? '' }),
     /** The same with their names, for forms that begin there. */
-    place: ({ storeInfo }) => ({
+    scopeWithNames: ({ storeInfo }) => ({
       storeId: storeInfo.storeID ?? '',
       storeName: storeInfo.storeName ?? '',
       regionId: storeInfo.areaID ?? '',
       regionName: storeInfo.areaName ?? '',
     }),
     /** A store with its region, as forms hold them; undefined for one that the user can't see. */
-    placeOf: state => (storeId: Id | null | undefined) => {
-      const is = ({ value }: TreeNode) => !!storeId && same(value, storeId)
+    getStoreWithRegion: state => (storeId: Id | null | undefined) => {
+      const is = ({ value }: TreeNode) => !!storeId && looseEqual(value, storeId)
       const region = state.areaStoreList.find(it => it.children?.some(is))
       const shop = region?.children?.find(is)
       return (
@@ -79,14 +79,14 @@ export const useStore = defineStore('root', {
       this.storeInfo = scope
     },
     mutationsAppConfig(config: AppConfigInfo | null) {
-      const plain = { ...recordOf<AppConfigInfo>(config) }
+      const plain = { ...ensureObject<AppConfigInfo>(config) }
       for (const field of credentials) {
         if (plain[field]) secureStorage.set(field, plain[field])
         else secureStorage.remove(field)
         delete plain[field]
       }
       storage.set(appConfigKey, plain)
-      this.appConfigInfo = recordOf(config)
+      this.appConfigInfo = ensureObject(config)
     },
     mutationAppDownUrl(address: string) {
       this.appDownUrl = address
@@ -95,7 +95,7 @@ export const useStore = defineStore('root', {
 })
 
 function storedAppConfig(): AppConfigInfo {
-  const config: AppConfigInfo = recordOf(storage.get(appConfigKey))
+  const config: AppConfigInfo = ensureObject(storage.get(appConfigKey))
   for (const field of credentials) {
     const secret = secureStorage.get(field)
     if (secret) config[field] = secret

@@ -1,16 +1,16 @@
 import { defineStore } from 'pinia'
 import { watch } from 'vue'
 import { tokenKey } from '@/common/api/request'
-import type { ById } from '@/common/api/types/common'
+import type { WithId } from '@/common/api/types/common'
 import type { UserInfo } from '@/common/api/types/system'
 import { secureStorage, storage } from '@/host/storage'
-import { recordOf } from './shape'
+import { ensureObject } from './shape'
 
 const userKey = '_qd_saas_user_info_'
 
 export const useUserInfoStore = defineStore('userInfo', {
   state: () => ({
-    userInfo: recordOf<UserInfo>(storage.get(userKey)),
+    userInfo: ensureObject<UserInfo>(storage.get(userKey)),
     token: secureStorage.get(tokenKey),
   }),
   actions: {
@@ -32,10 +32,12 @@ export const useUserInfoStore = defineStore('userInfo', {
 })
 
 /** Asks in the name of the signed-in user as soon as his record is there: right after the sign-in it still comes. */
-export async function whenKnown<Answer>(ask: (user: UserInfo & ById) => Promise<Answer>): Promise<Answer> {
+export async function whenUserLoaded<Answer>(
+  load: (user: UserInfo & WithId) => Promise<Answer>,
+): Promise<Answer> {
   const users = useUserInfoStore()
   const { id } = users.userInfo
-  if (id) return ask({ ...users.userInfo, id })
+  if (id) return load({ ...users.userInfo, id })
   await new Promise(resolve => watch(() => users.userInfo.id, resolve, { once: true }))
-  return whenKnown(ask)
+  return whenUserLoaded(load)
 }

@@ -1,26 +1,26 @@
 import type { ApprovalType } from '@/common/api/types/approvalManage'
-import { findRoute, on, type Call } from '../api'
+import { findRoute, on, type ApiCall } from '../api'
 import {
-  approvalOf,
+  getApproval,
   canDecide,
-  decidersOf,
+  getDeciders,
   positionName,
-  presentStep,
-  pricingOf,
-  statusNames,
+  getCurrentStep,
+  findPricing,
+  approvalStatusNames,
   type Approval,
 } from '../records/approvals'
-import { carRow } from '../records/carViews'
-import { nameOf } from '../records/dictionaries'
-import { nicknameOf } from '../records/log'
-import { purchaseOrderOf, purchaseOrders } from '../records/orders'
+import { toCarRow } from '../records/carViews'
+import { getEntryName } from '../records/dictionaries'
+import { getNickname } from '../records/log'
+import { getPurchaseOrder, purchaseOrders } from '../records/orders'
 import { tickets } from '../records/tickets'
 import { stepRow } from './approvals'
 import { leadOf, levelName, purchaseKind, saleKind } from './clue'
 import { ticketOf } from './workOrder'
 
 /** What another endpoint says of the record that an approval is about. */
-function recordAt(call: Call, path: string): Record<string, any> {
+function recordAt(call: ApiCall, path: string): Record<string, any> {
   const { answer, fields } = findRoute('GET', path)!
   return answer({ ...call, params: fields }) as Record<string, any>
 }
@@ -34,24 +34,24 @@ const stepsOf = ({ steps, status }: Approval) => [
 
 // Documents
 
-function purchase(call: Call, orderId: number) {
+function purchase(call: ApiCall, orderId: number) {
   const order = recordAt(call, `erp-manage-order/purchaseOrder/app/getDetails/${orderId}`)
-  const { ticketId } = purchaseOrderOf(call, orderId)
-  const ticket = call.world.of(tickets).find(it => it.id === ticketId)
+  const { ticketId } = getPurchaseOrder(call, orderId)
+  const ticket = call.world.get(tickets).find(it => it.id === ticketId)
   return { ...order, purchaseOrderCode: order.code, valuationPrice: ticket?.valuationPrice }
 }
 
-function sale(call: Call, orderId: number) {
+function sale(call: ApiCall, orderId: number) {
   const order = recordAt(call, `erp-manage-order/v1/saleOrders/${orderId}`)
-  const saleTypeName = nameOf('XSFS', order.saleType)
+  const saleTypeName = getEntryName('XSFS', order.saleType)
   return { ...order, saleTypeName, saleOrderId: orderId, saleOrderCode: order.code }
 }
 
 const documents = {
   '01': purchase,
-  '02'(call: Call, pricingId: number) {
-    const { car, pricing } = pricingOf(call.world, pricingId)!
-    const { name: vehicleName, ...row } = carRow(call.world, car)
+  '02'(call: ApiCall, pricingId: number) {
+    const { car, pricing } = findPricing(call.world, pricingId)!
+    const { name: vehicleName, ...row } = toCarRow(call.world, car)
     const { sameCarStatInfo } = recordAt(call, `erp-manage-vehicle/salePricing/getSalePricing/${car.id}`)
     return {
       ...{ ...row, ...sameCarStatInfo, ...pricing, vehicleId: car.id, vehicleName },
@@ -60,46 +60,46 @@ const documents = {
     }
   },
   '03': sale,
-  '04'(call: Call, carId: number) {
-    const order = call.world.of(purchaseOrders).find(it => it.carId === carId)
+  '04'(call: ApiCall, carId: number) {
+    const order = call.world.get(purchaseOrders).find(it => it.carId === carId)
     const purchaseReturnInfo = recordAt(call, `erp-manage-vehicle/purchaseReturn/app/getDetails/${carId}`)
     return { ...purchaseReturnInfo, ...(order && purchase(call, order.id)), purchaseReturnInfo }
   },
-  '05'(call: Call, orderId: number) {
+  '05'(call: ApiCall, orderId: number) {
     const vehicleSaleReturnDTO = recordAt(call, `erp-manage-vehicle/saleReturn/vehicle/${orderId}`)
     return { ...sale(call, orderId), remark: vehicleSaleReturnDTO.remark, vehicleSaleReturnDTO }
   },
-} satisfies Partial<Record<ApprovalType, (call: Call, id: number) => object>>
+} satisfies Partial<Record<ApprovalType, (call: ApiCall, id: number) => object>>
 
 /** Who asked for what, who has decided and who may, step by step. */
-function processOf(call: Call, approval: Approval, document: Record<string, unknown>) {
+function processOf(call: ApiCall, approval: Approval, document: Record<string, unknown>) {
   return {
     type: approval.type,
     status: approval.status,
-    statusName: statusNames[approval.status - 1],
+    statusName: approvalStatusNames[approval.status - 1],
     applyInfo: {
       ...document,
-      applyName: nicknameOf(call, approval.applyUserId),
+      applyName: getNickname(call, approval.applyUserId),
       applyTime: approval.applyTime,
       applyCode: approval.code,
       applyRemark: approval.applyRemark,
     },
     approvalInfos: approval.steps.map(step => {
-      const status = step.status ?? (step === presentStep(approval) ? 1 : 0)
+      const status = step.status ?? (step === getCurrentStep(approval) ? 1 : 0)
       return {
         ...{ title: step.title, desc: positionName(call.world, step.positionId), status },
-        statusName: status ? statusNames[status - 1] : '未开始',
+        statusName: status ? approvalStatusNames[status - 1] : '未开始',
         ...(step.status && stepRow(call, step)),
         roleNames: positionName(call.world, step.positionId),
-        users: decidersOf(call.world, approval, step).map(({ nickname: username }) => ({ username })),
+        users: getDeciders(call.world, approval, step).map(({ nickname: username }) => ({ username })),
       }
     }),
     ccInfo: { roleNames: '财务' },
   }
 }
 
-function documentOf(call: Call) {
-  const approval = approvalOf(call, call.params.id)
+function documentOf(call: ApiCall) {
+  const approval = getApproval(call, call.params.id)
   const document = documents[approval.type as keyof typeof documents](call, approval.businessId)
   return { approval, document }
 }
@@ -128,13 +128,13 @@ for (const kind of ['purchaseOrder', 'purchaseReturn', 'salePricing', 'saleOrder
 const defeats = [
   {
     ...{ key: 'purchaseLeadId', perm: 'purchase_lead:evaluate' },
-    recordOf: ({ world }: Call, id: number) => leadOf(world, purchaseKind, id),
+    recordOf: ({ world }: ApiCall, id: number) => leadOf(world, purchaseKind, id),
     subjects: 'erp-manage-opportunity/v1/purchaseLeads',
     reviews: 'erp-manage-opportunity/v1/purchaseLeadDefeat',
   },
   {
     ...{ key: 'saleLeadId', perm: 'sale_lead:evaluate' },
-    recordOf: ({ world }: Call, id: number) => leadOf(world, saleKind, id),
+    recordOf: ({ world }: ApiCall, id: number) => leadOf(world, saleKind, id),
     subjects: 'erp-manage-opportunity/v1/saleLeads',
     reviews: 'erp-manage-opportunity/v1/saleLeadDefeat',
   },
@@ -146,8 +146,8 @@ const defeats = [
   },
 ]
 for (const { key, perm, recordOf, subjects, reviews } of defeats) {
-  const detail = (call: Call) => {
-    const approval = approvalOf(call, call.params.id)
+  const detail = (call: ApiCall) => {
+    const approval = getApproval(call, call.params.id)
     const { id, code, status, applyTime, applyUserId, applyRemark, businessId, steps } = approval
     const record = recordOf(call, businessId)
     const subject = recordAt(call, `${subjects}/${record.id}`)
@@ -156,18 +156,18 @@ for (const { key, perm, recordOf, subjects, reviews } of defeats) {
     const decided = steps.findLast(it => it.status)
     return {
       ...subject,
-      ...{ id, [key]: record.id, code, status, applyTime, applyUserName: nicknameOf(call, applyUserId) },
-      ...{ statusName: statusNames[status - 1], statusList: stepsOf(approval) },
+      ...{ id, [key]: record.id, code, status, applyTime, applyUserName: getNickname(call, applyUserId) },
+      ...{ statusName: approvalStatusNames[status - 1], statusList: stepsOf(approval) },
       ...{ customerName: name, customerPhone: phone, avatarUrl: headPortrait, isImportant: isImportance },
       customerLevel: levelName(subject.intentionLevel),
-      followupTypeName: nameOf('GJLX', asked?.followupType),
+      followupTypeName: getEntryName('GJLX', asked?.followupType),
       followupContent: asked?.content,
       followupPicUrls: asked?.picUrls.map(({ url }) => url),
       defeatReasonName: applyRemark,
       carBodyColorName: subject.carBodyName,
       // Work orders say it in km, reviews in 万公里.
       drivenDistance: subject.drivenDistance && subject.drivenDistance / 10000,
-      reviewUserName: decided && nicknameOf(call, decided.userId),
+      reviewUserName: decided && getNickname(call, decided.userId),
       reviewTime: decided?.time,
       reviewComment: decided?.remark,
       perms: canDecide(call, approval) ? [perm] : [],

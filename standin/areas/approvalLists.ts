@@ -1,28 +1,28 @@
 import type { ApprovalQuery, ApprovalType } from '@/common/api/types/approvalManage'
-import { envelope, on, paged, type Call } from '../api'
-import { filtered } from '../listQuery'
-import { canDecide, knownApprovals, statusNames, type Approval } from '../records/approvals'
-import { nicknameOf } from '../records/log'
+import { envelope, on, getPage, type ApiCall } from '../api'
+import { filterRows } from '../listQuery'
+import { canDecide, getExistingApprovals, approvalStatusNames, type Approval } from '../records/approvals'
+import { getNickname } from '../records/log'
 import { documentRow } from './approvals'
 import { leadOf, leadRow, purchaseKind, saleKind } from './clue'
 import { ticketOf, ticketRow } from './workOrder'
 
-const common = (call: Call, it: Approval) => ({
-  ...{ id: it.id, type: it.type, status: it.status, statusName: statusNames[it.status - 1] },
+const common = (call: ApiCall, it: Approval) => ({
+  ...{ id: it.id, type: it.type, status: it.status, statusName: approvalStatusNames[it.status - 1] },
   ...{ applyTime: it.applyTime, isMine: canDecide(call, it) },
 })
 
 // Documents
 
-const documentOf = (call: Call, it: Approval) => ({
+const documentOf = (call: ApiCall, it: Approval) => ({
   ...documentRow(call, it),
   ...common(call, it),
-  ...{ applyCode: it.code, applyUsername: nicknameOf(call, it.applyUserId) },
+  ...{ applyCode: it.code, applyUsername: getNickname(call, it.applyUserId) },
 })
 
 // Leads and work orders that somebody wants to give up
 
-function customerOf({ world }: Call, kind: typeof purchaseKind | typeof saleKind, id: number) {
+function customerOf({ world }: ApiCall, kind: typeof purchaseKind | typeof saleKind, id: number) {
   const lead = leadOf(world, kind, id)
   const {
     customerPhoneNumber: customerPhone,
@@ -31,17 +31,17 @@ function customerOf({ world }: Call, kind: typeof purchaseKind | typeof saleKind
   } = leadRow(world, kind, lead)
   return { ...row, customerPhone, customerLevel, isImportant: lead.form.customerInfo.isImportance }
 }
-function subjectRow(call: Call, { type, businessId }: Approval) {
+function subjectRow(call: ApiCall, { type, businessId }: Approval) {
   const { world } = call
   if (type === '06') return customerOf(call, purchaseKind, businessId)
   if (type === '08') return customerOf(call, saleKind, businessId)
   const { drivenDistance, ...row } = ticketRow(world, ticketOf(call, businessId))
   return { ...row, drivenDistance: drivenDistance && Number(drivenDistance) / 10000 }
 }
-const reviewOf = (call: Call, it: Approval) => ({
+const reviewOf = (call: ApiCall, it: Approval) => ({
   ...subjectRow(call, it),
   ...common(call, it),
-  ...{ code: it.code, applyUserName: nicknameOf(call, it.applyUserId) },
+  ...{ code: it.code, applyUserName: getNickname(call, it.applyUserId) },
 })
 
 // The lists
@@ -53,11 +53,11 @@ interface Row {
   storeId?: unknown
 }
 
-function found<Of extends Row>(call: Call, rows: Of[]): Of[] {
+function found<Of extends Row>(call: ApiCall, rows: Of[]): Of[] {
   const { status, storeIds, beginDate, endDate, order, keywords, regionId } = call.params as ApprovalQuery & {
     regionId?: unknown
   }
-  return filtered(rows, { ...call, params: { keywords, regionId } })
+  return filterRows(rows, { ...call, params: { keywords, regionId } })
     .filter(
       row =>
         (status === 4 ? row.isMine : !status || row.status === status) &&
@@ -68,14 +68,14 @@ function found<Of extends Row>(call: Call, rows: Of[]): Of[] {
     .toSorted((a, b) => (order === 'asc' ? 1 : -1) * a.applyTime.localeCompare(b.applyTime))
 }
 
-const rowsOf = <Of>(call: Call, type: ApprovalType, row: (call: Call, it: Approval) => Of) =>
-  knownApprovals(call.world)
+const rowsOf = <Of>(call: ApiCall, type: ApprovalType, row: (call: ApiCall, it: Approval) => Of) =>
+  getExistingApprovals(call.world)
     .filter(it => it.type === type)
     .map(it => row(call, it))
 
 on.post('erp-manage-approval/v1/approvalBusinesses/pageList', call => {
   const rows = rowsOf(call, call.params.type, documentOf)
-  const { data: list, total } = paged(found(call, rows), call.params).fields
+  const { data: list, total } = getPage(found(call, rows), call.params).fields
   return envelope({ data: { list, total } })
 })
 const lists = {
@@ -85,6 +85,6 @@ const lists = {
 } as const
 for (const [type, path] of Object.entries(lists)) {
   on.post(`${path}/appPageList`, call =>
-    paged(found(call, rowsOf(call, type as '06', reviewOf)), call.params),
+    getPage(found(call, rowsOf(call, type as '06', reviewOf)), call.params),
   )
 }

@@ -1,23 +1,23 @@
 import type { Review } from '@/common/api/types/common'
-import { on, paged, Refusal, type Call } from '../api'
-import { inWan } from '../records/amounts'
+import { on, getPage, ApiError, type ApiCall } from '../api'
+import { toWan } from '../records/amounts'
 import {
   approvalKinds,
-  approvalOf,
-  approvalsOf,
-  askFor,
-  decide,
+  getApproval,
+  findApprovals,
+  submitApproval,
+  decideApproval,
   positionName,
-  statusNames,
-  pricingOf,
-  waitingFor,
+  approvalStatusNames,
+  findPricing,
+  getPendingApprovals,
   type Approval,
   type ApprovalStep,
 } from '../records/approvals'
-import { nicknameOf } from '../records/log'
-import { carBy, purchaseRow, saleRow, vehicleOf } from '../records/orderViews'
-import { purchaseOrderOf, saleOrderOf } from '../records/orders'
-import { placeOf, staff } from '../records/organisation'
+import { getNickname } from '../records/log'
+import { findCar, toPurchaseRow, toSaleRow, toOrderCar } from '../records/orderViews'
+import { getPurchaseOrder, getSaleOrder } from '../records/orders'
+import { getStoreWithRegion, staff } from '../records/institution'
 import { leadOf, levelName, purchaseKind, saleKind } from './clue'
 import { addToDos } from './toDos'
 import { ticketOf, ticketRow } from './workOrder'
@@ -25,23 +25,26 @@ import { ticketOf, ticketRow } from './workOrder'
 const service = 'erp-manage-approval'
 
 /** The car and the store of a document, "01" to "05", as its order says them. */
-export function documentRow(call: Call, { type, businessId }: Approval) {
+export function documentRow(call: ApiCall, { type, businessId }: Approval) {
   const { world } = call
-  if (type === '01') return purchaseRow(world, purchaseOrderOf(call, businessId))
-  if (type === '03' || type === '05') return saleRow(world, saleOrderOf(call, businessId), false)
-  const carId = type === '02' ? pricingOf(world, businessId)?.car.id : businessId
-  return { ...vehicleOf(world, {}, carId), ...placeOf(world, carBy(world, carId)?.form.storeId) }
+  if (type === '01') return toPurchaseRow(world, getPurchaseOrder(call, businessId))
+  if (type === '03' || type === '05') return toSaleRow(world, getSaleOrder(call, businessId), false)
+  const carId = type === '02' ? findPricing(world, businessId)?.car.id : businessId
+  return {
+    ...toOrderCar(world, {}, carId),
+    ...getStoreWithRegion(world, findCar(world, carId)?.form.storeId),
+  }
 }
 
 // The approvals of one record
 
 /** Who decided a step, and how. */
-export const stepRow = (call: Call, step?: ApprovalStep) =>
+export const stepRow = (call: ApiCall, step?: ApprovalStep) =>
   step && {
-    approvalUsername: nicknameOf(call, step.userId),
+    approvalUsername: getNickname(call, step.userId),
     approvalUserRoleName: positionName(
       call.world,
-      call.world.of(staff).find(it => it.id === step.userId)?.positionId ?? 0,
+      call.world.get(staff).find(it => it.id === step.userId)?.positionId ?? 0,
     ),
     approvalUserManageType: step.title.slice(0, 2),
     approvalTime: step.time,
@@ -57,12 +60,12 @@ const documentLists = {
 } as const
 for (const [path, type] of Object.entries(documentLists)) {
   on.post(`${service}/v1/approvalRecords/${path}/{id}`, call =>
-    approvalsOf(call.world, type, call.params.id).map(it => ({
+    findApprovals(call.world, type, call.params.id).map(it => ({
       id: it.id,
       title: approvalKinds[type].title,
       status: it.status,
-      statusName: statusNames[it.status - 1],
-      applyUsername: nicknameOf(call, it.applyUserId),
+      statusName: approvalStatusNames[it.status - 1],
+      applyUsername: getNickname(call, it.applyUserId),
       applyTime: it.applyTime,
       applyRemark: it.applyRemark,
       approvalInfo:
@@ -76,11 +79,11 @@ for (const [path, type] of Object.entries(documentLists)) {
 
 on.post(`${service}/v1/approvalBusinesses/apply`, call => {
   const { businessType, businessId, remark } = call.params
-  askFor(call, businessType, businessId, remark)
+  submitApproval(call, businessType, businessId, remark)
 })
 on.post(`${service}/v1/approvalBusinesses/review`, call => {
   const { id, optype, remark } = call.params
-  decide(call, approvalOf(call, id), Number(optype) === 1, remark)
+  decideApproval(call, getApproval(call, id), Number(optype) === 1, remark)
 })
 
 // Leads and work orders to be given up
@@ -118,11 +121,11 @@ const defeats: Defeat[] = [
 ]
 for (const { type, number, subjects, reviews, list, key } of defeats) {
   on.post(`${reviews}/${list}`, call =>
-    paged(
-      approvalsOf(call.world, type, call.params[key]).map(it => ({
+    getPage(
+      findApprovals(call.world, type, call.params[key]).map(it => ({
         ...{ id: it.id, type: number, typeName: approvalKinds[type].title, status: it.status },
-        statusName: statusNames[it.status - 1],
-        applyUserName: nicknameOf(call, it.applyUserId),
+        statusName: approvalStatusNames[it.status - 1],
+        applyUserName: getNickname(call, it.applyUserId),
         applyTime: it.applyTime,
         [number === 3 ? 'defeatReasonName' : 'followupContent']: it.applyRemark,
       })),
@@ -131,34 +134,34 @@ for (const { type, number, subjects, reviews, list, key } of defeats) {
   )
   on.put(`${reviews}/{id}/review`, call => {
     const { id, status, comments } = call.params
-    decide(call, approvalOf(call, id), Number(status) === 1, comments)
+    decideApproval(call, getApproval(call, id), Number(status) === 1, comments)
   })
   /** The same, from the subject's own screen. */
   on.put(`${subjects}/{id}/review`, call => {
     const { result, reviewComments } = call.params as Review
-    const [latest] = approvalsOf(call.world, type, call.params.id)
-    if (!latest) throw new Refusal('A0400', '没有待审核的申请')
-    decide(call, latest, Number(result) === 1, reviewComments)
+    const [latest] = findApprovals(call.world, type, call.params.id)
+    if (!latest) throw new ApiError('A0400', '没有待审核的申请')
+    decideApproval(call, latest, Number(result) === 1, reviewComments)
   })
 }
 
 // What waits for the user
 
 /** What an approval is about, in the one record of its kind. */
-function taskRow(call: Call, approval: Approval): object {
+function taskRow(call: ApiCall, approval: Approval): object {
   const { world } = call
   const { type, businessId, code, applyTime, applyUserId } = approval
-  const applicant = nicknameOf(call, applyUserId)
+  const applicant = getNickname(call, applyUserId)
   if (type === '07') {
     const { drivenDistance, ...ticket } = ticketRow(world, ticketOf(call, businessId))
-    const mileage = drivenDistance && inWan(drivenDistance)
+    const mileage = drivenDistance && toWan(drivenDistance)
     const item = { ...ticket, code, applyTime, applyUserName: applicant, drivenDistance: mileage }
-    return { ...placeOf(world, ticket.storeId), carName: ticket.carName, ticketDefeatItem: item }
+    return { ...getStoreWithRegion(world, ticket.storeId), carName: ticket.carName, ticketDefeatItem: item }
   }
   if (type === '06' || type === '08') {
     const { form } =
       type === '06' ? leadOf(world, purchaseKind, businessId) : leadOf(world, saleKind, businessId)
-    const place = placeOf(world, form.storeId)
+    const place = getStoreWithRegion(world, form.storeId)
     const { name: customerName, phone, isImportance, headPortrait } = form.customerInfo
     const customer = {
       ...{ customerName, customerPhone: phone, isImportant: isImportance, avatarUrl: headPortrait },
@@ -182,7 +185,7 @@ addToDos(
   6,
   `${service}/v2/approvalBusinesses`,
   call =>
-    waitingFor(call).map(approval => {
+    getPendingApprovals(call).map(approval => {
       const { id, type, status, applyTime } = approval
       return {
         title: approvalKinds[type].title,
@@ -195,7 +198,7 @@ addToDos(
 
 /** The centre counts the same. */
 on.post(`${service}/v1/approvalBusinesses/typeList`, call => {
-  const types = waitingFor(call).map(it => it.type)
+  const types = getPendingApprovals(call).map(it => it.type)
   return Object.entries(approvalKinds).map(([type, { title }]) => ({
     ...{ type, title },
     num: types.filter(it => it === type).length,

@@ -1,14 +1,14 @@
 import dayjs from 'dayjs'
 import type { AuctionForm, AuctionOperation } from '@/common/api/types/auctionManage'
 import type { LogRow } from '@/common/api/types/common'
-import { on, paged, Refusal, type Call } from '../api'
+import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { cars, type Car } from '../records/cars'
-import { carFor, carOf, carRow } from '../records/carViews'
-import { addListType, field } from '../records/listViews'
-import { logEntry, nicknameOf, now } from '../records/log'
-import { heldPerms, stores } from '../records/organisation'
-import { kind, type World } from '../world'
+import { getCarWithPerm, getCar, toCarRow } from '../records/carViews'
+import { addListType, createFilterField } from '../records/listViews'
+import { createLogEntry, getNickname, now } from '../records/log'
+import { filterPerms, stores } from '../records/institution'
+import { defineRecords, type World } from '../world'
 
 declare module '../records/cars' {
   interface Car {
@@ -40,7 +40,7 @@ interface Entry {
   logs: LogRow[]
 }
 
-const entries = kind(() => new Map<number, Entry>())
+const entries = defineRecords(() => new Map<number, Entry>())
 const commission = 800
 /** By so much each dealer bids more than the one before. */
 const raise = 1000
@@ -50,9 +50,9 @@ const priceOf = (car: Car) => car.pricings.find(it => it.status === 1)
 
 /** Cars that were priced for dealers wait to be sent; those sold so far went to one of them. */
 function entryOf(world: World, car: Car): Entry | undefined {
-  const kept = world.of(entries).get(car.id)
+  const kept = world.get(entries).get(car.id)
   if (kept) return kept
-  if (car.saleStatus !== 2) return carRow(world, car).auctionTime ? { sendOuts: [], logs: [] } : undefined
+  if (car.saleStatus !== 2) return toCarRow(world, car).auctionTime ? { sendOuts: [], logs: [] } : undefined
   const price = priceOf(car)
   const day = dayjs(car.sellingDate)
   const time = (hour: number) => day.hour(hour).minute(0).format('YYYY-MM-DD HH:mm')
@@ -74,10 +74,10 @@ function entryOf(world: World, car: Car): Entry | undefined {
   }
 }
 
-function entryFor({ world }: Call, id: unknown) {
-  const car = world.of(cars).find(it => it.id === Number(id))
+function entryFor({ world }: ApiCall, id: unknown) {
+  const car = world.get(cars).find(it => it.id === Number(id))
   const entry = car && entryOf(world, car)
-  if (!entry) throw new Refusal('A0400', '竞拍车辆不存在')
+  if (!entry) throw new ApiError('A0400', '竞拍车辆不存在')
   return { car, entry }
 }
 
@@ -106,13 +106,13 @@ const perms: Partial<Record<State, string>> = {
   7: 'auction:make_a_bargain auction:failure_of_bid',
 }
 /** Who works with the auction may do all of it. */
-const permsFor = ({ world, userId }: Call, codes = '') =>
-  heldPerms(world, userId, ['auction:manage']).length ? codes.split(' ').filter(Boolean) : []
+const permsFor = ({ world, userId }: ApiCall, codes = '') =>
+  filterPerms(world, userId, ['auction:manage']).length ? codes.split(' ').filter(Boolean) : []
 
 // The cars in the auction
 
 function row(world: World, car: Car, entry: Entry) {
-  const { name, firstImage, plate, vin, registrationDate, drivenDistance, ...at } = carRow(world, car)
+  const { name, firstImage, plate, vin, registrationDate, drivenDistance, ...at } = toCarRow(world, car)
   const [latest] = entry.sendOuts
   const state = stateOf(entry)
   const startingPrice = latest?.startingPrice ?? priceOf(car)?.startingPrice
@@ -130,7 +130,7 @@ function row(world: World, car: Car, entry: Entry) {
 }
 
 export const auctionRows = (world: World) =>
-  world.of(cars).flatMap(car => {
+  world.get(cars).flatMap(car => {
     const entry = entryOf(world, car)
     return entry ? [row(world, car, entry)] : []
   })
@@ -140,14 +140,14 @@ addListType('auction_manage', {
   typeName: '竞拍车辆',
   rows: auctionRows,
   filters: [
-    field(
+    createFilterField(
       'auctionStatus',
       '竞拍状态',
       'select',
       Object.entries(states).map(([value, label]) => ({ value, label })),
     ),
-    field('regionStore', '大区门店', 'region_store_select'),
-    field('vin', 'VIN码', 'input'),
+    createFilterField('regionStore', '大区门店', 'region_store_select'),
+    createFilterField('vin', 'VIN码', 'input'),
   ],
   columns: {},
   sorts: { sendTime: '发拍时间', startingPrice: '起拍价' },
@@ -201,7 +201,7 @@ on.get(`${service}/getAppDetails/{id}`, call => {
 })
 
 on.get(`${service}/getRecord/{vehicleId}`, call => {
-  const entry = entryOf(call.world, carOf(call, call.params.vehicleId))
+  const entry = entryOf(call.world, getCar(call, call.params.vehicleId))
   return (entry?.sendOuts ?? []).map(({ id, sendTime, sender, state, reservePrice }) => ({
     ...{ id, sendTime, reservePrice, sendUserName: sender },
     auctionStatus: state,
@@ -211,20 +211,20 @@ on.get(`${service}/getRecord/{vehicleId}`, call => {
   }))
 })
 on.get(`${service}/getPriceRecord/{id}`, ({ world, params }) => {
-  const all = world.of(cars).flatMap(car => entryOf(world, car)?.sendOuts ?? [])
+  const all = world.get(cars).flatMap(car => entryOf(world, car)?.sendOuts ?? [])
   const sendOut = all.find(it => it.id === Number(params.id))
   return sendOut ? bidsOf(sendOut) : []
 })
 on.get('erp-manage-auction/gavelryAuctionOperateLog/pageList', ({ world, params }) => {
-  const car = world.of(cars).find(it => it.id === Number(params.vehicleId))
-  return paged((car && entryOf(world, car)?.logs) ?? [], params)
+  const car = world.get(cars).find(it => it.id === Number(params.vehicleId))
+  return getPage((car && entryOf(world, car)?.logs) ?? [], params)
 })
 
 // Sending a car
 
 on.get(`${service}/getGavelryAuctionInfo/{vehicleId}`, call => {
-  const { form, id } = carOf(call, call.params.vehicleId)
-  const store = call.world.of(stores).find(it => it.id === Number(form.storeId))!
+  const { form, id } = getCar(call, call.params.vehicleId)
+  const store = call.world.get(stores).find(it => it.id === Number(form.storeId))!
   const { busType, chairColor, ownersType, keyCount, isHaveTools, isChangeStopwatch } = form.moreInfo
   const { brandId, brandName, seriesId, seriesName, year, modelId, modelName, vin, plate } = form
   return {
@@ -293,24 +293,24 @@ on.get('erp-manage-basic/basicvehicletype/getBasicVehicleType', () =>
 
 on.post(`${service}/sendGavelryAuction`, call => {
   const form = call.params as AuctionForm
-  const car = carFor(call, form.vehicleId, 'vehicle:send_auction')
-  if (car.isInAuction) throw new Refusal('A0400', '车辆正在拍卖中')
+  const car = getCarWithPerm(call, form.vehicleId, 'vehicle:send_auction')
+  if (car.isInAuction) throw new ApiError('A0400', '车辆正在拍卖中')
   const { startingPrice = 0, reservePrice } = priceOf(car)!
   const isBuyOut = !!Number(form.isAuctionFailToBuyOut)
   if (isBuyOut && !Number(reservePrice))
-    throw new Refusal('A0412', '车辆未设置保留价，流拍后无法自动转一口价，是否继续发拍？')
+    throw new ApiError('A0412', '车辆未设置保留价，流拍后无法自动转一口价，是否继续发拍？')
   const { sendOuts = [], logs = [] } = entryOf(call.world, car) ?? {}
   const sendOut = {
     id: call.world.nextId(),
-    ...{ sendTime: now(), sender: nicknameOf(call), state: 1 as const },
+    ...{ sendTime: now(), sender: getNickname(call), state: 1 as const },
     ...{ startingPrice: Number(startingPrice), reservePrice: Number(reservePrice) || undefined, isBuyOut },
     endTime: `${dayjs().format('YYYY-MM-DD')} 21:00`,
   }
   call.world
-    .of(entries)
-    .set(car.id, { sendOuts: [sendOut, ...sendOuts], logs: [logEntry(call, '发拍'), ...logs] })
+    .get(entries)
+    .set(car.id, { sendOuts: [sendOut, ...sendOuts], logs: [createLogEntry(call, '发拍'), ...logs] })
   car.isInAuction = true
-  car.logs.unshift(logEntry(call, '发拍'))
+  car.logs.unshift(createLogEntry(call, '发拍'))
   return null
 })
 
@@ -322,7 +322,7 @@ on.post(`${service}/gavelryAuctionOperate`, call => {
   const needed = { 2: 'auction:failure_of_bid', 4: 'auction:make_a_bargain', 7: 'auction:win_the_bidding' }
   const [latest] = entry.sendOuts
   if (!latest || !permsFor(call, perms[latest.state]).includes(needed[auctionStatus]))
-    throw new Refusal('A0400', '竞拍状态已变更，请刷新后重试')
+    throw new ApiError('A0400', '竞拍状态已变更，请刷新后重试')
   Object.assign(latest, { state: auctionStatus, dealTime: now() })
   let note: string = states[auctionStatus]
   if (auctionStatus === 2) {
@@ -337,22 +337,22 @@ on.post(`${service}/gavelryAuctionOperate`, call => {
     Object.assign(car, { isInAuction: false, saleStatus: 2, soldFor: bidPrice, sellingDate: now() })
     note += `，提车码 ${deliveryCode(car)}`
   }
-  entry.logs.unshift(logEntry(call, note))
+  entry.logs.unshift(createLogEntry(call, note))
   return null
 })
 
 // Collecting a sold car
 
-function soldBy({ world }: Call, code: unknown) {
-  const car = world.of(cars).find(it => deliveryCode(it) === String(code))
+function soldBy({ world }: ApiCall, code: unknown) {
+  const car = world.get(cars).find(it => deliveryCode(it) === String(code))
   const entry = car && entryOf(world, car)
-  if (!entry || stateOf(entry) !== 4) throw new Refusal('A0400', '提车码无效')
+  if (!entry || stateOf(entry) !== 4) throw new ApiError('A0400', '提车码无效')
   return { car, sendOut: entry.sendOuts[0]! }
 }
 
 on.get(`${service}/getDeliveryVehicleCode`, call => {
   const { car, sendOut } = soldBy(call, call.params.deliveryVehicleCode)
-  const { name, firstImage, plate, vin, storeName } = carRow(call.world, car)
+  const { name, firstImage, plate, vin, storeName } = toCarRow(call.world, car)
   const paper = (owner: string) => `/standin/picture/paper/${owner}.jpg`
   const isPerson = car.id % 2 === 0
   return {
@@ -386,9 +386,9 @@ on.get(`${service}/getDeliveryVehicleCode`, call => {
 
 on.put('erp-manage-order/v1/saleOrders/affirmPickUpVehicle', call => {
   const { car } = soldBy(call, call.params.deliveryVehicleCode)
-  if (car.id !== Number(call.params.vehicleId)) throw new Refusal('A0400', '提车码与车辆不符')
-  if (car.stockStatus === 2) throw new Refusal('A0400', '车辆已提走')
+  if (car.id !== Number(call.params.vehicleId)) throw new ApiError('A0400', '提车码与车辆不符')
+  if (car.stockStatus === 2) throw new ApiError('A0400', '车辆已提走')
   car.stockStatus = 2
-  car.logs.unshift(logEntry(call, '确认提车'))
+  car.logs.unshift(createLogEntry(call, '确认提车'))
   return null
 })

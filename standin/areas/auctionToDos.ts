@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { envelope, on, paged, type Call } from '../api'
-import { filtered } from '../listQuery'
+import { envelope, on, getPage, type ApiCall } from '../api'
+import { filterRows } from '../listQuery'
 import { today } from '../records/log'
 import { auctionRows } from './auction'
 import { addToDos } from './toDos'
@@ -20,7 +20,7 @@ addToDos(4, 'erp-manage-auction/v2/GavelryAuction', ({ world }) =>
 
 const paperStates = ['待办证', '办证中', '已完成']
 /** Sold cars whose papers go to the buyer: within a week of the sale. */
-const papers = (call: Call) =>
+const papers = (call: ApiCall) =>
   auctionRows(call.world)
     .filter(({ auctionStatus }) => auctionStatus === sold)
     .map((car, at) => {
@@ -48,10 +48,10 @@ addToDos(5, 'erp-manage-auction/v2/Accreditation', call =>
 
 on.post('erp-manage-auction/Accreditation/pageList', call => {
   const { storeId, regionId, keywords, status } = call.params
-  const found = filtered(papers(call), { ...call, params: { storeId, regionId, keywords } })
+  const found = filterRows(papers(call), { ...call, params: { storeId, regionId, keywords } })
   const states = paperStates.map((name, at) => ({ status: at + 1, name }))
   return envelope({
-    ...paged(
+    ...getPage(
       found.filter(row => !status || row.status === Number(status)),
       call.params,
     ).fields,

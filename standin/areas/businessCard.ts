@@ -1,42 +1,42 @@
 import type { BusinessCard } from '@/common/api/types/system'
-import { on, paged, Refusal, type Call } from '../api'
+import { on, getPage, ApiError, type ApiCall } from '../api'
 import { cars } from '../records/cars'
-import { carRow } from '../records/carViews'
-import { whole } from '../records/forms'
-import { guidePrice } from '../records/models'
-import { positions, staff, stores, type Staff } from '../records/organisation'
-import { kind, type World } from '../world'
+import { toCarRow } from '../records/carViews'
+import { addMissingFields } from '../records/forms'
+import { getGuidePrice } from '../records/models'
+import { positions, staff, stores, type Staff } from '../records/institution'
+import { defineRecords, type World } from '../world'
 import { accountsOf } from './auth'
 
 /** What people have written on their cards. */
-const written = kind(() => new Map<number, Partial<BusinessCard>>())
+const written = defineRecords(() => new Map<number, Partial<BusinessCard>>())
 
 function userOf(world: World, id: unknown): Staff {
-  const user = world.of(staff).find(it => it.id === Number(id))
-  if (!user) throw new Refusal('A0400', '用户不存在')
+  const user = world.get(staff).find(it => it.id === Number(id))
+  if (!user) throw new ApiError('A0400', '用户不存在')
   return user
 }
 
 /** A card begins with what is known of its owner. */
-function cardOf({ world, params }: Call): BusinessCard {
+function cardOf({ world, params }: ApiCall): BusinessCard {
   const user = userOf(world, params.id)
-  const store = world.of(stores).find(it => it.id === user.storeId)
+  const store = world.get(stores).find(it => it.id === user.storeId)
   const { id, nickname, mobile, isAdvisor, storeId } = user
-  return whole('businessCard', {
+  return addMissingFields('businessCard', {
     avatar: (user.avatar as string) ?? `/standin/picture/${nickname}.png`,
-    businessCardPosition: world.of(positions).find(it => it.id === user.positionId)?.name,
+    businessCardPosition: world.get(positions).find(it => it.id === user.positionId)?.name,
     businessCardStore: store?.name,
     businessCardAddress: store && `${store.cityName}${store.areaName}${store.detailAddress}`,
-    ...world.of(written).get(id),
+    ...world.get(written).get(id),
     ...{ id, nickname, mobile, isAdvisor, storeId: storeId ?? '' },
   })
 }
 
 /** The picture is that of the person, under all accounts. */
-function write({ world, userId }: Call, { avatar, ...card }: Partial<BusinessCard>): void {
+function write({ world, userId }: ApiCall, { avatar, ...card }: Partial<BusinessCard>): void {
   const user = userOf(world, userId)
   if (avatar) for (const account of accountsOf(world, user)) account.avatar = avatar
-  world.of(written).set(userId, { ...world.of(written).get(userId), ...card })
+  world.get(written).set(userId, { ...world.get(written).get(userId), ...card })
 }
 
 on.get('erp-system/v1/users/getVisitingCard/{id}', cardOf)
@@ -50,9 +50,9 @@ on.put('erp-system/v1/users/{userId}/enterprise_qrcode', call => {
 /** The cars of the owner's store that customers find in its shop. */
 on.post('erp-manage-vehicle/vehicle/getVisitingCardVehicle', ({ world, params }) => {
   const listed = world
-    .of(cars)
+    .get(cars)
     .filter(({ putOnStatus }) => putOnStatus)
-    .map(car => ({ ...carRow(world, car), newCarGuidePrice: guidePrice(car.form.modelId) }))
+    .map(car => ({ ...toCarRow(world, car), newCarGuidePrice: getGuidePrice(car.form.modelId) }))
     .filter(({ storeId }) => !params.storeId || storeId === Number(params.storeId))
-  return paged(listed, params)
+  return getPage(listed, params)
 })

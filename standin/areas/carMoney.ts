@@ -1,28 +1,28 @@
 import type { CostForm, SalePricing, ServicingRecord } from '@/common/api/types/carManage'
-import { on, Refusal, type Call } from '../api'
-import { askFor, needsApproval } from '../records/approvals'
+import { on, ApiError, type ApiCall } from '../api'
+import { submitApproval, needsApproval } from '../records/approvals'
 import { cars, type Car, type Pricing } from '../records/cars'
-import { carFor, carOf, carPerms, carRow } from '../records/carViews'
-import { logEntry, nicknameOf, now } from '../records/log'
-import { saleOf } from '../records/orders'
-import { heldPerms, seesPrices } from '../records/organisation'
-import { costsOf, derivedCost, profitDetail } from '../records/profit'
+import { getCarWithPerm, getCar, getCarPerms, toCarRow } from '../records/carViews'
+import { createLogEntry, getNickname, now } from '../records/log'
+import { findActiveSale } from '../records/orders'
+import { filterPerms, canSeePrices } from '../records/institution'
+import { getCosts, getTotalCost, toProfitDetail } from '../records/profit'
 
 const service = 'erp-manage-vehicle'
 
-const note = (call: Call, car: Car, content: string) => car.logs.unshift(logEntry(call, content))
+const note = (call: ApiCall, car: Car, content: string) => car.logs.unshift(createLogEntry(call, content))
 
 // Prices
 
 const limitPerms = ['manager_limit_price', 'consultant_limit_price', 'special_loan_price']
 
 on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
-  const car = carOf(call, call.params.id)
+  const car = getCar(call, call.params.id)
   const { form } = car
-  const { storageAge, storeArea } = carRow(call.world, car)
+  const { storageAge, storeArea } = toCarRow(call.world, car)
   const price = car.pricings.find(it => it.status === 1)
   const same = call.world
-    .of(cars)
+    .get(cars)
     .filter(it => it !== car && it.form.brandId === form.brandId && it.form.seriesId === form.seriesId)
   const asked = same
     .flatMap(it => it.pricings.find(({ status }) => status === 1)?.suggestedSellingPrice ?? [])
@@ -41,7 +41,7 @@ on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
     remark: price?.remark,
     provinceId: storeArea.provinceId,
     cityId: storeArea.cityId,
-    perms: heldPerms(
+    perms: filterPerms(
       call.world,
       call.userId,
       limitPerms.map(it => `common:${it}:view`),
@@ -67,20 +67,20 @@ on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
 
 on.post(`${service}/salePricing/save`, call => {
   const { isSurePricing, ...form } = call.params as SalePricing & { isSurePricing: 0 | 1 }
-  const car = carFor(call, form.vehicleId, 'vehicle:sales_pricing')
-  if (car.pricings[0]?.status === 0) throw new Refusal('A0400', '定价审批中，请勿重复申请')
+  const car = getCarWithPerm(call, form.vehicleId, 'vehicle:sales_pricing')
+  if (car.pricings[0]?.status === 0) throw new ApiError('A0400', '定价审批中，请勿重复申请')
   const price = (amount: unknown) => (Number(amount) > 0 ? Number(amount) : undefined)
   const [suggestedSellingPrice, startingPrice, reservePrice] = [
     price(form.suggestedSellingPrice),
     price(form.startingPrice),
     price(form.reservePrice),
   ]
-  if (!suggestedSellingPrice || !startingPrice || !reservePrice) throw new Refusal('A0400', '价格必须大于0')
+  if (!suggestedSellingPrice || !startingPrice || !reservePrice) throw new ApiError('A0400', '价格必须大于0')
   const isWide = Math.abs(startingPrice - reservePrice) > reservePrice * 0.2
-  if (isWide && needsApproval(call)) throw new Refusal('A0414', '起拍价与保留价相差超过20%')
-  if (isWide && !isSurePricing) throw new Refusal('A0413', '起拍价与保留价相差超过20%')
+  if (isWide && needsApproval(call)) throw new ApiError('A0414', '起拍价与保留价相差超过20%')
+  if (isWide && !isSurePricing) throw new ApiError('A0413', '起拍价与保留价相差超过20%')
 
-  const [applyUser, applyTime] = [nicknameOf(call), now()]
+  const [applyUser, applyTime] = [getNickname(call), now()]
   const pricing: Pricing = {
     id: call.world.nextId(),
     status: 0,
@@ -94,17 +94,17 @@ on.post(`${service}/salePricing/save`, call => {
   }
   car.pricings.unshift(pricing)
   note(call, car, '销售定价')
-  askFor(call, '02', pricing.id, pricing.remark)
+  submitApproval(call, '02', pricing.id, pricing.remark)
 })
 
 // Costs
 
-function costOf({ world, params }: Call) {
-  for (const car of world.of(cars)) {
+function costOf({ world, params }: ApiCall) {
+  for (const car of world.get(cars)) {
     const cost = car.costs.find(it => it.id === Number(params.id))
     if (cost) return { car, cost }
   }
-  throw new Refusal('A0400', '费用记录不存在')
+  throw new ApiError('A0400', '费用记录不存在')
 }
 
 on.get(`${service}/vehicleCost/getEditInfoById/{id}`, call => {
@@ -114,27 +114,27 @@ on.get(`${service}/vehicleCost/getEditInfoById/{id}`, call => {
 })
 on.post(`${service}/vehicleCost/saveCost`, call => {
   const { id, vehicleId, item, remark, imageList } = call.params as CostForm
-  const car = carFor(call, vehicleId, 'vehicle:cost_apply')
+  const car = getCarWithPerm(call, vehicleId, 'vehicle:cost_apply')
   const contents = { item, remark, photos: imageList, imageList: imageList.map(({ url }) => url) }
   if (id) Object.assign(costOf(call).cost, contents)
   else {
-    const who = { createUser: nicknameOf(call), createTime: now() }
+    const who = { createUser: getNickname(call), createTime: now() }
     car.costs.unshift({ id: call.world.nextId(), ...contents, ...who })
   }
   note(call, car, id ? '编辑费用' : '录入费用')
 })
 on.delete(`${service}/vehicleCost/delete/{id}`, call => {
   const { car, cost } = costOf(call)
-  carFor(call, car.id, 'vehicle:cost_apply')
+  getCarWithPerm(call, car.id, 'vehicle:cost_apply')
   car.costs = car.costs.filter(it => it !== cost)
   note(call, car, '删除费用')
 })
 
 on.get(`${service}/vehicle/getVehicleCostDetail/{id}`, call => {
-  const car = carOf(call, call.params.id)
+  const car = getCar(call, call.params.id)
   return {
-    totalCost: derivedCost(car) / 10000,
-    firstItemList: costsOf(car).map(({ label, amount, children }) => ({
+    totalCost: getTotalCost(car) / 10000,
+    firstItemList: getCosts(car).map(({ label, amount, children }) => ({
       title: label,
       price: amount,
       secondItemList: children.map(it => ({ title: it.label, price: it.amount })),
@@ -142,8 +142,8 @@ on.get(`${service}/vehicle/getVehicleCostDetail/{id}`, call => {
   }
 })
 on.get(`${service}/vehicle/{vehicleId}/grossProfitDetail`, call => {
-  const car = carOf(call, call.params.vehicleId)
-  return profitDetail(seesPrices(call), car, saleOf(call.world, car.id))
+  const car = getCar(call, call.params.vehicleId)
+  return toProfitDetail(canSeePrices(call), car, findActiveSale(call.world, car.id))
 })
 
 // Servicing
@@ -161,25 +161,25 @@ on.get('erp-manage-config/configReadinessItem/getList', () =>
 )
 
 on.get(`${service}/vehicleReadiness/getByVehicleId/{id}`, call => {
-  const car = carOf(call, call.params.id)
-  return { recordList: car.servicings, perms: carPerms(call, car) }
+  const car = getCar(call, call.params.id)
+  return { recordList: car.servicings, perms: getCarPerms(call, car) }
 })
 on.post(`${service}/vehicleReadiness/saveReadiness`, call => {
   const { id, vehicleId, itemList } = call.params as ServicingRecord & { vehicleId: number }
-  const car = carFor(call, vehicleId, 'vehicle:apply_readiness')
+  const car = getCarWithPerm(call, vehicleId, 'vehicle:apply_readiness')
   const record = car.servicings.find(it => it.id === Number(id))
-  if (id && !record) throw new Refusal('A0400', '整备记录不存在')
+  if (id && !record) throw new ApiError('A0400', '整备记录不存在')
   if (record) record.itemList = itemList
   else {
-    const who = { createUser: nicknameOf(call), createTime: now() }
+    const who = { createUser: getNickname(call), createTime: now() }
     car.servicings.unshift({ id: call.world.nextId(), itemList, ...who })
   }
   note(call, car, id ? '编辑整备记录' : '新增整备记录')
 })
 on.delete(`${service}/vehicleReadiness/delete/{id}`, call => {
   const ids = String(call.params.id).split(',').map(Number)
-  for (const car of call.world.of(cars).filter(it => it.servicings.some(({ id }) => ids.includes(id)))) {
-    carFor(call, car.id, 'vehicle:apply_readiness')
+  for (const car of call.world.get(cars).filter(it => it.servicings.some(({ id }) => ids.includes(id)))) {
+    getCarWithPerm(call, car.id, 'vehicle:apply_readiness')
     car.servicings = car.servicings.filter(({ id }) => !ids.includes(id))
     note(call, car, '删除整备记录')
   }

@@ -8,17 +8,17 @@ import type {
 } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import type { PhotoSlot } from '@/common/api/types/configManage'
-import { on, Refusal, type Call } from '../api'
-import { carPicture, views } from '../pictures'
-import { cars, transferOf, type Car } from '../records/cars'
-import { carFor, carOf, carPerms } from '../records/carViews'
-import { whole } from '../records/forms'
-import { logEntry } from '../records/log'
-import { kind } from '../world'
+import { on, ApiError, type ApiCall } from '../api'
+import { getCarImagePath, photoViews } from '../pictures'
+import { cars, findTransfer, type Car } from '../records/cars'
+import { getCarWithPerm, getCar, getCarPerms } from '../records/carViews'
+import { addMissingFields } from '../records/forms'
+import { createLogEntry } from '../records/log'
+import { defineRecords } from '../world'
 import { inspectedAreas } from './inspection'
 
 const service = 'erp-manage-vehicle'
-const note = (call: Call, car: Car, content: string) => car.logs.unshift(logEntry(call, content))
+const note = (call: ApiCall, car: Car, content: string) => car.logs.unshift(createLogEntry(call, content))
 
 // Transfers
 
@@ -31,23 +31,23 @@ const transferView = (transfer?: Transfer) =>
   }
 
 on.post(`${service}/vehicleTransfer/getDetails/{id}/{type}`, call => {
-  const car = carOf(call, call.params.id)
+  const car = getCar(call, call.params.id)
   return {
-    purchaseDetails: transferView(transferOf(car, 1)) ?? null,
-    saleDetails: transferView(transferOf(car, 2)) ?? null,
-    perms: carPerms(call, car).filter(it => it.endsWith('_transfer')),
+    purchaseDetails: transferView(findTransfer(car, 1)) ?? null,
+    saleDetails: transferView(findTransfer(car, 2)) ?? null,
+    perms: getCarPerms(call, car).filter(it => it.endsWith('_transfer')),
   }
 })
 on.post(`${service}/vehicleTransfer/getEditById/{id}`, ({ world, params }) =>
   world
-    .of(cars)
+    .get(cars)
     .flatMap(it => it.transfers)
     .find(it => it.id === Number(params.id)),
 )
 on.post(`${service}/vehicleTransfer/saveTransfer`, call => {
   const transfer = { ...(call.params as Transfer), imageDeleteIds: undefined }
-  const car = carOf(call, transfer.vehicleId)
-  const present = transferOf(car, transfer.type)
+  const car = getCar(call, transfer.vehicleId)
+  const present = findTransfer(car, transfer.type)
   const id = present?.id ?? call.world.nextId()
   car.transfers = [
     ...car.transfers.filter(it => it !== present),
@@ -60,9 +60,9 @@ on.post(`${service}/vehicleTransfer/saveTransfer`, call => {
 
 on.post(`${service}/vehicleOverdueRemark/saveRemark`, call => {
   const { id, vehicleId, expectedSellDate = '', remark = '' } = call.params as OverdueRemark
-  const car = carFor(call, vehicleId, 'vehicle:overdue_remark')
+  const car = getCarWithPerm(call, vehicleId, 'vehicle:overdue_remark')
   const present = car.overdueRemarks.find(it => it.id === Number(id))
-  if (id && !present) throw new Refusal('A0400', '超期备注不存在')
+  if (id && !present) throw new ApiError('A0400', '超期备注不存在')
   if (present) Object.assign(present, { expectedSellDate, remark })
   else car.overdueRemarks.unshift({ id: call.world.nextId(), expectedSellDate, remark })
   note(call, car, id ? '编辑超期备注' : '新增超期备注')
@@ -70,8 +70,8 @@ on.post(`${service}/vehicleOverdueRemark/saveRemark`, call => {
 on.delete(`${service}/vehicleOverdueRemark/delete/{id}`, call => {
   const id = Number(call.params.id)
   const { id: carId } =
-    call.world.of(cars).find(it => it.overdueRemarks.some(remark => remark.id === id)) ?? {}
-  const car = carFor(call, carId, 'vehicle:overdue_remark')
+    call.world.get(cars).find(it => it.overdueRemarks.some(remark => remark.id === id)) ?? {}
+  const car = getCarWithPerm(call, carId, 'vehicle:overdue_remark')
   car.overdueRemarks = car.overdueRemarks.filter(it => it.id !== id)
   note(call, car, '删除超期备注')
 })
@@ -80,14 +80,14 @@ on.delete(`${service}/vehicleOverdueRemark/delete/{id}`, call => {
 
 on.post(`${service}/vehicleClose/save`, call => {
   const closing = call.params as CaseClosingForm
-  const car = carFor(call, closing.vehicleId, 'common:closing_case:process')
+  const car = getCarWithPerm(call, closing.vehicleId, 'common:closing_case:process')
   Object.assign(car, { closing, isClosed: true })
   note(call, car, '结案处理')
 })
 on.post(`${service}/vehicleClose/getDetail/{vehicleId}`, call => {
-  const { form, sellingDate = '', closing } = carOf(call, call.params.vehicleId)
+  const { form, sellingDate = '', closing } = getCar(call, call.params.vehicleId)
   const { isDataReview = 1, images = form.licenseImgList } = closing ?? {}
-  return whole('carClosing', {
+  return addMissingFields('carClosing', {
     closeDate: sellingDate.slice(0, 10),
     tradingInvoiceDate: form.purchaseDate,
     ...closing,
@@ -103,16 +103,16 @@ const labelsOf = (type: string, names: string) =>
     id: at + { JGRZ: 1, SPB: 11, XCB: 31 }[type]!,
     ...{ name, labelKey: name, type, isSelected: 0 },
   }))
-const labels = kind(() => [
+const labels = defineRecords(() => [
   ...labelsOf('JGRZ', '和远认证 质保一年'),
   ...labelsOf('SPB', '可分期 支持置换 送保养'),
   ...labelsOf('XCB', '新上架 促销车 准新车 一手车 里程少'),
 ])
 /** Those of the types, with the ones that the car was given. */
-const labelsFor = ({ world }: Call, types: string[], chosen: Label[] | null = []) =>
+const labelsFor = ({ world }: ApiCall, types: string[], chosen: Label[] | null = []) =>
   types.flatMap(type =>
     world
-      .of(labels)
+      .get(labels)
       .filter(it => it.type === type)
       .map(it => ({ ...it, isSelected: chosen?.some(({ id }) => id === it.id) ? 1 : 0 })),
   )
@@ -120,19 +120,19 @@ const labelsFor = ({ world }: Call, types: string[], chosen: Label[] | null = []
 on.post(`${service}/vehicleLabelSet/getList/{type}`, call => labelsFor(call, [call.params.type]))
 on.post(`${service}/vehicleLabelSet/save`, ({ world, params }) => {
   const label = params as Label
-  const set = world.of(labels)
+  const set = world.get(labels)
   if (set.some(it => it.type === label.type && it.name === label.name)) {
-    throw new Refusal('A0400', '标签已存在')
+    throw new ApiError('A0400', '标签已存在')
   }
   set.push({ ...label, id: world.nextId() })
 })
 on.delete(`${service}/vehicleLabelSet/delete/{id}`, ({ world, params }) => {
-  const set = world.of(labels)
+  const set = world.get(labels)
   set.splice(set.findIndex(it => it.id === Number(params.id)) >>> 0, 1)
 })
 
 on.get(`${service}/vehicle/getAuthentication/{id}`, call => {
-  const { certificate } = carOf(call, call.params.id)
+  const { certificate } = getCar(call, call.params.id)
   return {
     authenticationStatus: '0',
     images: null,
@@ -144,12 +144,12 @@ on.post(`${service}/vehicle/authentication`, call => {
   const { vehicleId, authenticationStatus, images, labelList } = call.params as Certificate & {
     vehicleId: Id
   }
-  const car = carFor(call, vehicleId, 'vehicle:authentication')
+  const car = getCarWithPerm(call, vehicleId, 'vehicle:authentication')
   car.certificate = { authenticationStatus, images, labelList }
   note(call, car, '车辆认证')
 })
 on.delete(`${service}/vehicle/revokeAuthentication/{id}`, call => {
-  const car = carFor(call, call.params.id, 'vehicle:authentication')
+  const car = getCarWithPerm(call, call.params.id, 'vehicle:authentication')
   car.certificate = undefined
   note(call, car, '撤销认证')
 })
@@ -160,10 +160,10 @@ on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
   const place = (typeCode: string, code: string, name: string): PhotoSlot => ({
     ...{ id: `shop-${code}`, code, name, typeCode, formCode: 'vehicle_put_on' },
     required: code === 'left_anterior_45' ? 1 : 0,
-    background: views[code] && carPicture('sedan', '#e3e8ee', code),
+    background: photoViews[code] && getCarImagePath('sedan', '#e3e8ee', code),
   })
   return [
-    ...Object.entries(views)
+    ...Object.entries(photoViews)
       .slice(0, 9)
       .map(([code, [name]]) => place('vehicle', code, name)),
     place('vehicle', 'attach', '批量上传'),
@@ -172,14 +172,14 @@ on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
 })
 
 on.get(`${service}/Ecommerce/getVehiclePutOn/{id}`, call => {
-  const car = carOf(call, call.params.id)
+  const car = getCar(call, call.params.id)
   const { form, listing } = car
   const photos = listing?.carImgList ?? (car.putOnStatus ? form.carImgList : [])
   return {
     vehicleDescribe: '',
     afterSalesImg: null,
     ...listing,
-    carImgList: photos.map(it => ({ ...it, name: views[it.code]?.[0] })),
+    carImgList: photos.map(it => ({ ...it, name: photoViews[it.code]?.[0] })),
     video: form.video.videoId ? form.video : null,
     labelList: labelsFor(call, ['XCB', 'SPB'], listing?.labelList),
     assessDetectionStatus: inspectedAreas(call.world, 'vehicle', car.id),
@@ -187,7 +187,7 @@ on.get(`${service}/Ecommerce/getVehiclePutOn/{id}`, call => {
 })
 on.post(`${service}/Ecommerce/putOnVehicle`, call => {
   const { vehicleId, ...listing } = call.params as ShopListing & { vehicleId: Id }
-  const car = carFor(call, vehicleId, 'vehicle:put_on')
+  const car = getCarWithPerm(call, vehicleId, 'vehicle:put_on')
   Object.assign(car, { listing, putOnStatus: 1 })
   note(call, car, '微店上架')
 })

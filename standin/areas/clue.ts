@@ -4,22 +4,22 @@ import type {
   SaleClueForm,
   SaleFollowUpForm,
 } from '@/common/api/types/clueManage'
-import { on, paged, Refusal, type Call } from '../api'
+import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
-import { inWan } from '../records/amounts'
-import { askFor } from '../records/approvals'
+import { toWan } from '../records/amounts'
+import { submitApproval } from '../records/approvals'
 import { cars } from '../records/cars'
-import { carRow } from '../records/carViews'
-import { keepCustomer } from '../records/customers'
-import { dictionaries, nameOf } from '../records/dictionaries'
-import { opened, type Followed, type FollowUp } from '../records/followed'
-import { whole } from '../records/forms'
-import { budgetOf, purchaseLeads, saleLeads } from '../records/leads'
-import { addListType, choices, field, options } from '../records/listViews'
-import { logEntry, nicknameOf, now } from '../records/log'
-import { heldPerms, regions, staff, stores } from '../records/organisation'
-import { orderFromLead, ticketFromLead } from '../records/trade'
-import type { Kind, World } from '../world'
+import { toCarRow } from '../records/carViews'
+import { saveCustomer } from '../records/customers'
+import { dictionaries, getEntryName } from '../records/dictionaries'
+import { createFollowedUpRecord, type FollowedUpRecord, type FollowUp } from '../records/followedUpRecords'
+import { addMissingFields } from '../records/forms'
+import { formatBudget, purchaseLeads, saleLeads } from '../records/leads'
+import { addListType, createChoices, createFilterField, getDictionaryOptions } from '../records/listViews'
+import { createLogEntry, getNickname, now } from '../records/log'
+import { filterPerms, regions, staff, stores } from '../records/institution'
+import { createOrderFromLead, createTicketFromLead } from '../records/trade'
+import type { RecordKind, World } from '../world'
 
 const service = 'erp-manage-opportunity/v1'
 
@@ -28,12 +28,12 @@ const levels = Object.entries(levelNames).map(([value, label]) => ({ value, labe
 export const levelName = (code: unknown) => levelNames[String(code)]
 
 /** A follow-up as the record's tab and its head show it. */
-export const followUpRow = (call: Call, it: FollowUp, statusNames = ['跟进中', '战败', '成交']) => ({
+export const followUpRow = (call: ApiCall, it: FollowUp, statusNames = ['跟进中', '战败', '成交']) => ({
   createTime: it.createTime,
-  follower: nicknameOf(call, it.followerId),
-  phoneNumber: call.world.of(staff).find(({ id }) => id === it.followerId)?.mobile,
+  follower: getNickname(call, it.followerId),
+  phoneNumber: call.world.get(staff).find(({ id }) => id === it.followerId)?.mobile,
   statusName: statusNames[it.status - 1],
-  storeName: call.world.of(stores).find(({ id }) => id === Number(it.storeId))?.name,
+  storeName: call.world.get(stores).find(({ id }) => id === Number(it.storeId))?.name,
   isToShopName: Number(it.isToShop) ? '是' : '否',
   intentionLevel: levelName(it.intentionLevel),
   actualFollowupTime: it.actualFollowupTime,
@@ -63,7 +63,7 @@ export function dueOf(record: Pick<Lead, 'followUps' | 'status'>): string {
   return days < 0 ? '2' : days ? '0' : '1'
 }
 
-type Lead = Followed<ClueForm>
+type Lead = FollowedUpRecord<ClueForm>
 
 /** Where purchase and sales leads differ. */
 interface LeadKind<Form extends ClueForm> {
@@ -74,34 +74,38 @@ interface LeadKind<Form extends ClueForm> {
   title: string
   perm: string
   sn: string
-  leads: Kind<Followed<Form>[]>
+  leads: RecordKind<FollowedUpRecord<Form>[]>
   steps: string[]
   statusNames: string[]
   /** What it says beside the form's own fields. */
-  facts(call: Call, form: Form): object
+  facts(call: ApiCall, form: Form): object
   /** The record that a success makes; its id is the answer. */
-  succeed(call: Call, lead: Followed<Form>): { id: number }
+  succeed(call: ApiCall, lead: FollowedUpRecord<Form>): { id: number }
 }
 
 export function leadOf<Form extends ClueForm>(
   world: World,
   { leads }: LeadKind<Form>,
   id: unknown,
-): Followed<Form> {
-  const lead = world.of(leads).find(it => it.id === Number(id))
-  if (!lead) throw new Refusal('A0400', '线索不存在')
+): FollowedUpRecord<Form> {
+  const lead = world.get(leads).find(it => it.id === Number(id))
+  if (!lead) throw new ApiError('A0400', '线索不存在')
   return lead
 }
 
 /** A lead as lists show it, filter and sort by it. */
-export function leadRow<Form extends ClueForm>(world: World, kind: LeadKind<Form>, lead: Followed<Form>) {
+export function leadRow<Form extends ClueForm>(
+  world: World,
+  kind: LeadKind<Form>,
+  lead: FollowedUpRecord<Form>,
+) {
   const { form, followUps, status } = lead
-  const call = { world, userId: 0 } as Call
-  const store = world.of(stores).find(it => it.id === Number(form.storeId))
+  const call = { world, userId: 0 } as ApiCall
+  const store = world.get(stores).find(it => it.id === Number(form.storeId))
   const { nextFollowupTime, nextFollowupRemainDay: days } = progress(lead, [])
   return {
     ...kind.facts(call, form),
-    expectedPrice: form.expectedPrice ? `${inWan(form.expectedPrice)}万元` : '',
+    expectedPrice: form.expectedPrice ? `${toWan(form.expectedPrice)}万元` : '',
     id: lead.id,
     sn: lead.sn,
     status,
@@ -110,20 +114,20 @@ export function leadRow<Form extends ClueForm>(world: World, kind: LeadKind<Form
     customerName: form.customerInfo.name,
     customerPhoneNumber: form.customerInfo.phone,
     source: form.source,
-    sourceName: nameOf('XSLY', form.source),
+    sourceName: getEntryName('XSLY', form.source),
     level: form.intentionLevel,
     intentionLevel: levelName(form.intentionLevel),
     followupTime: followUps[0]?.createTime,
     followupContent: followUps[0]?.content,
     followerId: form.followerId,
-    followerName: nicknameOf(call, form.followerId || -1),
+    followerName: getNickname(call, form.followerId || -1),
     nextFollowupTime,
     overdueDays: days !== null && days < 0 ? -days : null,
     due: dueOf(lead),
     storeId: store?.id,
     storeName: store?.name,
     regionId: store?.regionId,
-    regionName: world.of(regions).find(it => it.id === store?.regionId)?.name,
+    regionName: world.get(regions).find(it => it.id === store?.regionId)?.name,
     creatorName: lead.creator,
     createTime: lead.createTime,
   }
@@ -133,20 +137,25 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
   const { name, leads } = kind
   const idName = `${name}Id`
   const path = `${service}/${name}s`
-  const rows = (world: World) => world.of(leads).map(lead => leadRow(world, kind, lead))
-  const find = ({ world, params }: Call) => leadOf(world, kind, params.id ?? params[idName])
+  const rows = (world: World) => world.get(leads).map(lead => leadRow(world, kind, lead))
+  const find = ({ world, params }: ApiCall) => leadOf(world, kind, params.id ?? params[idName])
 
   addListType(typeCode, {
     module: 'clew',
     typeName: kind.title,
     rows,
     filters: [
-      field('status', '线索状态', 'select', choices(`跟进中 审批中 ${kind.statusNames[2]} 已战败`, 1)),
-      field('due', '跟进计划', 'radio', choices('未到期 今日跟进 已逾期')),
-      field('level', '意向等级', 'checkbox', levels),
-      field('source', '线索来源', 'multi_select', options('XSLY')),
-      field('regionStore', '大区门店', 'region_store_select'),
-      field('createTime', '创建时间', 'date_time_range'),
+      createFilterField(
+        'status',
+        '线索状态',
+        'select',
+        createChoices(`跟进中 审批中 ${kind.statusNames[2]} 已战败`, 1),
+      ),
+      createFilterField('due', '跟进计划', 'radio', createChoices('未到期 今日跟进 已逾期')),
+      createFilterField('level', '意向等级', 'checkbox', levels),
+      createFilterField('source', '线索来源', 'multi_select', getDictionaryOptions('XSLY')),
+      createFilterField('regionStore', '大区门店', 'region_store_select'),
+      createFilterField('createTime', '创建时间', 'date_time_range'),
     ],
     columns: { sourceName: '线索来源', createTime: '创建时间' },
     sorts: { createTime: '创建时间', nextFollowupTime: '下次跟进时间', followupTime: '跟进时间' },
@@ -166,7 +175,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
     const lead = find(call)
     const { form, followUps, status } = lead
     const codes = 'followup distribute edit delete'.split(' ').map(it => `${kind.perm}:${it}`)
-    return whole(kind.name, {
+    return addMissingFields(kind.name, {
       ...form,
       ...progress(lead, kind.steps),
       ...kind.facts(call, form),
@@ -175,30 +184,30 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
       [`${name}Sn`]: lead.sn,
       createTime: lead.createTime,
       creator: lead.creator,
-      follower: nicknameOf(call, form.followerId || -1),
+      follower: getNickname(call, form.followerId || -1),
       customerId: form.customerId || form.customerInfo.id,
-      sourceName: nameOf('XSLY', form.source),
-      carTypeName: nameOf('CLLX', form.carType),
+      sourceName: getEntryName('XSLY', form.source),
+      carTypeName: getEntryName('CLLX', form.carType),
       latestFollowupRecord: followUps[0] && followUpRow(call, followUps[0], kind.statusNames),
-      perms: status === 1 ? heldPerms(call.world, call.userId, codes) : [],
+      perms: status === 1 ? filterPerms(call.world, call.userId, codes) : [],
     })
   })
 
   on.post(`${path}/save`, call => {
     const form = call.params as Form
-    keepCustomer(call.world, form)
+    saveCustomer(call.world, form)
     if (form.id) {
       const lead = find(call)
       lead.form = form
-      lead.logs.unshift(logEntry(call, '编辑需求'))
+      lead.logs.unshift(createLogEntry(call, '编辑需求'))
       return lead.id
     }
-    const lead = opened(call, kind.sn, form)
-    call.world.of(leads).unshift(lead)
+    const lead = createFollowedUpRecord(call, kind.sn, form)
+    call.world.get(leads).unshift(lead)
     return lead.id
   })
   on.delete(`${path}/{id}`, call => {
-    const all = call.world.of(leads)
+    const all = call.world.get(leads)
     all.splice(all.indexOf(find(call)), 1)
   })
 
@@ -207,7 +216,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
   on.post(`${service}/${name}Followups/save`, call => {
     const form = call.params as PurchaseFollowUpForm | SaleFollowUpForm
     const lead = leadOf(call.world, kind, form[idName])
-    if (lead.status !== 1) throw new Refusal('A0400', '线索已关闭')
+    if (lead.status !== 1) throw new ApiError('A0400', '线索已关闭')
     const status = Number(form.status)
     const { content = '', actualFollowupTime = '', nextFollowupTime } = form
     lead.followUps.unshift({
@@ -221,17 +230,17 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
       createTime: now(),
     })
     if (form.intentionLevel) lead.form.intentionLevel = form.intentionLevel
-    lead.logs.unshift(logEntry(call, `跟进：${kind.statusNames[status - 1]}`))
+    lead.logs.unshift(createLogEntry(call, `跟进：${kind.statusNames[status - 1]}`))
     if (status === 3) return kind.succeed(call, lead).id
-    if (status === 2) askFor(call, kind.approval, lead.id, content)
+    if (status === 2) submitApproval(call, kind.approval, lead.id, content)
   })
   on.get(`${service}/${name}Followups/pageList`, call =>
-    paged(
+    getPage(
       find(call).followUps.map(it => followUpRow(call, it, kind.statusNames)),
       call.params,
     ),
   )
-  on.get(`${service}/${name}Logs/pageList`, call => paged(find(call).logs, call.params))
+  on.get(`${service}/${name}Logs/pageList`, call => getPage(find(call).logs, call.params))
 }
 
 const colourOf = (code: unknown) =>
@@ -248,18 +257,18 @@ export const purchaseKind: LeadKind<ClueForm> = {
   statusNames: ['跟进中', '信息不实', '信息真实'],
   facts: (_, form) => ({
     brandModel: form.brandName ? `${form.brandName}${form.seriesName}` : '',
-    carBodyName: nameOf('YS', form.carBodyColor),
+    carBodyName: getEntryName('YS', form.carBodyColor),
     carBodyColor: colourOf(form.carBodyColor),
     expectedPrice: form.expectedPrice ? Number(form.expectedPrice) / 10000 : null,
   }),
   succeed(call, lead) {
     const { isDistribute, appraiserId } = call.params
-    return ticketFromLead(call, lead, Number(isDistribute) ? appraiserId : undefined)
+    return createTicketFromLead(call, lead, Number(isDistribute) ? appraiserId : undefined)
   },
 }
 /** With the customer that it was last saved for. */
 const leadForm = (name: LeadKind<ClueForm>['name'], { form }: Pick<Lead, 'form'>) =>
-  whole(name, { ...form, customerId: form.customerId || form.customerInfo.id })
+  addMissingFields(name, { ...form, customerId: form.customerId || form.customerInfo.id })
 
 on.get(`${service}/purchaseLeads/{id}/formDetail`, ({ world, params }) =>
   leadForm('purchaseLead', leadOf(world, purchaseKind, params.id)),
@@ -268,11 +277,11 @@ serve(purchaseKind, 'purchase_clew', 100)
 
 const stockCars = (world: World, { attentionCarIdList }: SaleClueForm) =>
   (attentionCarIdList ?? []).flatMap(id => {
-    const car = world.of(cars).find(it => it.id === Number(id))
-    return car ? [carRow(world, car)] : []
+    const car = world.get(cars).find(it => it.id === Number(id))
+    return car ? [toCarRow(world, car)] : []
   })
-const names = (group: Parameters<typeof nameOf>[0], codes?: unknown[]) =>
-  (codes ?? []).map(code => (code === '999' ? '不限' : (nameOf(group, code) ?? '')))
+const names = (group: Parameters<typeof getEntryName>[0], codes?: unknown[]) =>
+  (codes ?? []).map(code => (code === '999' ? '不限' : (getEntryName(group, code) ?? '')))
 
 export const saleKind: LeadKind<SaleClueForm> = {
   name: 'saleLead',
@@ -288,20 +297,20 @@ export const saleKind: LeadKind<SaleClueForm> = {
     return {
       attentionCarList,
       brandModel: attentionCarList[0]?.name,
-      budget: budgetOf(form),
+      budget: formatBudget(form),
       expectedBuyTime: form.expectedBuyTime,
-      paymentMethodName: nameOf('FKFS', form.paymentMethod),
+      paymentMethodName: getEntryName('FKFS', form.paymentMethod),
       focusPointList: names('GZD', form.focusPointList),
       mileageList: names('XSLC', form.mileageList),
       gearboxList: names('BSX', form.gearboxList),
       emissionStandardList: names('PFBZ', form.emissionStandardList),
       carBodyColorList: (form.carBodyColorList ?? []).map(code => ({
-        name: code === '999' ? '不限' : nameOf('YS', code),
+        name: code === '999' ? '不限' : getEntryName('YS', code),
         color: colourOf(code),
       })),
     }
   },
-  succeed: (call, lead) => orderFromLead(call, lead, call.params),
+  succeed: (call, lead) => createOrderFromLead(call, lead, call.params),
 }
 on.get(`${service}/saleLeads/{id}/formDetail`, ({ world, params }) => {
   const { form } = leadOf(world, saleKind, params.id)

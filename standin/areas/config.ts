@@ -1,12 +1,19 @@
-import { on, Refusal, type Call } from '../api'
-import { filtered } from '../listQuery'
-import { areas, dictionaries, moreEntries } from '../records/dictionaries'
-import { defaultView, listTypes, newView, viewOf, viewsOf, type ListView } from '../records/listViews'
-import { managedStores, storeTree } from '../records/organisation'
+import { on, ApiError, type ApiCall } from '../api'
+import { filterRows } from '../listQuery'
+import { areas, dictionaries, addedEntries } from '../records/dictionaries'
+import {
+  getDefaultView,
+  listTypes,
+  createView,
+  findView,
+  getViews,
+  type ListView,
+} from '../records/listViews'
+import { getManagedStores, toStoreTree } from '../records/institution'
 
 on.get('erp-manage-config/configDictionary/getByGroupCode', ({ world }) => [
   ...dictionaries,
-  ...world.of(moreEntries),
+  ...world.get(addedEntries),
 ])
 on.get('erp-manage-basic/basicArea/getProvinceCityArea', () => areas, { open: true })
 
@@ -31,10 +38,10 @@ on.get('erp-manage-config/configCustomerLevel/list', () =>
 // Configurable lists
 
 /** The filter fields as the user may use them: stores to choose are those he manages. */
-const filterFields = ({ world, userId }: Call, view: ListView) =>
+const filterFields = ({ world, userId }: ApiCall, view: ListView) =>
   view.filterFields.map(field =>
     field.fieldType === 'region_store_select'
-      ? { ...field, list: storeTree(world, managedStores(world, userId)) }
+      ? { ...field, list: toStoreTree(world, getManagedStores(world, userId)) }
       : field,
   )
 
@@ -43,8 +50,8 @@ on.get('erp-manage-config/v1/list-types', call => {
   return [...listTypes]
     .filter(([, type]) => type.module === module)
     .map(([typeCode, { typeName, moduleType, rows }]) => {
-      const list = viewsOf(call.world, typeCode).map(({ listId, listName }) => {
-        const num = filtered(rows(call.world), { ...call, params: { listId, storeId, regionId } }).length
+      const list = getViews(call.world, typeCode).map(({ listId, listName }) => {
+        const num = filterRows(rows(call.world), { ...call, params: { listId, storeId, regionId } }).length
         return { listId, listName, num }
       })
       const own = moduleType && { moduleType, num: list[0]?.num, listId: list[0]?.listId }
@@ -53,38 +60,38 @@ on.get('erp-manage-config/v1/list-types', call => {
 })
 
 on.get('erp-manage-config/v1/list/{id}/siblingList', ({ world, params }) =>
-  viewsOf(world, viewOf(world, params.id)?.typeCode ?? '').map(({ listId, listName }) => ({
+  getViews(world, findView(world, params.id)?.typeCode ?? '').map(({ listId, listName }) => ({
     value: listId,
     label: listName,
   })),
 )
 
 on.get('erp-manage-config/v1/list/{listId}/fields', call => {
-  const view = viewOf(call.world, call.params.listId)
+  const view = findView(call.world, call.params.listId)
   return { filterFields: view ? filterFields(call, view) : [], sortFields: view?.sortFields ?? [] }
 })
 
 on.get(
   'erp-manage-config/v1/list/getUserInStockListId',
-  ({ world }) => defaultView(world, 'stock_manage').listId,
+  ({ world }) => getDefaultView(world, 'stock_manage').listId,
 )
 
 on.put('erp-manage-config/v1/list/{listId}/filterConfig', ({ world, params }) => {
-  const view = viewOf(world, params.listId)
+  const view = findView(world, params.listId)
   if (view) view.filterFields = [...(params as unknown as ListView['filterFields'])]
 })
 
 // The editor of the lists' views
 
-const emptyView = (typeCode: string) => newView(typeCode, '', '', {})
+const emptyView = (typeCode: string) => createView(typeCode, '', '', {})
 const labelled = (typeCode: string, names: string[]) =>
   names.map(name => ({ fieldId: name, fieldName: name, fieldLabel: listTypes.get(typeCode)!.columns[name] }))
 
-on.get('erp-manage-config/v1/list', ({ world, params }) => viewsOf(world, params.typeCode))
+on.get('erp-manage-config/v1/list', ({ world, params }) => getViews(world, params.typeCode))
 
 on.get('erp-manage-config/v1/list/detail', call => {
   const { typeCode, listId } = call.params
-  const view = viewOf(call.world, listId) ?? emptyView(typeCode)
+  const view = findView(call.world, listId) ?? emptyView(typeCode)
   const others = Object.keys(listTypes.get(typeCode)!.columns).filter(name => !view.columns.includes(name))
   return {
     name: view.listName,
@@ -104,7 +111,7 @@ on.get('erp-manage-config/v1/list/detail', call => {
 
 on.get('erp-manage-config/v1/fields/filter', call => {
   const all = emptyView(call.params.typeCode)
-  const selectedFields = filterFields(call, viewOf(call.world, call.params.listId) ?? all)
+  const selectedFields = filterFields(call, findView(call.world, call.params.listId) ?? all)
   const selected = selectedFields.map(field => field.fieldId)
   const unselectedFields = filterFields(call, all).filter(it => !selected.includes(it.fieldId))
   return { selectedFields, unselectedFields }
@@ -113,9 +120,9 @@ on.get('erp-manage-config/v1/fields/filter', call => {
 on.get('erp-manage-config/v1/fields/sort', ({ params }) => emptyView(params.typeCode).sortFields)
 
 on.post('erp-manage-config/v1/list/save', ({ world, params }) => {
-  if (!params.listName) throw new Refusal('A0400', '请输入列表名称')
+  if (!params.listName) throw new ApiError('A0400', '请输入列表名称')
   const start = emptyView(params.typeCode)
-  const old = viewOf(world, params.listId)
+  const old = findView(world, params.listId)
   const view = old ?? { ...start, listId: world.nextId() }
   Object.assign(view, {
     listName: params.listName,
@@ -131,13 +138,13 @@ on.post('erp-manage-config/v1/list/save', ({ world, params }) => {
     })),
     vehicleStatusValues: params.vehicleStatusDefaultValue.split(',').filter(Boolean),
   })
-  if (!old) viewsOf(world, params.typeCode).push(view)
+  if (!old) getViews(world, params.typeCode).push(view)
 })
 
 on.post('erp-manage-config/v1/list/{listId}/copy', ({ world, params }) => {
-  const view = viewOf(world, params.listId)!
+  const view = findView(world, params.listId)!
   const listName = `${view.listName}副本`.slice(-15)
-  viewsOf(world, view.typeCode).push({
+  getViews(world, view.typeCode).push({
     ...structuredClone(view),
     listId: world.nextId(),
     listName,
@@ -146,12 +153,12 @@ on.post('erp-manage-config/v1/list/{listId}/copy', ({ world, params }) => {
 })
 
 on.delete('erp-manage-config/v1/list/{listId}', ({ world, params }) => {
-  const view = viewOf(world, params.listId)!
-  const views = viewsOf(world, view.typeCode)
+  const view = findView(world, params.listId)!
+  const views = getViews(world, view.typeCode)
   views.splice(views.indexOf(view), 1)
 })
 
 on.put('erp-manage-config/v1/list/sort', ({ world, params }) => {
   const place = ({ listId }: ListView) => params.listIds.map(String).indexOf(String(listId))
-  viewsOf(world, params.typeCode).sort((a, b) => place(a) - place(b))
+  getViews(world, params.typeCode).sort((a, b) => place(a) - place(b))
 })

@@ -1,11 +1,11 @@
 import type { ContractElement, ContractType, NewContract } from '@/common/api/types/orderManage'
-import { on, Refusal } from '../api'
+import { on, ApiError } from '../api'
 import { cars } from '../records/cars'
-import { carRow } from '../records/carViews'
-import { whole } from '../records/forms'
-import { nicknameOf, now } from '../records/log'
+import { toCarRow } from '../records/carViews'
+import { addMissingFields } from '../records/forms'
+import { getNickname, now } from '../records/log'
 import { purchaseOrders, saleOrders } from '../records/orders'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 
 interface Contract {
   contractNumber: string
@@ -20,14 +20,14 @@ interface Contract {
 }
 
 /** The latest first. */
-const contracts = kind((): Contract[] => [])
+const contracts = defineRecords((): Contract[] => [])
 
 const businessTypeOf = (type: unknown) => (Number(type) <= 2 ? 1 : 2)
 
 /** The contracts of a purchase order (business type 1) or a sales order (2). */
 const contractsOf = (world: World, businessType: unknown, orderId: unknown) =>
   world
-    .of(contracts)
+    .get(contracts)
     .filter(
       it => businessTypeOf(it.type) === Number(businessType) && String(it.businessId) === String(orderId),
     )
@@ -35,14 +35,14 @@ const contractsOf = (world: World, businessType: unknown, orderId: unknown) =>
 /** What an order says of its contract. */
 export function contractFields(world: World, businessType: 1 | 2, orderId: unknown) {
   const current = contractsOf(world, businessType, orderId).find(it => it.status !== 3)
-  if (!current) return whole('contract', { contractStatus: 0 })
+  if (!current) return addMissingFields('contract', { contractStatus: 0 })
   const { status, contractNumber, contractSignUrl } = current
   return { contractStatus: status ? 2 : 1, isSigned: status === 2, contractNumber, contractSignUrl }
 }
 
 function contractOf(world: World, number: unknown): Contract {
-  const contract = world.of(contracts).find(it => it.contractNumber === number)
-  if (!contract) throw new Refusal('A0400', '合同不存在')
+  const contract = world.get(contracts).find(it => it.contractNumber === number)
+  if (!contract) throw new ApiError('A0400', '合同不存在')
   return contract
 }
 
@@ -50,12 +50,12 @@ const service = 'erp-manage-order/contractBusinesses'
 
 on.get(`${service}/preCreateContractDetail`, ({ world, params }) => {
   const isPurchase = businessTypeOf(params.contractType) === 1
-  const orders = isPurchase ? world.of(purchaseOrders) : world.of(saleOrders)
+  const orders = isPurchase ? world.get(purchaseOrders) : world.get(saleOrders)
   const order = orders.find(({ id }) => id === Number(params.businessId))
-  if (!order) throw new Refusal('A0400', '订单不存在')
+  if (!order) throw new ApiError('A0400', '订单不存在')
   const { form } = order
-  const car = world.of(cars).find(it => it.id === Number('carId' in order ? order.carId : form.vehicleId))
-  const row = car && carRow(world, car)
+  const car = world.get(cars).find(it => it.id === Number('carId' in order ? order.carId : form.vehicleId))
+  const row = car && toCarRow(world, car)
   const field = (
     fieldLabel: string,
     value: unknown,
@@ -87,15 +87,15 @@ on.get(`${service}/preCreateContractDetail`, ({ world, params }) => {
 
 on.post(`${service}/create`, call => {
   const { type, businessId, templateId, elements } = call.params as NewContract
-  if (!templateId || !Array.isArray(elements)) throw new Refusal('A0400', '缺少合同模板')
+  if (!templateId || !Array.isArray(elements)) throw new ApiError('A0400', '缺少合同模板')
   const contractNumber = `HT${call.world.nextId()}`
-  call.world.of(contracts).unshift({
+  call.world.get(contracts).unshift({
     contractNumber,
     type: Number(type) as ContractType,
     businessId: Number(businessId),
     elements,
     status: 0,
-    createUser: nicknameOf(call),
+    createUser: getNickname(call),
     createTime: now(),
   })
   return contractNumber
@@ -119,7 +119,7 @@ on.get(`${service}/contractDetail`, ({ world, params }) => contractOf(world, par
 
 on.put(`${service}/{contractNumber}/sign`, ({ world, params, headers }) => {
   const contract = contractOf(world, params.contractNumber)
-  if (contract.status !== 0) throw new Refusal('A0400', '合同已发起签署')
+  if (contract.status !== 0) throw new ApiError('A0400', '合同已发起签署')
   const query = new URLSearchParams({ number: contract.contractNumber, from: 'app & 短信', lang: 'zh' })
   contract.status = 1
   contract.contractSignUrl = `http://${headers.host}/standin/mobile/contract.html?${query}`
@@ -128,7 +128,7 @@ on.put(`${service}/{contractNumber}/sign`, ({ world, params, headers }) => {
 
 on.put(`${service}/{contractNumber}/cancel`, ({ world, params }) => {
   const contract = contractOf(world, params.contractNumber)
-  if (contract.status === 3) throw new Refusal('A0400', '合同已撤销')
+  if (contract.status === 3) throw new ApiError('A0400', '合同已撤销')
   contract.status = 3
 })
 

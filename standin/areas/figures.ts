@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
-import { on, type Call } from '../api'
-import { filtered } from '../listQuery'
+import { on, type ApiCall } from '../api'
+import { filterRows } from '../listQuery'
 import { cars } from '../records/cars'
-import { moreEntries, nameOf } from '../records/dictionaries'
-import { heldPerms, stores } from '../records/organisation'
+import { addedEntries, getEntryName } from '../records/dictionaries'
+import { filterPerms, stores } from '../records/institution'
 import { customers } from '../records/customers'
 import { purchaseLeads } from '../records/leads'
-import { purchaseOrders, saleOrders, stands } from '../records/orders'
+import { purchaseOrders, saleOrders, isActive } from '../records/orders'
 
 interface Deal {
   storeId: number
@@ -18,20 +18,20 @@ interface Deal {
 }
 
 /** The records of the scope that a call names, of its days if it names any. */
-function among<Row extends { day: string }>(rows: Row[], { world, userId, params }: Call): Row[] {
+function among<Row extends { day: string }>(rows: Row[], { world, userId, params }: ApiCall): Row[] {
   const { storeId, regionId, beginDate, endDate } = params
-  return filtered(rows, { world, userId, params: { storeId, regionId } }).filter(
+  return filterRows(rows, { world, userId, params: { storeId, regionId } }).filter(
     ({ day }) => (!beginDate || day >= beginDate) && (!endDate || day <= endDate),
   )
 }
 
-const purchasesOf = (call: Call) =>
+const purchasesOf = (call: ApiCall) =>
   among(
     call.world
-      .of(purchaseOrders)
-      .filter(stands)
+      .get(purchaseOrders)
+      .filter(isActive)
       .map(({ form, createTime, creator, carId }): Deal => ({
-        isStored: call.world.of(cars).some(car => car.id === carId && car.stockStatus > 0),
+        isStored: call.world.get(cars).some(car => car.id === carId && car.stockStatus > 0),
         storeId: Number(form.storeId),
         day: String(form.purchaseDate || createTime).slice(0, 10),
         amount: Number(form.purchasePrice) || 0,
@@ -39,11 +39,11 @@ const purchasesOf = (call: Call) =>
       })),
     call,
   )
-const salesOf = (call: Call) =>
+const salesOf = (call: ApiCall) =>
   among(
     call.world
-      .of(saleOrders)
-      .filter(stands)
+      .get(saleOrders)
+      .filter(isActive)
       .map(({ form, createTime, creator }): Deal => ({
         storeId: Number(form.storeId),
         day: String(form.sellingDate || createTime).slice(0, 10),
@@ -65,19 +65,19 @@ function share(name: string, part: number, whole: number, tip: string) {
   return { name, num: value, value, ratio, tip }
 }
 
-function blocksOf(call: Call) {
+function blocksOf(call: ApiCall) {
   const [purchases, sales] = [purchasesOf(call), salesOf(call)]
   const anyDay = { ...call, params: { ...call.params, beginDate: '', endDate: '' } }
   const stock = among(
     call.world
-      .of(cars)
+      .get(cars)
       .filter(car => car.stockStatus === 1)
       .map(car => ({ ...car, storeId: Number(car.form.storeId), day: car.createTime.slice(0, 10) })),
     anyDay,
   )
   const onSale = stock.filter(car => car.saleStatus === 1)
   const people = among(
-    call.world.of(customers).map(it => ({
+    call.world.get(customers).map(it => ({
       storeId: Number(it.storeId),
       day: String(it.createTime ?? '').slice(0, 10),
     })),
@@ -150,7 +150,7 @@ function blocksOf(call: Call) {
 }
 
 on.get('erp-manage-bi/v1/bi/data', call => {
-  const blocks = blocksOf(call).filter(({ perm }) => heldPerms(call.world, call.userId, [perm]).length)
+  const blocks = blocksOf(call).filter(({ perm }) => filterPerms(call.world, call.userId, [perm]).length)
   const type = Number(call.params.type)
   if (type > 0 && type < 99) return blocks.find(block => block.type === type)
   if (type === 0) return blocks
@@ -162,13 +162,13 @@ on.get('erp-manage-bi/v1/bi/data', call => {
 
 on.get('erp-manage-bi/v1/bi/customerSourceData', call => {
   const sourceOf = (code: unknown) =>
-    nameOf('XSLY', code) ?? call.world.of(moreEntries).find(it => it.code === code)?.name ?? '其他'
-  const sellers = call.world.of(purchaseLeads).map(({ form, createTime }) => ({
+    getEntryName('XSLY', code) ?? call.world.get(addedEntries).find(it => it.code === code)?.name ?? '其他'
+  const sellers = call.world.get(purchaseLeads).map(({ form, createTime }) => ({
     storeId: Number(form.storeId),
     day: createTime.slice(0, 10),
     source: sourceOf(form.source),
   }))
-  const buyers = call.world.of(customers).map(it => ({
+  const buyers = call.world.get(customers).map(it => ({
     storeId: Number(it.storeId),
     day: String(it.createTime ?? '').slice(0, 10),
     source: sourceOf(it.sourceCode),
@@ -187,7 +187,7 @@ on.get('erp-manage-bi/v1/bi/customerSourceData', call => {
 
 on.get('erp-manage-bi/v1/bi/rankingList', call => {
   const deals = Number(call.params.type) === 1 ? purchasesOf(call) : salesOf(call)
-  const storeName = (id: number) => call.world.of(stores).find(it => it.id === id)?.name ?? ''
+  const storeName = (id: number) => call.world.get(stores).find(it => it.id === id)?.name ?? ''
   return [...new Set(deals.map(it => it.keeper))]
     .map(nickname => {
       const own = deals.filter(it => it.keeper === nickname)

@@ -1,19 +1,19 @@
 import type { PhotoSlot } from '@/common/api/types/configManage'
 import type { SortedPhoto } from '@/common/api/types/fileManage'
-import { on, Refusal, type Call } from '../api'
-import { carPicture, pictureAt, uploads, views, type Picture } from '../pictures'
-import { papers } from '../records/cars'
+import { on, ApiError, type ApiCall } from '../api'
+import { getCarImagePath, getImage, uploadedImages, photoViews, type StoredImage } from '../pictures'
+import { carDocuments } from '../records/cars'
 import type { World } from '../world'
 
 /** Keeps a file and answers its address. */
-function keep(world: World, picture: Picture) {
+function keep(world: World, picture: StoredImage) {
   const id = world.nextId()
-  world.of(uploads).set(`${id}.jpg`, picture)
+  world.get(uploadedImages).set(`${id}.jpg`, picture)
   return { id, url: `/standin/picture/upload/${id}.jpg` }
 }
 
-function upload({ world, files: [file] }: Call) {
-  if (!file) throw new Refusal('A0400', '请选择文件')
+function upload({ world, files: [file] }: ApiCall) {
+  if (!file) throw new ApiError('A0400', '请选择文件')
   return keep(world, file)
 }
 on.post('erp-manage-file/file/upload', upload)
@@ -22,7 +22,7 @@ on.post('erp-manage-file/file/uploadFile', call => upload(call).url, { open: tru
 
 /** Paints over the place where cars have their plate. */
 on.post('erp-manage-file/file/maskImage', ({ world, params }) => {
-  const { type, content } = pictureAt(world, new URL(params.url, 'http://standin').pathname)
+  const { type, content } = getImage(world, new URL(params.url, 'http://standin').pathname)
   const source = `data:${type};base64,${Buffer.from(content).toString('base64')}`
   return keep(world, {
     type: 'image/svg+xml',
@@ -63,10 +63,10 @@ on.get('erp-manage-config/configFile/getByFormCode/{fromCode}', ({ params }) => 
     }
   }
   return [
-    ...Object.entries(views).map(([code, [name]]) =>
-      place('vehicle', code, name, carPicture('sedan', '#e3e8ee', code)),
+    ...Object.entries(photoViews).map(([code, [name]]) =>
+      place('vehicle', code, name, getCarImagePath('sedan', '#e3e8ee', code)),
     ),
-    ...Object.entries(papers).map(([code, name]) =>
+    ...Object.entries(carDocuments).map(([code, name]) =>
       place('driving_license', code, name, `/standin/picture/paper/${name}.jpg`),
     ),
     ...['vehicle', 'driving_license', 'other'].map(typeCode => place(typeCode, 'attach', '更多照片')),

@@ -1,26 +1,26 @@
 import type { CarFinancePlan } from '@/common/api/types/carManage'
 import type { Expenses, FinanceRow } from '@/common/api/types/financeManage'
 import type { FinancePeriod, FinanceProductForm } from '@/common/api/types/system'
-import { findRoute, on, paged, Refusal, type Call } from '../api'
+import { findRoute, on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
-import { cars, transferOf, type Car } from '../records/cars'
-import { carDetail, carOf, carRow } from '../records/carViews'
-import { whole } from '../records/forms'
-import { addListType, choices, field, listTypes } from '../records/listViews'
+import { cars, findTransfer, type Car } from '../records/cars'
+import { carDetail, getCar, toCarRow } from '../records/carViews'
+import { addMissingFields } from '../records/forms'
+import { addListType, createChoices, createFilterField, listTypes } from '../records/listViews'
 import { sum } from '../records/amounts'
-import { carBy } from '../records/orderViews'
+import { findCar } from '../records/orderViews'
 import {
-  collectedNames,
-  paidNames,
-  purchaseOrderOf,
-  saleOrderOf,
+  collectionStatusNames,
+  paymentStatusNames,
+  getPurchaseOrder,
+  getSaleOrder,
   saleOrders,
-  totalOf,
+  getOrderTotal,
 } from '../records/orders'
-import { heldPerms } from '../records/organisation'
-import { profitOf } from '../records/profit'
+import { filterPerms } from '../records/institution'
+import { getProfit } from '../records/profit'
 import { tickets } from '../records/tickets'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 
 // What is paid for purchases and collected for sales: the orders that are agreed to, with their own payments
 
@@ -36,7 +36,7 @@ const rowsOf = (world: World, typeCode: string) =>
 
 const payments = (world: World) =>
   rowsOf(world, 'purchase_order').map(row => {
-    const valued = world.of(tickets).find(it => it.purchaseOrderId === row.id)?.valuationPrice
+    const valued = world.get(tickets).find(it => it.purchaseOrderId === row.id)?.valuationPrice
     return {
       ...row,
       statusName: row.paymentStatusName,
@@ -47,20 +47,20 @@ const payments = (world: World) =>
   })
 const collections = (world: World) =>
   rowsOf(world, 'sale_order').map(row => {
-    const order = world.of(saleOrders).find(it => it.id === row.id)!
+    const order = world.get(saleOrders).find(it => it.id === row.id)!
     return {
       ...row,
       statusName: row.paymentStatusName,
-      totalAmount: totalOf(order) / 10000,
+      totalAmount: getOrderTotal(order) / 10000,
       receivedAmount: row.paid / 10000,
-      grossProfit: profitOf(carBy(world, order.form.vehicleId), order).totalGrossProfit,
+      grossProfit: getProfit(findCar(world, order.form.vehicleId), order).totalGrossProfit,
     }
   })
 
 const shared = [
-  field('regionStore', '大区门店', 'region_store_select'),
-  field('vin', 'VIN码', 'input'),
-  field('createTime', '创建时间', 'date_time_range'),
+  createFilterField('regionStore', '大区门店', 'region_store_select'),
+  createFilterField('vin', 'VIN码', 'input'),
+  createFilterField('createTime', '创建时间', 'date_time_range'),
 ]
 const moneyViews = (word: string) => ({
   全部: {},
@@ -72,7 +72,10 @@ addListType('purchase_finance', {
   module: 'finance',
   typeName: '采购付款',
   rows: payments,
-  filters: [field('paymentStatus', '付款状态', 'radio', choices(paidNames.join(' '))), ...shared],
+  filters: [
+    createFilterField('paymentStatus', '付款状态', 'radio', createChoices(paymentStatusNames.join(' '))),
+    ...shared,
+  ],
   columns: { paymentStatusName: '付款状态', storeName: '门店' },
   sorts: { createTime: '创建时间', totalAmount: '付款总额' },
   views: moneyViews('付款'),
@@ -82,7 +85,10 @@ addListType('sale_finance', {
   module: 'finance',
   typeName: '销售收款',
   rows: collections,
-  filters: [field('paymentStatus', '收款状态', 'radio', choices(collectedNames.join(' '))), ...shared],
+  filters: [
+    createFilterField('paymentStatus', '收款状态', 'radio', createChoices(collectionStatusNames.join(' '))),
+    ...shared,
+  ],
   columns: { paymentStatusName: '收款状态', storeName: '门店' },
   sorts: { createTime: '创建时间', totalAmount: '收款总额' },
   views: moneyViews('收款'),
@@ -91,23 +97,23 @@ addListType('sale_finance', {
 
 const records = {
   purchaseFinances: {
-    ...{ rows: payments, orderOf: purchaseOrderOf, perm: 'finance:payment:process' },
+    ...{ rows: payments, orderOf: getPurchaseOrder, perm: 'finance:payment:process' },
     order: 'erp-manage-order/purchaseOrder/app/getDetails',
   },
   saleFinances: {
-    ...{ rows: collections, orderOf: saleOrderOf, perm: 'finance:collection:process' },
+    ...{ rows: collections, orderOf: getSaleOrder, perm: 'finance:collection:process' },
     order: 'erp-manage-order/v1/saleOrders',
   },
 }
 for (const [path, { rows, orderOf, perm, order }] of Object.entries(records)) {
   const service = `erp-manage-finance/v1/${path}`
-  const rowsFor = (call: Call) => {
-    const perms = heldPerms(call.world, call.userId, [perm])
+  const rowsFor = (call: ApiCall) => {
+    const perms = filterPerms(call.world, call.userId, [perm])
     // What is paid for is done with.
     return rows(call.world).map(row => ({ ...row, perms: row.paymentStatus === 2 ? [] : perms }))
   }
   on.post(`${service}/pageList`, call => applyQuery(rowsFor(call), call))
-  on.get(`${service}/{id}/logPageList`, call => paged(orderOf(call, call.params.id).logs, call.params))
+  on.get(`${service}/{id}/logPageList`, call => getPage(orderOf(call, call.params.id).logs, call.params))
   /** The order as its own screen has it, with the amounts of the finance desk. */
   on.get(`${service}/{id}`, call => {
     const { id, form, payments, vouchers } = orderOf(call, call.params.id)
@@ -131,7 +137,7 @@ function expensesOf(car: Car) {
   const block = <Entry>(list: Entry[], amounts: unknown[]): Expenses<Entry> | undefined =>
     list.length ? { totalAmount: sum(amounts), list } : undefined
   const transfers = (type: 1 | 2) => {
-    const it = transferOf(car, type)
+    const it = findTransfer(car, type)
     const entry = {
       ...{ transferFee: Number(it?.transferCost), transferWaitingFee: Number(it?.agentCost) },
       ...{ transferor: it?.transferUser, transferTime: it?.transferTime, remark: it?.remark },
@@ -158,7 +164,7 @@ function expensesOf(car: Car) {
 }
 
 function expenseRow(world: World, car: Car) {
-  const { id, name, firstImage, plate, vin, registrationDate, drivenDistance, createTime, ...row } = carRow(
+  const { id, name, firstImage, plate, vin, registrationDate, drivenDistance, createTime, ...row } = toCarRow(
     world,
     car,
   )
@@ -171,7 +177,7 @@ function expenseRow(world: World, car: Car) {
 }
 const expenses = (world: World) =>
   world
-    .of(cars)
+    .get(cars)
     .filter(car => Object.values(expensesOf(car)).some(Boolean))
     .map(car => expenseRow(world, car))
 
@@ -184,7 +190,7 @@ addListType('vehicle_finance', {
 })
 on.post('erp-manage-finance/v1/vehicleFinances/pageList', call => applyQuery(expenses(call.world), call))
 on.get('erp-manage-finance/v1/vehicleFinances/{id}', call => {
-  const car = carOf(call, call.params.id)
+  const car = getCar(call, call.params.id)
   const blocks = expensesOf(car)
   return {
     ...expenseRow(call.world, car),
@@ -199,7 +205,7 @@ on.get('erp-manage-finance/v1/vehicleFinances/{id}', call => {
 // Loan plans
 
 /** The institution's loan plans: the interest of each term is that on a loan of 100,000. */
-const plans = kind((): (FinanceProductForm & { id: number; status: 0 | 1 })[] => [
+const plans = defineRecords((): (FinanceProductForm & { id: number; status: 0 | 1 })[] => [
   {
     ...{ id: 1, name: '车贷分期', minFirstPaymentRatio: '30', isDefault: 1, status: 1 },
     ...{ interest12: '7440', interest24: '14400', interest36: '20880' },
@@ -220,9 +226,9 @@ const termsOf = (plan: FinanceProductForm): FinancePeriod[] =>
       return { label: `${value}期`, value, interestRate }
     })
 
-function planOf({ world, params }: Call) {
-  const plan = world.of(plans).find(({ id }) => id === Number(params.financeProductId ?? params.id))
-  if (!plan) throw new Refusal('A0400', '金融方案不存在')
+function planOf({ world, params }: ApiCall) {
+  const plan = world.get(plans).find(({ id }) => id === Number(params.financeProductId ?? params.id))
+  if (!plan) throw new ApiError('A0400', '金融方案不存在')
   return plan
 }
 const inPercent = (rate: number, digits: number) => `${(rate * 100).toFixed(digits)}%`
@@ -242,7 +248,7 @@ const service = 'erp-system/v1/financeProducts'
 
 on.get(`${service}/app/pages`, ({ world, params }) => {
   const isAsked = ({ status }: { status: number }) => !params.status || status === Number(params.status)
-  return paged(world.of(plans).filter(isAsked).map(planRow), params)
+  return getPage(world.get(plans).filter(isAsked).map(planRow), params)
 })
 on.get(`${service}/{id}/detail`, call => ({
   ...planRow(planOf(call)),
@@ -256,7 +262,7 @@ on.put(`${service}/{id}/status`, call => {
   planOf(call).status = Number(call.params.status) ? 1 : 0
 })
 on.delete(`${service}/{id}`, call => {
-  const all = call.world.of(plans)
+  const all = call.world.get(plans)
   all.splice(all.indexOf(planOf(call)), 1)
 })
 on.get(`${service}/{financeProductId}/info`, call => {
@@ -266,7 +272,7 @@ on.get(`${service}/{financeProductId}/info`, call => {
 })
 on.get(`${service}/{id}/formData`, planOf)
 on.post(service, ({ world, params }) => {
-  world.of(plans).unshift({ ...(params as FinanceProductForm), id: world.nextId(), status: 1 })
+  world.get(plans).unshift({ ...(params as FinanceProductForm), id: world.nextId(), status: 1 })
 })
 on.put(`${service}/{id}`, call => void Object.assign(planOf(call), call.params, { id: planOf(call).id }))
 
@@ -275,15 +281,15 @@ on.put(`${service}/{id}`, call => void Object.assign(planOf(call), call.params, 
 const carPlans = 'erp-manage-vehicle/vehicleFinanceProducts'
 
 on.get(`${carPlans}/{vehicleId}/formData`, call => {
-  const { id, financialPlan } = carOf(call, call.params.vehicleId)
-  return whole('carLoan', financialPlan ?? { vehicleId: id, periodList: [] })
+  const { id, financialPlan } = getCar(call, call.params.vehicleId)
+  return addMissingFields('carLoan', financialPlan ?? { vehicleId: id, periodList: [] })
 })
 on.post(`${carPlans}/save`, call => {
-  carOf(call, call.params.vehicleId).financialPlan = call.params as CarFinancePlan
+  getCar(call, call.params.vehicleId).financialPlan = call.params as CarFinancePlan
 })
 on.post(`${carPlans}/preview`, call => {
   const { vehicleId, sellingPrice, firstPaymentRatio } = call.params
-  const car = carOf(call, vehicleId)
+  const car = getCar(call, vehicleId)
   const { firstImage, name, newCarPriceStr } = carDetail(call, car)
   const firstPayment = ((Number(sellingPrice) * Number(firstPaymentRatio)) / 100).toFixed(2)
   const loan = Number(sellingPrice) - Number(firstPayment)

@@ -1,21 +1,21 @@
 import dayjs from 'dayjs'
-import { inWan } from '../records/amounts'
-import { purchaseRow, saleRow } from '../records/orderViews'
+import { toWan } from '../records/amounts'
+import { toPurchaseRow, toSaleRow } from '../records/orderViews'
 import {
-  paymentState,
+  getPaymentState,
   purchaseOrders,
   saleOrders,
-  stands,
-  totalOf,
+  isActive,
+  getOrderTotal,
   type PurchaseOrder,
   type SaleOrder,
 } from '../records/orders'
-import { heldPerms } from '../records/organisation'
+import { filterPerms } from '../records/institution'
 import { addToDos } from './toDos'
 
 /** Agreed to, and not yet paid in full. */
 const isDue = (order: PurchaseOrder | SaleOrder) =>
-  order.approval === 2 && stands(order) && paymentState(order, []).paymentStatus < 2
+  order.approval === 2 && isActive(order) && getPaymentState(order, []).paymentStatus < 2
 
 const dayAfter = (createTime: string) => dayjs(createTime).add(7, 'day').format('YYYY-MM-DD')
 
@@ -24,12 +24,12 @@ addToDos(
   'erp-manage-finance/v1/purchaseFinances',
   ({ world, userId }) =>
     world
-      .of(purchaseOrders)
+      .get(purchaseOrders)
       .filter(isDue)
       .map(order => {
-        const { paid, paymentStatusName: statusName, ...row } = purchaseRow(world, order)
-        const perms = heldPerms(world, userId, ['finance:payment:process'])
-        const amounts = { totalAmount: row.purchasePrice, paidAmount: inWan(paid) }
+        const { paid, paymentStatusName: statusName, ...row } = toPurchaseRow(world, order)
+        const perms = filterPerms(world, userId, ['finance:payment:process'])
+        const amounts = { totalAmount: row.purchasePrice, paidAmount: toWan(paid) }
         return {
           title: `付款：${order.code}`,
           date: dayAfter(order.createTime),
@@ -43,12 +43,12 @@ addToDos(
   'erp-manage-finance/v1/saleFinances',
   ({ world, userId }) =>
     world
-      .of(saleOrders)
+      .get(saleOrders)
       .filter(isDue)
       .map(order => {
-        const { paid, paymentStatusName: statusName, ...row } = saleRow(world, order)
-        const perms = heldPerms(world, userId, ['finance:collection:process'])
-        const amounts = { totalAmount: inWan(totalOf(order)), receivedAmount: inWan(paid) }
+        const { paid, paymentStatusName: statusName, ...row } = toSaleRow(world, order)
+        const perms = filterPerms(world, userId, ['finance:collection:process'])
+        const amounts = { totalAmount: toWan(getOrderTotal(order)), receivedAmount: toWan(paid) }
         return {
           title: `收款：${order.code}`,
           date: dayAfter(order.createTime),

@@ -1,9 +1,9 @@
 import { on } from '../api'
-import { filtered } from '../listQuery'
+import { filterRows } from '../listQuery'
 import { cars } from '../records/cars'
-import { carRow } from '../records/carViews'
-import { defaultView } from '../records/listViews'
-import { kind } from '../world'
+import { toCarRow } from '../records/carViews'
+import { getDefaultView } from '../records/listViews'
+import { defineRecords } from '../world'
 import { opportunities } from './shareRecords'
 import { openToDos } from './toDos'
 
@@ -17,9 +17,9 @@ on.get('erp-system/v1/homepage/data', () => ({
 
 on.get('erp-system/v1/homepage/data/realtime', call => {
   const { world, userId, params } = call
-  const listId = defaultView(world, 'stock_manage').listId
-  const inStock = filtered(
-    world.of(cars).map(car => carRow(world, car)),
+  const listId = getDefaultView(world, 'stock_manage').listId
+  const inStock = filterRows(
+    world.get(cars).map(car => toCarRow(world, car)),
     { world, userId, params: { storeId: params.storeId, regionId: params.regionId, listId } },
   )
   const todoList = openToDos(call).flatMap(({ type, tasks }) =>
@@ -46,6 +46,6 @@ const notice = {
   goLink: '/pages/marketTemplate/marketTemplate',
 }
 /** The users who have seen the announcement: nobody is shown it twice. */
-export const seenNotices = kind(() => new Set<number>())
-on.post('erp-system/v1/notice', ({ world, userId }) => (world.of(seenNotices).has(userId) ? null : notice))
-on.post('erp-system/v1/eventTrace/add', ({ world, userId }) => void world.of(seenNotices).add(userId))
+export const seenNotices = defineRecords(() => new Set<number>())
+on.post('erp-system/v1/notice', ({ world, userId }) => (world.get(seenNotices).has(userId) ? null : notice))
+on.post('erp-system/v1/eventTrace/add', ({ world, userId }) => void world.get(seenNotices).add(userId))

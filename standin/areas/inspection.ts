@@ -1,11 +1,11 @@
 import type { DetectForm, DetectItem, DetectResult } from '@/common/api/types/carDetectionManage'
-import { on, Refusal, type Call } from '../api'
-import { carPicture } from '../pictures'
+import { on, ApiError, type ApiCall } from '../api'
+import { getCarImagePath } from '../pictures'
 import { cars } from '../records/cars'
-import { carPerms, carRow } from '../records/carViews'
-import { heldPerms } from '../records/organisation'
+import { getCarPerms, toCarRow } from '../records/carViews'
+import { filterPerms } from '../records/institution'
 import { tickets } from '../records/tickets'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 
 const bodyParts =
   '前保险杠 发动机盖 左前翼子板 左前车门 左后车门 左后翼子板 后备箱盖 后保险杠 车顶 右后翼子板 右后车门 右前车门 右前翼子板'
@@ -53,25 +53,25 @@ const damaged = (area: Area, count = 0): DetectItem[] =>
   blank(area).map((item, at) => {
     if (at >= count) return item
     const detectItemLevel = item.detectItemLevel?.map((it, at) => ({ ...it, isCheck: at ? 0 : 1 }))
-    const defectPic = [{ id: Number(item.id), url: carPicture('sedan', '#c8ccd0', 'left_side') }]
+    const defectPic = [{ id: Number(item.id), url: getCarImagePath('sedan', '#c8ccd0', 'left_side') }]
     return { ...item, isHasDefect: 1, detectItemLevel, defectPic }
   })
 
 type Kind = 'vehicle' | 'ticket'
 /** The answers of each inspected area, by the subject. */
-const inspections = kind(() => new Map<string, Partial<Record<Area, DetectItem[]>>>())
+const inspections = defineRecords(() => new Map<string, Partial<Record<Area, DetectItem[]>>>())
 
 function subjectOf(world: World, type: Kind, id: unknown) {
-  const records = type === 'vehicle' ? world.of(cars) : world.of(tickets)
+  const records = type === 'vehicle' ? world.get(cars) : world.get(tickets)
   const subject = records.find(it => it.id === Number(id))
-  if (!subject) throw new Refusal('A0400', type === 'vehicle' ? '车辆不存在' : '工单不存在')
+  if (!subject) throw new ApiError('A0400', type === 'vehicle' ? '车辆不存在' : '工单不存在')
   return subject
 }
 
 function inspectionOf(world: World, type: Kind, id: unknown) {
   const subject = subjectOf(world, type, id)
   const key = `${type}-${subject.id}`
-  const kept = world.of(inspections).get(key)
+  const kept = world.get(inspections).get(key)
   if (kept) return kept
   const isInspected =
     'inspected' in subject ? subject.inspected.length : subject.evaluateDetectResultCode !== 'W'
@@ -80,7 +80,7 @@ function inspectionOf(world: World, type: Kind, id: unknown) {
   const severe = 'inspected' in subject ? 0 : { B: 1, C: 3 }[subject.evaluateDetectResultCode]
   const defects: Partial<Record<Area, number>> = { 1: severe, 6: (subject.id % 3) * 3 }
   const inspection = Object.fromEntries(done.map(area => [area, damaged(area, defects[area])]))
-  world.of(inspections).set(key, inspection)
+  world.get(inspections).set(key, inspection)
   return inspection
 }
 
@@ -118,7 +118,7 @@ function keep(world: World, type: Kind, id: unknown, area: Area, items: DetectIt
 
 function nameOf(world: World, type: Kind, id: unknown): string {
   const subject = subjectOf(world, type, id)
-  if (!('inspected' in subject)) return carRow(world, subject).name ?? ''
+  if (!('inspected' in subject)) return toCarRow(world, subject).name ?? ''
   const { brandName, seriesName, modelName } = subject.form
   return [brandName, seriesName, modelName].filter(Boolean).join(' ')
 }
@@ -162,7 +162,7 @@ for (const type of ['vehicle', 'ticket'] as const) {
   on.post(`${service}/saveDetect`, ({ world, params }) => {
     const { areaId, vehicleId, ticketId, detectItem } = params as DetectForm
     const area = Number(areaId) as Area
-    if (!areas[area]) throw new Refusal('A0400', '检测区域不存在')
+    if (!areas[area]) throw new ApiError('A0400', '检测区域不存在')
     keep(world, type, type === 'vehicle' ? vehicleId : ticketId, area, detectItem)
   })
   on.put(`${service}/oneKey/{id}`, ({ world, params }) => {
@@ -173,16 +173,16 @@ for (const type of ['vehicle', 'ticket'] as const) {
 }
 
 on.get('erp-manage-vehicle/vehicle/getOnlyPerms/{id}', call =>
-  carPerms(call, subjectOf(call.world, 'vehicle', call.params.id) as never),
+  getCarPerms(call, subjectOf(call.world, 'vehicle', call.params.id) as never),
 )
 on.get('erp-manage-ticket/v1/tickets/getOnlyPerms/{id}', ({ world, userId }) =>
-  heldPerms(world, userId, ['ticket:detect']),
+  filterPerms(world, userId, ['ticket:detect']),
 )
 
 /** What the report page of the service's mobile web site says. */
 on.get(
   'page/assessmentreport',
-  ({ world, params }: Call) => {
+  ({ world, params }: ApiCall) => {
     const type = params.type === 'ticket' ? 'ticket' : 'vehicle'
     const result = resultOf(world, type, params.id)
     if (!result) return '检测尚未完成'

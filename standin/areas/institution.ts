@@ -6,10 +6,10 @@ import type {
   OrganizationForm,
   Registration,
 } from '@/common/api/types/system'
-import { on, paged, Refusal } from '../api'
-import { nicknameOf, now } from '../records/log'
-import { staff, stores, tenants, type Staff } from '../records/organisation'
-import { kind, type World } from '../world'
+import { on, getPage, ApiError } from '../api'
+import { getNickname, now } from '../records/log'
+import { staff, stores, tenants, type Staff } from '../records/institution'
+import { defineRecords, type World } from '../world'
 import { accountsOf, addToken } from './auth'
 import './file'
 import { seenNotices } from './home'
@@ -30,7 +30,7 @@ const hangzhou = {
 }
 
 /** By the tenant's id. The first has not applied yet, the second is certified. */
-const institutions = kind(() => {
+const institutions = defineRecords(() => {
   const place = { ...hangzhou, detailAddress: '古墩路 588 号', logoUrl: '/standin/picture/和远.png' }
   const south = {
     businessLicenseCode: '91440101MA5CXXXX0K',
@@ -51,7 +51,7 @@ const institutions = kind(() => {
   ])
 })
 
-const userOf = (world: World, id: unknown) => world.of(staff).find(it => it.id === Number(id))!
+const userOf = (world: World, id: unknown) => world.get(staff).find(it => it.id === Number(id))!
 const isAdministrator = ({ roleIds }: Staff) => roleIds.includes(1)
 
 /** Everybody reads and changes only the own institution. */
@@ -61,10 +61,10 @@ function own(
   id: unknown,
 ): { tenant: { name: string }; institution: Institution } {
   const { tenantId } = userOf(world, userId)
-  if (tenantId !== Number(id)) throw new Refusal('A0301', '无权访问该机构')
+  if (tenantId !== Number(id)) throw new ApiError('A0301', '无权访问该机构')
   return {
-    tenant: world.of(tenants).find(it => it.id === tenantId)!,
-    institution: world.of(institutions).get(tenantId)!,
+    tenant: world.get(tenants).find(it => it.id === tenantId)!,
+    institution: world.get(institutions).get(tenantId)!,
   }
 }
 
@@ -99,8 +99,8 @@ on.put('erp-system/v1/organizations/{id}/update', ({ world, userId, params }) =>
 on.post('erp-system/v1/organizations/certificationApply/submit', call => {
   const { institution } = own(call.world, call.userId, call.params.id)
   if ([1, 2].includes(institution.certificationStatus))
-    throw new Refusal('A0400', '机构已提交认证，请勿重复提交')
-  const application = { type: 1 as const, operator: nicknameOf(call), optime: now() }
+    throw new ApiError('A0400', '机构已提交认证，请勿重复提交')
+  const application = { type: 1 as const, operator: getNickname(call), optime: now() }
   Object.assign(institution, call.params as CertificationApply, {
     id: institution.id,
     certificationStatus: 1,
@@ -110,7 +110,7 @@ on.post('erp-system/v1/organizations/certificationApply/submit', call => {
 
 on.get('erp-system/v1/users/{userId}/personInfo', ({ world, params }) => {
   const user = userOf(world, params.userId)
-  const { certificationStatus } = world.of(institutions).get(user.tenantId)!
+  const { certificationStatus } = world.get(institutions).get(user.tenantId)!
   return {
     showCertificationLabel: true,
     showCertificationApplyBtn: isAdministrator(user),
@@ -126,20 +126,20 @@ on.put('erp-system/v1/users/{userId}/avatar', ({ world, userId, params }) => {
 // The registration
 
 /** The phone numbers that were proved, by the token that this gave. */
-const registrations = kind(() => new Map<string, string>())
+const registrations = defineRecords(() => new Map<string, string>())
 
 on.post('erp-system/v1/organizations/sendRegisterVerifyCode', () => {}, { open: true })
 
 on.post(
   'erp-system/v1/organizations/registerCheck',
   ({ world, params: { phoneNumber, verifyCode } }) => {
-    if (verifyCode !== '1234') throw new Refusal('A0400', '验证码错误，演示环境为 1234')
-    if (world.of(staff).some(it => it.mobile === phoneNumber)) {
-      throw new Refusal('A0400', '该手机号已有账号，请直接登录')
+    if (verifyCode !== '1234') throw new ApiError('A0400', '验证码错误，演示环境为 1234')
+    if (world.get(staff).some(it => it.mobile === phoneNumber)) {
+      throw new ApiError('A0400', '该手机号已有账号，请直接登录')
     }
     // With signs that an address has to encode.
     const token = `${crypto.randomUUID()}+/%25&=`
-    world.of(registrations).set(token, phoneNumber)
+    world.get(registrations).set(token, phoneNumber)
     return token
   },
   { open: true },
@@ -149,13 +149,13 @@ on.post(
   'erp-system/v1/organizations/register',
   ({ world, params }) => {
     const { token, phoneNumber, name, ...place } = params as Registration
-    if (!phoneNumber || world.of(registrations).get(token) !== phoneNumber) {
-      throw new Refusal('A0400', '注册信息已失效，请重新验证手机号')
+    if (!phoneNumber || world.get(registrations).get(token) !== phoneNumber) {
+      throw new ApiError('A0400', '注册信息已失效，请重新验证手机号')
     }
-    world.of(registrations).delete(token)
+    world.get(registrations).delete(token)
     const id = world.nextId()
-    world.of(tenants).push({ id, name })
-    world.of(institutions).set(id, { id, ...place, certificationStatus: 0 })
+    world.get(tenants).push({ id, name })
+    world.get(institutions).set(id, { id, ...place, certificationStatus: 0 })
     const founder: Staff = {
       id: world.nextId(),
       tenantId: id,
@@ -174,9 +174,9 @@ on.post(
       isShareRanking: 1,
       status: 1,
     }
-    world.of(staff).push(founder)
+    world.get(staff).push(founder)
     // The first thing to read at home is about the new account.
-    world.of(seenNotices).add(founder.id)
+    world.get(seenNotices).add(founder.id)
     return addToken(world, founder).token
   },
   { open: true },
@@ -185,7 +185,7 @@ on.post(
 // Bought reports
 
 const reportKinds = ['维保记录查询', '出险记录查询', '车况综合查询']
-const reportOrders = kind(world =>
+const reportOrders = defineRecords(world =>
   Array.from({ length: 13 }, (_, at) => {
     const bought = dayjs().subtract(at * 23 + 2, 'day')
     const count = [10, 50, 100][at % 3]!
@@ -198,10 +198,10 @@ const reportOrders = kind(world =>
       createTime: bought.format('YYYY-MM-DD HH:mm'),
       endTime: bought.add(1, 'year').format('YYYY-MM-DD'),
       businessTypeName: at % 4 ? '门店充值' : '机构充值',
-      storeName: at % 4 ? world.of(stores)[at % 12]!.name : '',
+      storeName: at % 4 ? world.get(stores)[at % 12]!.name : '',
     }
   }),
 )
 on.post('erp-system/v1/vehicleConditionOrder/app/user/getPage', ({ world, params }) =>
-  paged(world.of(reportOrders), params),
+  getPage(world.get(reportOrders), params),
 )

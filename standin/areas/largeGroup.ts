@@ -3,10 +3,10 @@ import type { TreeNode } from '@/common/api/types/common'
 import { on } from '../api'
 import { cars } from '../records/cars'
 import { customers } from '../records/customers'
-import { dictionaries, moreEntries } from '../records/dictionaries'
-import { viewsOf } from '../records/listViews'
+import { dictionaries, addedEntries } from '../records/dictionaries'
+import { getViews } from '../records/listViews'
 import { messages } from '../records/messages'
-import { firstRights, regions, staff, stores } from '../records/organisation'
+import { getInitialPermissions, regions, staff, stores } from '../records/institution'
 import type { World } from '../world'
 
 /**
@@ -36,38 +36,38 @@ function fill<Row>(rows: Row[], length: number, make: (like: Row, at: number) =>
 }
 
 function moreStores(world: World): void {
-  fill(world.of(regions), 30, (_, at) => ({ id: 11 + at, name: `第${at + 1}大区` }))
-  fill(world.of(stores), 400, ({ fullName }, at) => {
+  fill(world.get(regions), 30, (_, at) => ({ id: 11 + at, name: `第${at + 1}大区` }))
+  fill(world.get(stores), 400, ({ fullName }, at) => {
     const name = `${fullName}第${at + 1}直营展厅`
     return { id: 101 + at, code: `HY${101 + at}`, name, fullName: name, regionId: 11 + (at % 30) }
   })
 }
 
 function moreStaff(world: World): void {
-  fill(world.of(staff), 1500, ({ nickname }, at) => {
-    const { id: storeId, regionId } = world.of(stores)[at % 400]!
+  fill(world.get(staff), 1500, ({ nickname }, at) => {
+    const { id: storeId, regionId } = world.get(stores)[at % 400]!
     // A store's manager, salesperson or appraiser.
     const positionId = 3 + (at % 3)
     return {
       ...{ id: at + 1, username: `staff${at}`, password: `staff${at}123`, nickname: `${nickname}${at}` },
       ...{ mobile: `1380572${1000 + at}`, positionId, regionId, storeId },
-      ...firstRights(positionId, regionId, storeId),
+      ...getInitialPermissions(positionId, regionId, storeId),
     }
   })
 }
 
 /** The first one has more photos than any other. */
 function moreCars(world: World): void {
-  fill(world.of(cars), 8000, ({ form, pricings }, at) => {
-    const { id: storeId, name: storeName } = world.of(stores)[at % 400]!
+  fill(world.get(cars), 8000, ({ form, pricings }, at) => {
+    const { id: storeId, name: storeName } = world.get(stores)[at % 400]!
     return {
       id: world.nextId(),
-      createUser: world.of(staff)[25 + (at % 1475)]!.nickname,
+      createUser: world.get(staff)[25 + (at % 1475)]!.nickname,
       pricings: pricings.map(it => ({ ...it, id: world.nextId() })),
       form: { ...form, vin: `${form.vin.slice(0, -5)}${10000 + at}`, storeId, storeName },
     }
   })
-  fill(world.of(cars)[0]!.form.carImgList, 106, ({ url }, at) => ({
+  fill(world.get(cars)[0]!.form.carImgList, 106, ({ url }, at) => ({
     id: 5000 + at,
     url: url!.replace('/car/', `/${at}/car/`),
   }))
@@ -79,8 +79,8 @@ const entries = (length: number, first: number, label: string): TreeNode[] =>
 function moreSources(world: World): void {
   const like = dictionaries.find(it => it.groupCode === 'XSLY')!
   const sources = entries(300, 5001, '合作渠道推荐')
-  world.of(moreEntries).push(...sources.map(it => ({ ...like, code: String(it.value), name: it.label })))
-  fill(world.of(customers), 600, (_, at) => ({
+  world.get(addedEntries).push(...sources.map(it => ({ ...like, code: String(it.value), name: it.label })))
+  fill(world.get(customers), 600, (_, at) => ({
     id: world.nextId(),
     phone: `1390573${1000 + at}`,
     sourceCode: String(5001 + (at % 300)),
@@ -96,14 +96,14 @@ const longChoice = { value: '599', label: '国六b（含排放检测合格的进
 /** In the filters of cars. */
 function moreChoices(world: World): void {
   const more: Record<string, TreeNode[]> = { seriesId: seriesByBrand, emissionStd: [longChoice] }
-  for (const field of viewsOf(world, 'stock_manage').flatMap(it => it.filterFields)) {
+  for (const field of getViews(world, 'stock_manage').flatMap(it => it.filterFields)) {
     const own = more[field.fieldName]
     if (own) field.list = [...(field.list ?? []), ...own]
   }
 }
 
 function moreMessages(world: World): void {
-  fill(world.of(messages), 1500, (_, at) => ({
+  fill(world.get(messages), 1500, (_, at) => ({
     id: world.nextId(),
     time: dayjs()
       .subtract(Math.floor(at / 50), 'day')

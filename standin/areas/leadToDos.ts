@@ -1,15 +1,15 @@
 import dayjs from 'dayjs'
-import { on, type Call } from '../api'
+import { on, type ApiCall } from '../api'
 import { today } from '../records/log'
 import { leadRow, purchaseKind, saleKind } from './clue'
 import { addToDos, open, type Task } from './toDos'
 
 const leadTasks =
   (kind: typeof purchaseKind | typeof saleKind) =>
-  ({ world }: Call): Task[] =>
+  ({ world }: ApiCall): Task[] =>
     // One of the two: what is read here, both have.
     world
-      .of(kind.leads as typeof purchaseKind.leads)
+      .get(kind.leads as typeof purchaseKind.leads)
       .filter(it => it.status === 1)
       .map(lead => {
         const row = leadRow(world, kind as typeof purchaseKind, lead)

@@ -1,8 +1,8 @@
 import type { BrandGroup } from '@/common/api/types/brandModel'
 import { on } from '../api'
-import { carPicture } from '../pictures'
-import { cars, platePlace } from '../records/cars'
-import { brands, modelChoice, modelsOf, sampleVins, series, years } from '../records/models'
+import { getCarImagePath } from '../pictures'
+import { cars, findPlateCity } from '../records/cars'
+import { brands, toModelChoice, getModels, sampleVins, series, years } from '../records/models'
 
 const api = 'saaswebapi/api'
 const seriesOf = (id: unknown) => series.find(it => it.id === Number(id))
@@ -32,7 +32,7 @@ on.post(`${api}/PublicData/GetCarYearModelListAPP`, ({ params }) => {
     yearCotyName: String(year),
     remark: at % 4 ? '' : '外观与内饰换新，升级智能车机',
     yearCotyImageList: ['left_anterior_45', 'front', 'rear', 'cockpit'].map(view =>
-      carPicture(of.body, at % 2 ? '#2458c8' : '#c8ccd0', view),
+      getCarImagePath(of.body, at % 2 ? '#2458c8' : '#c8ccd0', view),
     ),
   }))
 })
@@ -41,7 +41,7 @@ const narrowing = ['pl', 'bsx', 'door', 'seat', 'structure', 'drivingMode'] as c
 
 on.post(`${api}/PublicData/GetCarModelsModelListAPP`, ({ params }) => {
   const of = seriesOf(params.carSeries)
-  const all = of ? modelsOf(of, Number(params.year)) : []
+  const all = of ? getModels(of, Number(params.year)) : []
   const found = all.filter(model =>
     narrowing.every(key => !params.modelsQuery?.[key] || params.modelsQuery[key] === model[key]),
   )
@@ -64,9 +64,9 @@ on.post(`${api}/PublicData/GetModelListByKeywords`, ({ params }) => {
 /** Knows the cars in stock and the samples. */
 on.post(`${api}/ResolveVIN/ResolveVIN`, ({ world, params: { vin } }) => {
   const [complete, withoutModel] = sampleVins
-  const known = world.of(cars).find(car => car.form.vin === vin)?.form
+  const known = world.get(cars).find(car => car.form.vin === vin)?.form
   const { brandId, brandName, seriesId, seriesName, year, modelId, modelName } =
-    known ?? modelChoice(series[0]!, years[3]!)
+    known ?? toModelChoice(series[0]!, years[3]!)
   if (!known && vin !== complete && vin !== withoutModel) return null
   const decoded = { brandID: brandId, brandName, seriesID: seriesId, carSession: seriesName, year }
   return vin === withoutModel
@@ -74,7 +74,7 @@ on.post(`${api}/ResolveVIN/ResolveVIN`, ({ world, params: { vin } }) => {
     : { ...decoded, modelID: modelId, modelName, carName: `${brandName} ${modelName}` }
 })
 
-on.post(`${api}/PublicData/GetPlageBelongPlace`, ({ params }) => platePlace(params.plateNumber))
+on.post(`${api}/PublicData/GetPlageBelongPlace`, ({ params }) => findPlateCity(params.plateNumber))
 
 /** Whatever the photo shows, it is the licence of the first sample. */
 on.post(`${api}/File/OCRDriving`, () => ({

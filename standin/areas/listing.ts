@@ -1,12 +1,12 @@
 import type { ChosenPlatform, ThirdSyncDetail, ThirdSyncForm } from '@/common/api/types/carManage'
-import { on, Refusal, type Call } from '../api'
+import { on, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { cars, type Car } from '../records/cars'
-import { carDetail, carOf, carRow } from '../records/carViews'
-import { addListType, choices, field } from '../records/listViews'
-import { nicknameOf, now } from '../records/log'
-import { heldPerms } from '../records/organisation'
-import { kind, type World } from '../world'
+import { carDetail, getCar, toCarRow } from '../records/carViews'
+import { addListType, createChoices, createFilterField } from '../records/listViews'
+import { getNickname, now } from '../records/log'
+import { filterPerms } from '../records/institution'
+import { defineRecords, type World } from '../world'
 
 const service = 'erp-manage-vehicle/vehiclePublishPlatform'
 
@@ -22,28 +22,28 @@ interface Listing {
   on: Set<number>
   info?: ThirdSyncDetail['qczjPublishInfo']
 }
-const listings = kind(() => new Map<number, Listing>())
+const listings = defineRecords(() => new Map<number, Listing>())
 function listingOf(world: World, { id }: Car): Listing {
-  const all = world.of(listings)
+  const all = world.get(listings)
   if (!all.has(id)) all.set(id, { on: new Set() })
   return all.get(id)!
 }
 
 const rows = (world: World) =>
   world
-    .of(cars)
+    .get(cars)
     .filter(car => car.stockStatus === 1 && !car.scrapStatus)
-    .map(car => carRow(world, car))
+    .map(car => toCarRow(world, car))
 
 addListType('syncthird', {
   module: 'syncthird',
   typeName: '第三方同步',
   rows,
   filters: [
-    field('saleStatus', '销售状态', 'radio', choices('未售 已售 已预订', 1)),
-    field('regionStore', '大区门店', 'region_store_select'),
-    field('brandModel', '品牌车型', 'brand_model_select'),
-    field('vin', 'VIN码', 'input'),
+    createFilterField('saleStatus', '销售状态', 'radio', createChoices('未售 已售 已预订', 1)),
+    createFilterField('regionStore', '大区门店', 'region_store_select'),
+    createFilterField('brandModel', '品牌车型', 'brand_model_select'),
+    createFilterField('vin', 'VIN码', 'input'),
   ],
   columns: { enterStockDate: '入库日期', purchaseTypeName: '收购类型' },
   sorts: { createTime: '创建时间', storageAge: '库龄', suggestedSellingPrice: '零售价' },
@@ -54,7 +54,7 @@ addListType('syncthird', {
 on.post(`${service}/getAppSelectPage`, call => applyQuery(rows(call.world), call))
 
 on.get(`${service}/getAppDetails/{id}`, call => {
-  const car = carOf(call, call.params.id)
+  const car = getCar(call, call.params.id)
   const { on, info } = listingOf(call.world, car)
   const detail = carDetail(call, car)
   const isOpen = platforms.some(({ id, closed }) => !closed && !on.has(id))
@@ -63,7 +63,7 @@ on.get(`${service}/getAppDetails/{id}`, call => {
     ...detail,
     images: detail.images.map(it => it.coveredImgUrl || it.imgUrl),
     qczjPublishInfo: info ?? null,
-    perms: heldPerms(
+    perms: filterPerms(
       call.world,
       call.userId,
       actions.filter(it => typeof it === 'string'),
@@ -72,7 +72,7 @@ on.get(`${service}/getAppDetails/{id}`, call => {
 })
 
 on.get(`${service}/getPublishPlatform/{id}`, call => {
-  const listing = listingOf(call.world, carOf(call, call.params.id))
+  const listing = listingOf(call.world, getCar(call, call.params.id))
   return platforms.map(({ id, name, users, closed }) => ({
     publishPlatformInfoID: id,
     platformName: name,
@@ -84,15 +84,15 @@ on.get(`${service}/getPublishPlatform/{id}`, call => {
   }))
 })
 
-function change(call: Call, isOn: boolean): Listing {
+function change(call: ApiCall, isOn: boolean): Listing {
   const { vehicleId, publishPlatFormList } = call.params as { vehicleId: number } & {
     publishPlatFormList: ChosenPlatform[]
   }
-  const car = carOf(call, vehicleId)
+  const car = getCar(call, vehicleId)
   const listing = listingOf(call.world, car)
   const ids = publishPlatFormList.map(it => Number(it.publishPlatformInfoID))
   if (ids.some(id => listing.on.has(id) === isOn)) {
-    throw new Refusal('A0400', isOn ? '车辆已在该平台上架' : '车辆未在该平台上架')
+    throw new ApiError('A0400', isOn ? '车辆已在该平台上架' : '车辆未在该平台上架')
   }
   for (const id of ids) {
     if (isOn) listing.on.add(id)
@@ -112,7 +112,7 @@ on.post(`${service}/putOn`, call => {
     carDescription,
     publishDate: now(),
     publishStatusName: '已上架',
-    publishUser: nicknameOf(call),
+    publishUser: getNickname(call),
   }
 })
 on.post(`${service}/putOff`, call => {

@@ -1,16 +1,16 @@
-import { on, paged, Refusal } from '../api'
+import { on, getPage, ApiError } from '../api'
 import { messages } from '../records/messages'
 
 const classes = '车辆消息 采购消息 销售消息 竞拍消息 办证消息 审批消息 财务消息 系统消息 客户雷达'.split(' ')
 
 on.get(
   'erp-system/v1/messages/getUnreadCont',
-  ({ world }) => world.of(messages).filter(it => !it.isRead).length,
+  ({ world }) => world.get(messages).filter(it => !it.isRead).length,
 )
 
 on.get('erp-system/v1/messages/classes', ({ world }) =>
   classes.map((messageClassName, at) => {
-    const own = world.of(messages).filter(it => it.pushMessageClass === at + 1)
+    const own = world.get(messages).filter(it => it.pushMessageClass === at + 1)
     return {
       pushMessageClass: at + 1,
       messageClassName,
@@ -22,22 +22,22 @@ on.get('erp-system/v1/messages/classes', ({ world }) =>
 )
 
 on.post('erp-system/v1/messages/page', ({ world, params }) => {
-  const own = world.of(messages).filter(it => it.pushMessageClass === Number(params.pushMessageClass))
+  const own = world.get(messages).filter(it => it.pushMessageClass === Number(params.pushMessageClass))
   const days = [...new Set(own.map(it => it.time.slice(0, 10)))]
-  return paged(
+  return getPage(
     days.map(pushTime => ({ pushTime, msgList: own.filter(it => it.time.startsWith(pushTime)) })),
     params,
   )
 })
 
 on.put('erp-system/v1/messages/{id}/markRead', ({ world, params }) => {
-  const message = world.of(messages).find(it => it.id === Number(params.id))
-  if (!message) throw new Refusal('A0400', '消息不存在')
+  const message = world.get(messages).find(it => it.id === Number(params.id))
+  if (!message) throw new ApiError('A0400', '消息不存在')
   message.isRead = 1
 })
 
 on.put('erp-system/v1/messages/markAllRead', ({ world, params }) => {
-  for (const message of world.of(messages)) {
+  for (const message of world.get(messages)) {
     if (message.pushMessageClass === Number(params.pushMessageClass)) message.isRead = 1
   }
 })

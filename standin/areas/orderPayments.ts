@@ -1,20 +1,20 @@
 import type { Payment } from '@/common/api/types/orderManage'
-import { on, type Call } from '../api'
+import { on, type ApiCall } from '../api'
 import { sum } from '../records/amounts'
-import { logEntry, nicknameOf, now } from '../records/log'
+import { createLogEntry, getNickname, now } from '../records/log'
 import {
-  collectedNames,
-  paidNames,
-  paymentState,
-  purchaseOrderOf,
+  collectionStatusNames,
+  paymentStatusNames,
+  getPaymentState,
+  getPurchaseOrder,
   purchaseOrders,
-  saleOrderOf,
+  getSaleOrder,
   saleOrders,
-  totalOf,
+  getOrderTotal,
   type PurchaseOrder,
   type SaleOrder,
 } from '../records/orders'
-import { carFromOrder, sellCar } from '../records/trade'
+import { createCarFromOrder, sellCar } from '../records/trade'
 
 const service = 'erp-manage-order'
 
@@ -29,26 +29,27 @@ for (const [action, names] of Object.entries(kinds)) {
   )
 }
 
-function addPayment(call: Call, order: PurchaseOrder | SaleOrder): void {
+function addPayment(call: ApiCall, order: PurchaseOrder | SaleOrder): void {
   const payment = { ...call.params, id: call.world.nextId() } as unknown as Payment
-  order.payments.unshift({ ...payment, createUser: nicknameOf(call), createTime: now() })
-  order.logs.unshift(logEntry(call, `${payment.paymentTypeName} ${payment.amount}元`))
+  order.payments.unshift({ ...payment, createUser: getNickname(call), createTime: now() })
+  order.logs.unshift(createLogEntry(call, `${payment.paymentTypeName} ${payment.amount}元`))
 }
-function removePayment(call: Call, order: PurchaseOrder | SaleOrder | undefined): void {
+function removePayment(call: ApiCall, order: PurchaseOrder | SaleOrder | undefined): void {
   const at = order?.payments.findIndex(it => it.id === Number(call.params.id)) ?? -1
   if (order && at >= 0) order.payments.splice(at, 1)
 }
 
 // To sellers. A car that is paid for is on its way into stock.
 
-function takeCar(call: Call, order: PurchaseOrder): void {
-  if (paymentState(order, paidNames).paymentStatus === 2 && !order.carId) carFromOrder(call, order)
+function takeCar(call: ApiCall, order: PurchaseOrder): void {
+  if (getPaymentState(order, paymentStatusNames).paymentStatus === 2 && !order.carId)
+    createCarFromOrder(call, order)
 }
 
 on.get(`${service}/purchaseFinance/getPayment/{id}`, call => {
-  const order = purchaseOrderOf(call, call.params.id)
+  const order = getPurchaseOrder(call, call.params.id)
   const purchasePrice = Number(order.form.purchasePrice || 0)
-  const state = paymentState(order, paidNames)
+  const state = getPaymentState(order, paymentStatusNames)
   return {
     ...state,
     purchasePrice,
@@ -57,7 +58,7 @@ on.get(`${service}/purchaseFinance/getPayment/{id}`, call => {
   }
 })
 on.post(`${service}/purchaseFinance/savePayment`, call => {
-  const order = purchaseOrderOf(call, call.params.purchaseOrderId)
+  const order = getPurchaseOrder(call, call.params.purchaseOrderId)
   addPayment(call, order)
   takeCar(call, order)
 })
@@ -65,11 +66,11 @@ on.delete(`${service}/purchaseFinance/delete/{id}`, call => {
   const isOne = ({ id }: Payment) => id === Number(call.params.id)
   removePayment(
     call,
-    call.world.of(purchaseOrders).find(it => it.payments.some(isOne)),
+    call.world.get(purchaseOrders).find(it => it.payments.some(isOne)),
   )
 })
 on.post(`${service}/purchaseFinance/updatePaymentStatus`, call => {
-  const order = purchaseOrderOf(call, call.params.purchaseOrderId)
+  const order = getPurchaseOrder(call, call.params.purchaseOrderId)
   order.isPaid = true
   takeCar(call, order)
 })
@@ -77,31 +78,31 @@ on.post(`${service}/purchaseFinance/updatePaymentStatus`, call => {
 // From buyers. A car whose price has come is sold.
 
 on.get(`${service}/v1/saleOrders/{id}/receivePayment`, call => {
-  const order = saleOrderOf(call, call.params.id)
-  const state = paymentState(order, collectedNames)
+  const order = getSaleOrder(call, call.params.id)
+  const state = getPaymentState(order, collectionStatusNames)
   return {
     ...state,
     totalAmount: Number(order.form.sellingPrice || 0),
-    receivableAmount: sum([totalOf(order), -state.paid]),
+    receivableAmount: sum([getOrderTotal(order), -state.paid]),
     receiptList: order.payments,
     receiptVoucherImgList: order.vouchers ?? [],
   }
 })
 on.post(`${service}/v1/saleOrders/{id}/receivePayment`, call => {
-  const order = saleOrderOf(call, call.params.id)
+  const order = getSaleOrder(call, call.params.id)
   addPayment(call, order)
   sellCar(call.world, order)
 })
 on.delete(`${service}/v1/saleOrders/{saleOrderId}/receivePayment/{id}`, call =>
-  removePayment(call, saleOrderOf(call, call.params.saleOrderId)),
+  removePayment(call, getSaleOrder(call, call.params.saleOrderId)),
 )
 on.put(`${service}/v1/saleOrders/{saleOrderId}/paymentStatus`, call => {
-  const order = saleOrderOf(call, call.params.saleOrderId)
+  const order = getSaleOrder(call, call.params.saleOrderId)
   order.isPaid = true
   sellCar(call.world, order)
 })
 on.post(`${service}/v1/saleOrders/{id}/receiptVoucher`, call => {
-  saleOrderOf(call, call.params.id).vouchers = call.params.receiptVoucherImgList
+  getSaleOrder(call, call.params.id).vouchers = call.params.receiptVoucherImgList
 })
 
 // Applications for both, which are the same under other names
@@ -111,8 +112,8 @@ function addApplications<Order extends PurchaseOrder | SaleOrder>(options: {
   key: 'purchaseOrderId' | 'saleOrderId'
   form: string
   items: string
-  orderOf(call: Call, id: unknown): Order
-  ordersOf(call: Call): Order[]
+  orderOf(call: ApiCall, id: unknown): Order
+  ordersOf(call: ApiCall): Order[]
   names: Record<string, string>
   kind: 'payment' | 'collection'
   summary(order: Order): object
@@ -128,9 +129,9 @@ function addApplications<Order extends PurchaseOrder | SaleOrder>(options: {
   })
   on.post(`${service}/${form}`, call => {
     const order = orderOf(call, call.params[key])
-    order.applied = { applyUserName: nicknameOf(call), applyTime: now() }
+    order.applied = { applyUserName: getNickname(call), applyTime: now() }
     for (const it of order.applications) it.isApplied = true
-    order.logs.unshift(logEntry(call, kind === 'payment' ? '申请付款' : '申请收款'))
+    order.logs.unshift(createLogEntry(call, kind === 'payment' ? '申请付款' : '申请收款'))
   })
   on.post(`${service}/${items}`, call => {
     const { amount, applyTime, [`${kind}TypeId`]: typeId } = call.params
@@ -160,12 +161,12 @@ addApplications<PurchaseOrder>({
   key: 'purchaseOrderId',
   form: 'purchaseOrder/{purchaseOrderId}/paymentApplication',
   items: 'applyPayments',
-  orderOf: purchaseOrderOf,
-  ordersOf: ({ world }) => world.of(purchaseOrders),
+  orderOf: getPurchaseOrder,
+  ordersOf: ({ world }) => world.get(purchaseOrders),
   names: kinds.pay,
   kind: 'payment',
   summary(order) {
-    const { paid, paymentStatusName } = paymentState(order, paidNames)
+    const { paid, paymentStatusName } = getPaymentState(order, paymentStatusNames)
     const purchasePrice = Number(order.form.purchasePrice || 0)
     return { purchasePrice, payableAmount: sum([purchasePrice, -paid]), paymentStatusName }
   },
@@ -174,20 +175,20 @@ addApplications<SaleOrder>({
   key: 'saleOrderId',
   form: 'v1/saleOrders/{saleOrderId}/collectionApplication',
   items: 'applyCollections',
-  orderOf: saleOrderOf,
-  ordersOf: ({ world }) => world.of(saleOrders),
+  orderOf: getSaleOrder,
+  ordersOf: ({ world }) => world.get(saleOrders),
   names: kinds.sale,
   kind: 'collection',
   summary(order) {
-    const { paid, paymentStatusName } = paymentState(order, collectedNames)
+    const { paid, paymentStatusName } = getPaymentState(order, collectionStatusNames)
     return {
       sellingPrice: Number(order.form.sellingPrice || 0),
-      receivableAmount: sum([totalOf(order), -paid]),
+      receivableAmount: sum([getOrderTotal(order), -paid]),
       collectionStatusName: paymentStatusName,
       receiptVoucherImgList: order.vouchers ?? [],
     }
   },
 })
 on.post(`${service}/applyCollections/receiptVoucher`, call => {
-  saleOrderOf(call, call.params.saleOrderId).vouchers = call.params.receiptVoucherImgList
+  getSaleOrder(call, call.params.saleOrderId).vouchers = call.params.receiptVoucherImgList
 })

@@ -1,19 +1,19 @@
-import { on, paged, Refusal, type Call } from '../api'
+import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
-import { transferOf } from '../records/cars'
-import { addListType, choices, field, options } from '../records/listViews'
-import { carBy, purchaseRows, saleRows } from '../records/orderViews'
+import { findTransfer } from '../records/cars'
+import { addListType, createChoices, createFilterField, getDictionaryOptions } from '../records/listViews'
+import { findCar, getPurchaseRows, getSaleRows } from '../records/orderViews'
 import {
-  collectedNames,
-  paidNames,
-  paymentState,
-  purchaseOrderOf,
-  saleOrderOf,
-  stands,
+  collectionStatusNames,
+  paymentStatusNames,
+  getPaymentState,
+  getPurchaseOrder,
+  getSaleOrder,
+  isActive,
   type PurchaseOrder,
   type SaleOrder,
 } from '../records/orders'
-import { heldPerms, seesPrices } from '../records/organisation'
+import { filterPerms, canSeePrices } from '../records/institution'
 import type { World } from '../world'
 import { contractFields } from './contractPages'
 
@@ -21,22 +21,22 @@ import { contractFields } from './contractPages'
 
 const service = 'erp-manage-order'
 
-const approvalStates = choices('未申请 审批中 已通过 已驳回 已取消')
+const approvalStates = createChoices('未申请 审批中 已通过 已驳回 已取消')
 const shared = [
-  field('regionStore', '大区门店', 'region_store_select'),
-  field('vin', 'VIN码', 'input'),
-  field('createTime', '创建时间', 'date_time_range'),
+  createFilterField('regionStore', '大区门店', 'region_store_select'),
+  createFilterField('vin', 'VIN码', 'input'),
+  createFilterField('createTime', '创建时间', 'date_time_range'),
 ]
 
 addListType('purchase_order', {
   module: 'order',
   typeName: '采购订单',
-  rows: purchaseRows,
+  rows: getPurchaseRows,
   filters: [
-    field('approvalStatus', '审批状态', 'select', approvalStates),
-    field('payment', '付款状态', 'checkbox', choices(paidNames.join(' '), 1)),
-    field('purchaseTypeSecond', '收购类型', 'any_option_cascader', options('CGLY')),
-    field('purchaseDate', '采购日期', 'date_range'),
+    createFilterField('approvalStatus', '审批状态', 'select', approvalStates),
+    createFilterField('payment', '付款状态', 'checkbox', createChoices(paymentStatusNames.join(' '), 1)),
+    createFilterField('purchaseTypeSecond', '收购类型', 'any_option_cascader', getDictionaryOptions('CGLY')),
+    createFilterField('purchaseDate', '采购日期', 'date_range'),
     ...shared,
   ],
   columns: { purchaseDate: '采购日期', paymentStatusName: '付款状态' },
@@ -53,12 +53,12 @@ addListType('purchase_order', {
 addListType('sale_order', {
   module: 'order',
   typeName: '销售订单',
-  rows: world => saleRows(world, true),
+  rows: world => getSaleRows(world, true),
   filters: [
-    field('approvalStatus', '审批状态', 'select', approvalStates),
-    field('payment', '收款状态', 'checkbox', choices(collectedNames.join(' '), 1)),
-    field('saleTypeSecond', '销售方式', 'any_option_cascader', options('XSFS')),
-    field('sellingDate', '销售日期', 'date_range'),
+    createFilterField('approvalStatus', '审批状态', 'select', approvalStates),
+    createFilterField('payment', '收款状态', 'checkbox', createChoices(collectionStatusNames.join(' '), 1)),
+    createFilterField('saleTypeSecond', '销售方式', 'any_option_cascader', getDictionaryOptions('XSFS')),
+    createFilterField('sellingDate', '销售日期', 'date_range'),
     ...shared,
   ],
   columns: { sellingDate: '销售日期', paymentStatusName: '收款状态' },
@@ -73,27 +73,27 @@ addListType('sale_order', {
   firstId: 320,
 })
 
-on.post(`${service}/purchaseOrder/app/getPage`, call => applyQuery(purchaseRows(call.world), call))
+on.post(`${service}/purchaseOrder/app/getPage`, call => applyQuery(getPurchaseRows(call.world), call))
 on.post(`${service}/v1/saleOrders/app/pageList`, call =>
-  applyQuery(saleRows(call.world, seesPrices(call)), call),
+  applyQuery(getSaleRows(call.world, canSeePrices(call)), call),
 )
 
 // One order
 
 /** What can be done with an order: when it is new, once it was granted, and once its money has come. */
 export function permsOf(
-  call: Call,
+  call: ApiCall,
   order: PurchaseOrder | SaleOrder,
   kind: string,
   steps: [string, string, string],
 ) {
-  if (order.approval === 1 || !stands(order)) return []
-  const isPaid = paymentState(order, []).paymentStatus === 2
+  if (order.approval === 1 || !isActive(order)) return []
+  const isPaid = getPaymentState(order, []).paymentStatus === 2
   const step = steps[order.approval !== 2 ? 0 : isPaid ? 2 : 1]
   const hasContract = contractFields(call.world, kind === 'saleorder' ? 2 : 1, order.id).contractStatus > 0
   const contract = 'contract:create contract:create:dealer contract:create:agent'
   const codes = `${step} ${contract}${hasContract ? ' contract:cancel' : ''}`.split(' ')
-  return heldPerms(
+  return filterPerms(
     call.world,
     call.userId,
     codes.map(code => `${kind}:${code}`),
@@ -102,21 +102,21 @@ export function permsOf(
 
 /** Whether the car is transferred from its seller (1) or to its buyer (2). */
 export function transferState(world: World, carId: unknown, type: 1 | 2) {
-  const car = carBy(world, carId)
-  const status = car && transferOf(car, type) ? 1 : 0
+  const car = findCar(world, carId)
+  const status = car && findTransfer(car, type) ? 1 : 0
   return { status, name: ['未过户', '已过户'][status] }
 }
 
 on.get(`${service}/purchaseOrderLog/pageList`, call =>
-  paged(purchaseOrderOf(call, call.params.purchaseOrderId).logs, call.params),
+  getPage(getPurchaseOrder(call, call.params.purchaseOrderId).logs, call.params),
 )
 on.get(`${service}/v1/saleOrderLogs/pageList`, call =>
-  paged(saleOrderOf(call, call.params.saleOrderId).logs, call.params),
+  getPage(getSaleOrder(call, call.params.saleOrderId).logs, call.params),
 )
 
 // Contracts
 
 /** The contract service knows who may sign. */
 on.post(`${service}/contractAccount/saveUserAccount`, ({ params }) => {
-  if (!params.account || !params.name) throw new Refusal('A0400', '请完善签署人信息')
+  if (!params.account || !params.name) throw new ApiError('A0400', '请完善签署人信息')
 })

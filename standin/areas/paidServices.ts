@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import type { ReportPackage, ReportPackageTab } from '@/common/api/types/sassV5'
 import type { PayParam } from '@/common/helpers/webviewUrlHandle'
-import { envelope, on, Refusal, type Call } from '../api'
+import { envelope, on, ApiError, type ApiCall } from '../api'
 import { now } from '../records/log'
 import { brands, sampleVins } from '../records/models'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 import { contractPages } from './contractPages'
 import { aliOrder, wxOrder } from './payment'
 
@@ -25,7 +25,7 @@ interface ServiceOrder {
   /** How it was paid. */
   paid?: '积分' | '套餐' | '微信' | '支付宝'
 }
-const orders = kind((): ServiceOrder[] => [])
+const orders = defineRecords((): ServiceOrder[] => [])
 
 interface Expense {
   title: string
@@ -38,7 +38,7 @@ interface Expense {
 const daysAgo = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm')
 
 /** The institution's points and packages. What is left of them follows from what came and what went. */
-const account = kind(() => ({
+const account = defineRecords(() => ({
   recharges: Array.from({ length: 12 }, (_, at) => ({
     orderName: '积分充值',
     rechargePoint: [100, 50, 200][at % 3]!,
@@ -54,30 +54,30 @@ const account = kind(() => ({
 
 const sum = (amounts: number[]) => amounts.reduce((all, amount) => all + amount, 0)
 const balance = (world: World) => {
-  const { recharges, expenses } = world.of(account)
+  const { recharges, expenses } = world.get(account)
   return sum(recharges.map(it => it.rechargePoint)) - sum(expenses.map(it => it.orderAmount))
 }
 const usesLeft = (world: World, type: unknown) => {
-  const { bought, expenses } = world.of(account)
+  const { bought, expenses } = world.get(account)
   const of = (it: { packageType?: number }) => it.packageType === Number(type)
   return sum(bought.filter(of).map(({ uses }) => uses)) - expenses.filter(of).length
 }
 
 // Orders
 
-function unpaidOrder({ world, params }: Call): ServiceOrder {
-  const order = world.of(orders).find(it => it.orderNo === (params.orderNo ?? params.localOrderNo))
-  if (!order) throw new Refusal(-1, '订单不存在')
-  if (order.paid) throw new Refusal(-1, '订单已支付')
+function unpaidOrder({ world, params }: ApiCall): ServiceOrder {
+  const order = world.get(orders).find(it => it.orderNo === (params.orderNo ?? params.localOrderNo))
+  if (!order) throw new ApiError(-1, '订单不存在')
+  if (order.paid) throw new ApiError(-1, '订单已支付')
   return order
 }
 
 function spend(world: World, order: ServiceOrder, use?: 'package'): void {
   const { name, price, packageType } = services[order.payType]
-  if (use && usesLeft(world, packageType) < 1) throw new Refusal(-1, '套餐次数不足')
-  if (!use && balance(world) < price) throw new Refusal(-1, '账户余额不足')
+  if (use && usesLeft(world, packageType) < 1) throw new ApiError(-1, '套餐次数不足')
+  if (!use && balance(world) < price) throw new ApiError(-1, '账户余额不足')
   order.paid = use ? '套餐' : '积分'
-  world.of(account).expenses.unshift({
+  world.get(account).expenses.unshift({
     title: use ? `${name}（套餐抵扣1次）` : name,
     orderAmount: use ? 0 : price,
     localOrderNo: order.orderNo,
@@ -86,8 +86,9 @@ function spend(world: World, order: ServiceOrder, use?: 'package'): void {
   })
 }
 
-const byWeChat = ({ world }: Call, order: ServiceOrder) => wxOrder(world, () => void (order.paid = '微信'))
-const byAliPay = ({ world }: Call, order: ServiceOrder) => aliOrder(world, () => void (order.paid = '支付宝'))
+const byWeChat = ({ world }: ApiCall, order: ServiceOrder) => wxOrder(world, () => void (order.paid = '微信'))
+const byAliPay = ({ world }: ApiCall, order: ServiceOrder) =>
+  aliOrder(world, () => void (order.paid = '支付宝'))
 
 const api = 'saaswebapi/api'
 for (const name of ['Union', 'AccidentReportUnion', 'RivIzoReportUnion']) {
@@ -106,21 +107,21 @@ on.post(`${api}/Pay/AJWLPayForAliPay`, call => ({ aliPayParms: byAliPay(call, un
 
 // The account
 
-const legacyPage = (rows: object[], { pageNo, pageSize }: Call['params']) =>
+const legacyPage = (rows: object[], { pageNo, pageSize }: ApiCall['params']) =>
   envelope({ data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), totalCount: rows.length })
 
 on.post(`${api}/Pay/GetMemberShipByMemberShipID`, ({ world }) => ({ currentPoint: balance(world) }))
 on.post(`${api}/Member/GetPointConsumeAndRecharge`, ({ world, params }) =>
-  legacyPage(world.of(account).recharges, params),
+  legacyPage(world.get(account).recharges, params),
 )
 on.post(`${api}/Pay/GetConsumeRecordsModelByMemberID`, ({ world, params }) =>
-  legacyPage(world.of(account).expenses, params),
+  legacyPage(world.get(account).expenses, params),
 )
 
-const recharge = ({ world, params }: Call) => {
+const recharge = ({ world, params }: ApiCall) => {
   const rechargePoint = Number(params.total_fee)
   return () =>
-    void world.of(account).recharges.unshift({ orderName: '积分充值', rechargePoint, payDate: now() })
+    void world.get(account).recharges.unshift({ orderName: '积分充值', rechargePoint, payDate: now() })
 }
 on.post(`${api}/Pay/PointTrechargeCreateOrder`, call => wxOrder(call.world, recharge(call)))
 on.post(`${api}/Pay/AliPayPointTrechargeUnifiedOrderAPP`, call => aliOrder(call.world, recharge(call)))
@@ -164,9 +165,9 @@ catalogue.sort((one, other) => one.packageList[0]!.packageType - other.packageLi
 on.post(`${api}/ServicePackage/GetProductPackageListToApp`, () => catalogue)
 on.post(`${api}/ServicePackage/CreateProductPackageOrder`, ({ world, params: { param } }) => {
   const chosen = catalogue.flatMap(it => it.packageList).find(it => it.packageCode === param.packageCode)
-  if (!chosen) throw new Refusal(-1, '套餐不存在')
+  if (!chosen) throw new ApiError(-1, '套餐不存在')
   const { packageType, packageUsedCount: uses } = chosen
-  const paid = () => void world.of(account).bought.push({ packageType, uses })
+  const paid = () => void world.get(account).bought.push({ packageType, uses })
   return param.payType === '1202'
     ? { wxPayData: wxOrder(world, paid) }
     : { aliPayData: aliOrder(world, paid) }
@@ -182,7 +183,7 @@ on.get(
   'reports/orders',
   ({ world, params }) =>
     Object.entries(services).map(([payType, { name, link, price }]) => {
-      const own = world.of(orders).filter(it => it.payType === payType)
+      const own = world.get(orders).filter(it => it.payType === payType)
       let open = own.find(it => !it.paid)
       if (!open) {
         open = {
@@ -190,7 +191,7 @@ on.get(
           payType: payType as PayType,
           vin: params.vin || sampleVins[0],
         }
-        world.of(orders).push(open)
+        world.get(orders).push(open)
       }
       const fields = new URLSearchParams({
         orderno: open.orderNo,

@@ -1,14 +1,14 @@
 import type { AliPayParameters, WxPayParameters } from '@/common/api/types/sassV5'
 import type { PayOptions } from '@/host'
 import { on } from '../api'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 
 /** What becomes of an order once it is paid through WeChat or Alipay, by the text that it was given out with. */
-const unpaid = kind(() => new Map<string, () => void>())
+const unpaid = defineRecords(() => new Map<string, () => void>())
 
 function give(world: World, paid: () => void): string {
   const text = `pay-${world.nextId()}`
-  world.of(unpaid).set(text, paid)
+  world.get(unpaid).set(text, paid)
   return text
 }
 
@@ -31,8 +31,8 @@ on.post(
   ({ world, params }) => {
     const payment = params as PayOptions
     const text = payment.provider === 'wxpay' ? payment.orderInfo.prepayid : payment.orderInfo
-    world.of(unpaid).get(text)?.()
-    world.of(unpaid).delete(text)
+    world.get(unpaid).get(text)?.()
+    world.get(unpaid).delete(text)
   },
   { open: true },
 )

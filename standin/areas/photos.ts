@@ -1,11 +1,11 @@
 import type { PlateCoverForm } from '@/common/api/types/carManage'
 import { envelope, on } from '../api'
-import { pictureAt, uploads } from '../pictures'
+import { getImage, uploadedImages } from '../pictures'
 import { cars } from '../records/cars'
 import type { World } from '../world'
 
 function embedded(world: World, address: string): string {
-  const { type, content } = pictureAt(world, new URL(address, 'http://standin').pathname)
+  const { type, content } = getImage(world, new URL(address, 'http://standin').pathname)
   return `data:${type};base64,${Buffer.from(content).toString('base64')}`
 }
 
@@ -16,14 +16,14 @@ const image = (source: string, more = 'width="800" height="600"') =>
 function keep(world: World, name: string, drawing: string): string {
   const file = `${name}-${world.nextId()}.jpg`
   const content = `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="600">${drawing}</svg>`
-  world.of(uploads).set(file, { type: 'image/svg+xml', content })
+  world.get(uploadedImages).set(file, { type: 'image/svg+xml', content })
   return `/standin/picture/upload/${file}`
 }
 
 /** The photo of a stored car; one that is only in a form has none. */
 const photoOf = (world: World, vehicleId: unknown, address: string) =>
   world
-    .of(cars)
+    .get(cars)
     .find(it => it.id === Number(vehicleId))
     ?.form.carImgList.find(it => [it.url, it.coveredImgUrl, it.blurredBackgroundUrl].includes(address))
 

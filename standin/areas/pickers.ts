@@ -1,29 +1,29 @@
 import dayjs from 'dayjs'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
-import { on, paged, Refusal, type Call } from '../api'
+import { on, getPage, ApiError, type ApiCall } from '../api'
 import { cars } from '../records/cars'
-import { carRow } from '../records/carViews'
-import { nameOf } from '../records/dictionaries'
-import { logEntry } from '../records/log'
-import { modelsOf, series, years } from '../records/models'
-import { heldPerms, managedStores, staff, stores } from '../records/organisation'
+import { toCarRow } from '../records/carViews'
+import { getEntryName } from '../records/dictionaries'
+import { createLogEntry } from '../records/log'
+import { getModels, series, years } from '../records/models'
+import { filterPerms, getManagedStores, staff, stores } from '../records/institution'
 import { customers } from '../records/customers'
 import { purchaseLeads, saleLeads } from '../records/leads'
 import { purchaseOrders, saleOrders } from '../records/orders'
 import { tickets } from '../records/tickets'
-import { type Followed } from '../records/followed'
-import type { Kind, World } from '../world'
+import { type FollowedUpRecord } from '../records/followedUpRecords'
+import type { RecordKind, World } from '../world'
 
-const recordOf = <Row extends { id: unknown }>(world: World, kind: Kind<Row[]>, id: unknown): Row => {
-  const record = world.of(kind).find(it => it.id === Number(id))
-  if (!record) throw new Refusal('A0400', '记录不存在')
+const recordOf = <Row extends { id: unknown }>(world: World, kind: RecordKind<Row[]>, id: unknown): Row => {
+  const record = world.get(kind).find(it => it.id === Number(id))
+  if (!record) throw new ApiError('A0400', '记录不存在')
   return record
 }
 
 // Staff
 
 /** What a member of staff has under way, by the right that it needs. */
-const followed: Record<string, Kind<Followed<object>[]>> = {
+const followed: Record<string, RecordKind<FollowedUpRecord<object>[]>> = {
   'purchase_lead:followup': purchaseLeads,
   'sale_lead:followup': saleLeads,
   'ticket:followup': tickets,
@@ -33,7 +33,7 @@ on.get('erp-system/v1/users/workerList', ({ world, params, userId }) => {
   const { regionId, storeId, keywords = '', perm } = params
   const { tenantId } = recordOf(world, staff, userId)
   return world
-    .of(staff)
+    .get(staff)
     .filter(
       it =>
         it.tenantId === tenantId &&
@@ -41,14 +41,14 @@ on.get('erp-system/v1/users/workerList', ({ world, params, userId }) => {
         it.nickname.includes(keywords) &&
         (!regionId || it.regionId === Number(regionId)) &&
         (!storeId || it.storeId === Number(storeId)) &&
-        heldPerms(world, it.id, [perm]).length,
+        filterPerms(world, it.id, [perm]).length,
     )
     .map(it => ({
       userId: it.id,
       nickname: it.nickname,
-      storeName: world.of(stores).find(store => store.id === it.storeId)?.name,
+      storeName: world.get(stores).find(store => store.id === it.storeId)?.name,
       followupNum: world
-        .of(followed[perm]!)
+        .get(followed[perm]!)
         .filter(
           ({ status, form }) =>
             status === 1 && Number((form as { followerId?: unknown }).followerId) === it.id,
@@ -56,11 +56,11 @@ on.get('erp-system/v1/users/workerList', ({ world, params, userId }) => {
     }))
 })
 
-const reassign = (kind: Kind<Followed<object>[]>) => (call: Call) => {
+const reassign = (kind: RecordKind<FollowedUpRecord<object>[]>) => (call: ApiCall) => {
   const record = recordOf(call.world, kind, call.params.id)
   const { id: followerId, nickname } = recordOf(call.world, staff, call.params.userId)
   Object.assign(record.form, { followerId, follower: nickname, followerName: nickname })
-  record.logs.unshift(logEntry(call, `派发给${nickname}`))
+  record.logs.unshift(createLogEntry(call, `派发给${nickname}`))
 }
 on.put('erp-manage-opportunity/v1/purchaseLeads/{id}/distribute', reassign(purchaseLeads))
 on.put('erp-manage-opportunity/v1/saleLeads/{id}/distribute', reassign(saleLeads))
@@ -77,18 +77,18 @@ interface Traded {
 }
 
 /** The person or company behind a record, as the card shows it. */
-const customerOf = (kind: Kind<Traded[]>) => (call: Call) => {
+const customerOf = (kind: RecordKind<Traded[]>) => (call: ApiCall) => {
   const { form, createTime, creator, createUser } = recordOf(call.world, kind, call.params.id)
   const { customerInfo } = form
-  const customer = { ...customerInfo, ...call.world.of(customers).find(it => it.id === customerInfo.id) }
+  const customer = { ...customerInfo, ...call.world.get(customers).find(it => it.id === customerInfo.id) }
   return {
     ...customer,
-    typeName: nameOf('CUSSET', customer.typeCode),
+    typeName: getEntryName('CUSSET', customer.typeCode),
     sexName: ['男', '女'][Number(customer.sex) - 1],
-    occupationName: nameOf('CUSZY', customer.occupation),
-    sourceName: nameOf('XSLY', form.source ?? form.sourceCode),
+    occupationName: getEntryName('CUSZY', customer.occupation),
+    sourceName: getEntryName('XSLY', form.source ?? form.sourceCode),
     location: [customer.provinceName, customer.cityName, customer.areaName].filter(Boolean).join(''),
-    storeName: call.world.of(stores).find(it => it.id === Number(form.storeId))?.name,
+    storeName: call.world.get(stores).find(it => it.id === Number(form.storeId))?.name,
     createUser: creator ?? createUser,
     createTime,
   }
@@ -102,7 +102,7 @@ on.get('erp-manage-order/v1/saleOrders/{id}/customerDetails', customerOf(saleOrd
 // Stock cars
 
 /** What the four columns sort by. */
-const sortKeys: Record<number, (car: ReturnType<typeof carRow>) => number> = {
+const sortKeys: Record<number, (car: ReturnType<typeof toCarRow>) => number> = {
   1: car => dayjs(car.createTime).valueOf(),
   2: car => car.suggestedSellingPrice ?? -1,
   3: car => ageOf(car.registrationDate),
@@ -114,16 +114,16 @@ const isWithin = (value: unknown, from: unknown, to: unknown) =>
 
 on.post('erp-manage-vehicle/vehicle/getSelectPage', call => {
   const { world, params: query } = call
-  const managed = managedStores(world, call.userId).map(it => it.id)
+  const managed = getManagedStores(world, call.userId).map(it => it.id)
   const same = [
     ...(['brandId', 'seriesId', 'modelId', 'year'] as const),
     ...(['emissionStd', 'exteriorColorId', 'regionId', 'storeId'] as const),
   ]
   const words = String(query.keywords ?? '').toLowerCase()
   const found = world
-    .of(cars)
+    .get(cars)
     .filter(car => car.stockStatus === 1 && car.saleStatus !== 2 && !car.scrapStatus)
-    .map(car => carRow(world, car))
+    .map(car => toCarRow(world, car))
     .filter(
       car =>
         managed.includes(car.storeId) &&
@@ -135,7 +135,7 @@ on.post('erp-manage-vehicle/vehicle/getSelectPage', call => {
     )
   const key = sortKeys[Number(query.orderName)] ?? sortKeys[1]!
   const direction = query.orderBy === 'asc' ? 1 : -1
-  return paged(
+  return getPage(
     found.sort((a, b) => direction * (key(a) - key(b))),
     query,
   )
@@ -146,6 +146,6 @@ on.post('saaswebapi/api/PublicCarData/GetCarModelBySeriesIDAndYearMobile', ({ pa
   const of = series.find(it => it.id === Number(params.seriesId))
   return years.map(year => ({
     groupName: `${year}款`,
-    values: of ? modelsOf(of, year).map(({ modelID, modelName }) => ({ id: modelID, name: modelName })) : [],
+    values: of ? getModels(of, year).map(({ modelID, modelName }) => ({ id: modelID, name: modelName })) : [],
   }))
 })

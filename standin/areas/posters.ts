@@ -1,7 +1,7 @@
-import { on, paged, Refusal } from '../api'
-import { uploads } from '../pictures'
-import { shareInfo } from '../records/shares'
-import { kind, type World } from '../world'
+import { on, getPage, ApiError } from '../api'
+import { uploadedImages } from '../pictures'
+import { createShare } from '../records/shares'
+import { defineRecords, type World } from '../world'
 
 /** A marketing template: 2 presents cars under a topic, 3 is a poster of its own. */
 export interface Template {
@@ -236,7 +236,7 @@ const designs: [
 
 /** A drawing that can be asked for by its name, like every uploaded picture. */
 export function drawn(world: World, name: string, content: string): string {
-  world.of(uploads).set(name, { type: 'image/svg+xml', content })
+  world.get(uploadedImages).set(name, { type: 'image/svg+xml', content })
   return `/standin/picture/template/${name}`
 }
 
@@ -278,7 +278,7 @@ function printed({ left, top, width = '0', textAlign, children, ...own }: Box): 
   return words(text, textAlign ? x + parseInt(width) / 2 : x, y + size, size, color, more)
 }
 
-export const templates = kind((world): Template[] =>
+export const templates = defineRecords((world): Template[] =>
   designs
     .flatMap(([type, secondType, design, names]) =>
       names.split(' ').map((name, at) => ({ type, secondType, name, ...design(name, at) })),
@@ -308,7 +308,7 @@ const row = ({ id, type, secondType, name, showUrl, useCount }: Template) => ({
   showUrl,
   useCount,
 })
-const newest = (world: World) => world.of(templates).map(row).reverse()
+const newest = (world: World) => world.get(templates).map(row).reverse()
 const mostUsed = (world: World) => newest(world).sort((a, b) => b.useCount - a.useCount)
 
 const service = 'erp-manage-config/configShareTemplate'
@@ -333,22 +333,22 @@ on.get(`${service}/getMarketingTool`, ({ world }) => {
 })
 
 /** The categories that a user has opened. */
-const opened = kind(() => new Set<string>())
+const opened = defineRecords(() => new Set<string>())
 
 on.get(`${service}/app/getDictionaryList`, ({ world, userId }) =>
   categories.map(([code, name]) => ({
     code,
     name,
-    isRead: Number(world.of(opened).has(`${userId}-${code}`)),
+    isRead: Number(world.get(opened).has(`${userId}-${code}`)),
   })),
 )
 
 on.post(`${service}/getPage`, ({ world, userId, params }) => {
   const { type, secondType, orderType } = params
-  world.of(opened).add(`${userId}-${secondType}`)
+  world.get(opened).add(`${userId}-${secondType}`)
   const rows = Number(orderType) === 2 ? mostUsed(world) : newest(world)
   const fits = (wanted: unknown, value: unknown) => !wanted || String(wanted) === String(value)
-  return paged(
+  return getPage(
     rows.filter(it => fits(type, it.type) && fits(secondType, it.secondType)),
     params,
   )
@@ -356,10 +356,10 @@ on.post(`${service}/getPage`, ({ world, userId, params }) => {
 
 on.get(`${service}/getDetails/{id}`, call => {
   const { world, params } = call
-  const template = world.of(templates).find(it => it.id === Number(params.id))
-  if (!template) throw new Refusal('A0400', '模板不存在')
+  const template = world.get(templates).find(it => it.id === Number(params.id))
+  if (!template) throw new ApiError('A0400', '模板不存在')
   const { id: businessId, name: title, showUrl: picUrl } = template
-  const { shareId, storeName } = shareInfo(call, { businessType: 30, businessId, title, picUrl })
+  const { shareId, storeName } = createShare(call, { businessType: 30, businessId, title, picUrl })
   return {
     ...template,
     shareId,

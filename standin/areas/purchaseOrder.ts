@@ -1,15 +1,15 @@
-import { modelFields } from '@/blocks/form/brandModel'
+import { carModelFields } from '@/blocks/form/brandModel'
 import type { PurchaseOrderForm } from '@/common/api/types/orderManage'
-import { on, Refusal } from '../api'
-import { inWan } from '../records/amounts'
-import { approvalsOf } from '../records/approvals'
-import { keepCustomer } from '../records/customers'
-import { nameOf } from '../records/dictionaries'
-import { whole } from '../records/forms'
-import { logEntry } from '../records/log'
-import { purchaseOrderOf, purchaseOrders } from '../records/orders'
-import { carBy, purchaseRow, returnOf, vehicleOf } from '../records/orderViews'
-import { staff } from '../records/organisation'
+import { on, ApiError } from '../api'
+import { toWan } from '../records/amounts'
+import { findApprovals } from '../records/approvals'
+import { saveCustomer } from '../records/customers'
+import { getEntryName } from '../records/dictionaries'
+import { addMissingFields } from '../records/forms'
+import { createLogEntry } from '../records/log'
+import { getPurchaseOrder, purchaseOrders } from '../records/orders'
+import { findCar, toPurchaseRow, findReturn, toOrderCar } from '../records/orderViews'
+import { staff } from '../records/institution'
 import { tickets } from '../records/tickets'
 import { addPurchaseOrder } from '../records/trade'
 import { contractFields } from './contractPages'
@@ -18,17 +18,17 @@ import { permsOf, transferState } from './orders'
 const service = 'erp-manage-order'
 
 on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
-  const order = purchaseOrderOf(call, call.params.id)
+  const order = getPurchaseOrder(call, call.params.id)
   const { form } = order
   const { customerInfo: seller } = form
-  const returned = returnOf(call.world, '04', order.carId)
-  const keeper = call.world.of(staff).find(it => it.id === Number(form.followerId))
+  const returned = findReturn(call.world, '04', order.carId)
+  const keeper = call.world.get(staff).find(it => it.id === Number(form.followerId))
   const transfer = transferState(call.world, order.carId, 1)
   return {
-    ...purchaseRow(call.world, order),
+    ...toPurchaseRow(call.world, order),
     title: `${form.brandName ?? ''}${form.seriesName ?? ''}采购订单`,
     purchasePrice: Number(form.purchasePrice || 0),
-    purchaseTypeName: nameOf('CGLY', form.purchaseTypeSecond),
+    purchaseTypeName: getEntryName('CGLY', form.purchaseTypeSecond),
     followUser: keeper?.nickname,
     followUserPhone: keeper?.mobile,
     customerWechatNumber: seller.wxNumber,
@@ -42,7 +42,7 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
     purchaseReturnReason: returned?.returned?.reason,
     materialImgList: form.materialImgList.map(({ url }, at) => ({ url, name: `资料${at + 1}` })),
     payList: order.payments,
-    isShowApprovalRecord: approvalsOf(call.world, '01', order.id).length > 0,
+    isShowApprovalRecord: findApprovals(call.world, '01', order.id).length > 0,
     iconType: order.isReturned ? 1 : 0,
     ...contractFields(call.world, 1, order.id),
     perms: permsOf(call, order, 'purchaseorder', [
@@ -60,19 +60,19 @@ const tradeIn = (form: PurchaseOrderForm) => ({
 })
 
 on.get(`${service}/purchaseOrder/getSaleOrderPurchaseDetail/{id}`, ({ world, params }) => {
-  const car = carBy(world, params.id)
-  if (!car) throw new Refusal('A0400', '车辆不存在')
-  const order = world.of(purchaseOrders).find(it => it.carId === car.id)
-  const ticket = world.of(tickets).find(it => it.id === order?.ticketId)
+  const car = findCar(world, params.id)
+  if (!car) throw new ApiError('A0400', '车辆不存在')
+  const order = world.get(purchaseOrders).find(it => it.carId === car.id)
+  const ticket = world.get(tickets).find(it => it.id === order?.ticketId)
   const { purchaseDate, purchaseTypeSecond, purchasePrice } = car.form
   return {
-    ...vehicleOf(world, {}, car.id),
+    ...toOrderCar(world, {}, car.id),
     ...(order && { ...tradeIn(order.form), code: order.code }),
     createTime: order?.createTime ?? car.createTime,
     purchaseDate,
-    purchaseTypeName: nameOf('CGLY', purchaseTypeSecond),
-    valuationPrice: ticket?.valuationPrice && inWan(ticket.valuationPrice),
-    purchasePrice: inWan(purchasePrice),
+    purchaseTypeName: getEntryName('CGLY', purchaseTypeSecond),
+    valuationPrice: ticket?.valuationPrice && toWan(ticket.valuationPrice),
+    purchasePrice: toWan(purchasePrice),
   }
 })
 
@@ -96,32 +96,32 @@ on.get('erp-manage-config/configFile/getByFormCode/purchase_order', () => {
 })
 
 on.get(`${service}/purchaseOrder/getEditById/{id}`, call => {
-  const { form, carId } = purchaseOrderOf(call, call.params.id)
-  const { vehicleId, firstImage, ...vehicle } = vehicleOf(call.world, form, carId)
+  const { form, carId } = getPurchaseOrder(call, call.params.id)
+  const { vehicleId, firstImage, ...vehicle } = toOrderCar(call.world, form, carId)
   // What was changed of the car in stock shows in its order too.
-  const stocked = carBy(call.world, carId)?.form
-  const model = Object.fromEntries(modelFields.map(field => [field, (stocked ?? form)[field]]))
+  const stocked = findCar(call.world, carId)?.form
+  const model = Object.fromEntries(carModelFields.map(field => [field, (stocked ?? form)[field]]))
   const car = { ...model, firstImage, ...vehicle }
-  return whole('purchaseOrder', { ...form, ...car, vehicle: { ...car, id: vehicleId } })
+  return addMissingFields('purchaseOrder', { ...form, ...car, vehicle: { ...car, id: vehicleId } })
 })
 on.post(`${service}/purchaseOrder/add`, call => addPurchaseOrder(call, call.params as PurchaseOrderForm).id)
 on.post(`${service}/purchaseOrder/update`, call => {
-  const order = purchaseOrderOf(call, call.params.id)
+  const order = getPurchaseOrder(call, call.params.id)
   order.form = call.params as PurchaseOrderForm
-  keepCustomer(call.world, order.form)
-  order.logs.unshift(logEntry(call, '编辑订单'))
+  saveCustomer(call.world, order.form)
+  order.logs.unshift(createLogEntry(call, '编辑订单'))
   // The car in stock was bought as the order says.
-  const car = carBy(call.world, order.carId)
+  const car = findCar(call.world, order.carId)
   if (car) {
     const { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond, customerInfo } = order.form
-    const model = Object.fromEntries(modelFields.map(field => [field, order.form[field]]))
+    const model = Object.fromEntries(carModelFields.map(field => [field, order.form[field]]))
     Object.assign(car.form, model, {
       ...{ vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond, customerInfo },
     })
   }
 })
 on.put(`${service}/purchaseOrder/{id}/cancelOrder`, call => {
-  const order = purchaseOrderOf(call, call.params.id)
+  const order = getPurchaseOrder(call, call.params.id)
   order.isCancelled = true
-  order.logs.unshift(logEntry(call, '取消订单'))
+  order.logs.unshift(createLogEntry(call, '取消订单'))
 })

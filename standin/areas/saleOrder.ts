@@ -1,16 +1,16 @@
 import type { IncomeItem, SaleOrderForm } from '@/common/api/types/orderManage'
 import { on } from '../api'
 import { sum } from '../records/amounts'
-import { approvalsOf } from '../records/approvals'
-import { carPerms } from '../records/carViews'
-import { keepCustomer } from '../records/customers'
-import { nameOf } from '../records/dictionaries'
-import { whole } from '../records/forms'
-import { logEntry } from '../records/log'
-import { carBy, returnOf, saleRow, vehicleOf } from '../records/orderViews'
-import { saleOrderOf, totalOf } from '../records/orders'
-import { placeOf, seesPrices, staff } from '../records/organisation'
-import { profitDetail } from '../records/profit'
+import { findApprovals } from '../records/approvals'
+import { getCarPerms } from '../records/carViews'
+import { saveCustomer } from '../records/customers'
+import { getEntryName } from '../records/dictionaries'
+import { addMissingFields } from '../records/forms'
+import { createLogEntry } from '../records/log'
+import { findCar, findReturn, toSaleRow, toOrderCar } from '../records/orderViews'
+import { getSaleOrder, getOrderTotal } from '../records/orders'
+import { getStoreWithRegion, canSeePrices, staff } from '../records/institution'
+import { toProfitDetail } from '../records/profit'
 import { addSaleOrder } from '../records/trade'
 import { contractFields } from './contractPages'
 import { permsOf, transferState } from './orders'
@@ -18,15 +18,15 @@ import { permsOf, transferState } from './orders'
 const service = 'erp-manage-order'
 
 on.get(`${service}/v1/saleOrders/{id}`, call => {
-  const order = saleOrderOf(call, call.params.id)
+  const order = getSaleOrder(call, call.params.id)
   const { form } = order
   const { customerInfo: buyer, incomeCostItemList } = form
-  const row = saleRow(call.world, order, seesPrices(call))
-  const returned = returnOf(call.world, '05', order.id)
-  const car = carBy(call.world, form.vehicleId)
-  const keeper = call.world.of(staff).find(it => it.id === Number(form.followerId))
+  const row = toSaleRow(call.world, order, canSeePrices(call))
+  const returned = findReturn(call.world, '05', order.id)
+  const car = findCar(call.world, form.vehicleId)
+  const keeper = call.world.get(staff).find(it => it.id === Number(form.followerId))
   const transfer = transferState(call.world, form.vehicleId, 2)
-  return whole('saleOrder', {
+  return addMissingFields('saleOrder', {
     ...form,
     ...row,
     customerInfo: undefined,
@@ -34,14 +34,14 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
     sellerName: keeper?.nickname,
     sellerPhone: keeper?.mobile,
     transferTypeName: ['我方办理', '商户自办'][Number(form.transferType ?? NaN)],
-    saleTypeName: nameOf('XSFS', form.saleType),
-    saleTypeSecondName: nameOf('XSFS', form.saleTypeSecond),
+    saleTypeName: getEntryName('XSFS', form.saleType),
+    saleTypeSecondName: getEntryName('XSFS', form.saleTypeSecond),
     paymentType: Number(form.paymentType ?? 0),
     paymentTypeName: ['不限', '按揭', '全款'][Number(form.paymentType ?? 0)],
     sellingPrice: Number(form.sellingPrice || 0),
     incomeCostAmount: sum(incomeCostItemList.map((it: IncomeItem) => it.amount)),
     commission: Number(form.commission || 0),
-    totalAmount: totalOf(order),
+    totalAmount: getOrderTotal(order),
     estimatedGrossProfit: row.grossProfit,
     customerWechatNumber: buyer.wxNumber,
     idNumber: buyer.idNumber,
@@ -49,7 +49,7 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
     saleTransferStatus: transfer.status,
     saleTransferStatusName: transfer.name,
     materialImgList: form.materialImgList.map(it => it.url),
-    isShowApprovalRecord: approvalsOf(call.world, '03', order.id).length > 0,
+    isShowApprovalRecord: findApprovals(call.world, '03', order.id).length > 0,
     isShowPurchaseRecord: true,
     infoCompleted: Number(form.sellingPrice) && form.saleTypeSecond ? 1 : 0,
     iconType: order.isReturned ? 1 : 0,
@@ -60,8 +60,8 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
         'collection:apply apply_receive_payment',
         returned?.status === 1 ? 'apply_transfer' : 'apply_return apply_transfer',
       ]),
-      ...(car ? carPerms(call, car).filter(it => it.startsWith('common:closing_case')) : []),
-      ...(seesPrices(call) ? ['saleorder:query_grossprofit'] : []),
+      ...(car ? getCarPerms(call, car).filter(it => it.startsWith('common:closing_case')) : []),
+      ...(canSeePrices(call) ? ['saleorder:query_grossprofit'] : []),
       ...(returned ? ['saleorder:query_apply_return', 'saleorder:query_apply_return_record'] : []),
       'saleorder:query_apply_transfer',
     ],
@@ -69,19 +69,24 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
 })
 
 on.get(`${service}/v1/saleOrders/{id}/grossProfit`, call => {
-  const order = saleOrderOf(call, call.params.id)
-  return profitDetail(seesPrices(call), carBy(call.world, order.form.vehicleId), order)
+  const order = getSaleOrder(call, call.params.id)
+  return toProfitDetail(canSeePrices(call), findCar(call.world, order.form.vehicleId), order)
 })
 
 // Its form
 
 on.get(`${service}/v1/saleOrders/{id}/formDetail`, call => {
-  const order = saleOrderOf(call, call.params.id)
+  const order = getSaleOrder(call, call.params.id)
   const { form } = order
-  const { vehicleId, vehicleName, ...vehicle } = vehicleOf(call.world, {}, form.vehicleId)
-  return whole('saleOrder', {
+  const { vehicleId, vehicleName, ...vehicle } = toOrderCar(call.world, {}, form.vehicleId)
+  return addMissingFields('saleOrder', {
     ...form,
-    vehicle: { ...vehicle, ...placeOf(call.world, form.storeId), id: vehicleId, name: vehicleName },
+    vehicle: {
+      ...vehicle,
+      ...getStoreWithRegion(call.world, form.storeId),
+      id: vehicleId,
+      name: vehicleName,
+    },
     replaceableVehicle: order.approval ? 0 : 1,
     jchSaleOrder: 0,
   })
@@ -89,22 +94,22 @@ on.get(`${service}/v1/saleOrders/{id}/formDetail`, call => {
 on.post(`${service}/v1/saleOrders/save`, call => {
   const form = call.params as SaleOrderForm
   if (!form.id) return addSaleOrder(call, form).id
-  const order = saleOrderOf(call, form.id)
+  const order = getSaleOrder(call, form.id)
   const set = (id: unknown, saleStatus: 1 | 3) => {
-    const car = carBy(call.world, id)
+    const car = findCar(call.world, id)
     if (car && car.saleStatus !== 2) car.saleStatus = saleStatus
   }
   set(order.form.vehicleId, 1)
   set(form.vehicleId, 3)
   order.form = form
-  keepCustomer(call.world, form)
-  order.logs.unshift(logEntry(call, '编辑订单'))
+  saveCustomer(call.world, form)
+  order.logs.unshift(createLogEntry(call, '编辑订单'))
   return order.id
 })
 on.delete(`${service}/v1/saleOrders/{id}`, call => {
-  const order = saleOrderOf(call, call.params.id)
+  const order = getSaleOrder(call, call.params.id)
   order.isCancelled = true
-  order.logs.unshift(logEntry(call, '取消订单'))
-  const car = carBy(call.world, order.form.vehicleId)
+  order.logs.unshift(createLogEntry(call, '取消订单'))
+  const car = findCar(call.world, order.form.vehicleId)
   if (car) car.saleStatus = 1
 })

@@ -1,16 +1,16 @@
-import { on, type Call } from '../api'
-import { filtered } from '../listQuery'
+import { on, type ApiCall } from '../api'
+import { filterRows } from '../listQuery'
 import { cars } from '../records/cars'
-import { carOf, carRow } from '../records/carViews'
-import { shareInfo } from '../records/shares'
+import { getCar, toCarRow } from '../records/carViews'
+import { createShare } from '../records/shares'
 import { templates } from './posters'
 import { sharedStock } from './sharedStock'
 import { frames } from './sharing'
 
 const service = 'erp-manage-vehicle/share'
 
-const shareOf = (call: Call, businessType: number, rows: { id: number; firstImage?: string }[]) =>
-  shareInfo(call, {
+const shareOf = (call: ApiCall, businessType: number, rows: { id: number; firstImage?: string }[]) =>
+  createShare(call, {
     businessType,
     businessId: rows.map(({ id }) => id).join(),
     title: `为您精选${rows.length}台好车`,
@@ -21,16 +21,16 @@ on.get(`${service}/getMoreVehicleShareInfo`, call => {
   const { world, params } = call
   const rows = String(params.vehicleIds)
     .split(',')
-    .map(id => carRow(world, carOf(call, id)))
+    .map(id => toCarRow(world, getCar(call, id)))
   const [businessType, templateList] =
-    Number(params.type) === 2 ? [5, world.of(templates)] : [4, world.of(frames)]
+    Number(params.type) === 2 ? [5, world.get(templates)] : [4, world.get(frames)]
   return { ...shareOf(call, businessType, rows), templateList }
 })
 
 // A list with its filter
 
 on.post(`${service}/getVehicleListShareInfo`, call => {
-  const rows = call.world.of(cars).map(car => carRow(call.world, car))
-  return shareOf(call, 12, filtered(rows, call))
+  const rows = call.world.get(cars).map(car => toCarRow(call.world, car))
+  return shareOf(call, 12, filterRows(rows, call))
 })
 on.post(`${service}/getVehicleListCommonShareInfo`, call => shareOf(call, 12, sharedStock(call)))

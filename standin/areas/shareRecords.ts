@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
-import { on, paged, Refusal, type Call } from '../api'
+import { on, getPage, ApiError, type ApiCall } from '../api'
 import { customers } from '../records/customers'
-import { groupOf, staff } from '../records/organisation'
-import { reported, type Share } from '../records/shares'
+import { getGroupId, staff } from '../records/institution'
+import { getReportedShares, type Share } from '../records/shares'
 import { today } from '../records/log'
 import type { World } from '../world'
 
@@ -38,28 +38,28 @@ const shownShare = ({ shareId, businessType, businessId, title, picUrl, reports 
 
 const visitorsOf = (world: World, { visitors }: Share) =>
   visitors.flatMap(visitor => {
-    const customer = world.of(customers).find(it => Number(it.id) === visitor.customerId)
+    const customer = world.get(customers).find(it => Number(it.id) === visitor.customerId)
     const avatarUrl = customer?.headPortrait || `/standin/picture/${customer?.name}.png`
     return customer ? [{ ...visitor, customer, avatarUrl }] : []
   })
 
-const isWithin = (time: string, { beginDate, endDate }: Call['params']) =>
+const isWithin = (time: string, { beginDate, endDate }: ApiCall['params']) =>
   (!beginDate || time.slice(0, 10) >= beginDate) && (!endDate || time.slice(0, 10) <= endDate)
 
 /** Who may stand in the ranking of a region or a store. */
-const sharersOf = ({ world, userId, params: { regionId, storeId } }: Call) =>
+const sharersOf = ({ world, userId, params: { regionId, storeId } }: ApiCall) =>
   world
-    .of(staff)
+    .get(staff)
     .filter(
       it =>
         it.isShareRanking &&
-        groupOf(world, it.id) === groupOf(world, userId) &&
+        getGroupId(world, it.id) === getGroupId(world, userId) &&
         (!regionId || it.regionId === Number(regionId)) &&
         (!storeId || it.storeId === Number(storeId)),
     )
 
-function ranking(call: Call) {
-  const all = reported(call.world)
+function ranking(call: ApiCall) {
+  const all = getReportedShares(call.world)
   return sharersOf(call)
     .map(({ id, nickname }) => {
       const reports = all.filter(it => it.userId === id).flatMap(it => it.reports)
@@ -74,11 +74,11 @@ function ranking(call: Call) {
 }
 
 /** The user's own week: the rank among all, and what became of the shares. */
-function ownWeek(call: Call) {
+function ownWeek(call: ApiCall) {
   const params = thisWeek()
   const rows = ranking({ ...call, params })
   const at = rows.findIndex(({ id }) => id === call.userId)
-  const own = reported(call.world).filter(
+  const own = getReportedShares(call.world).filter(
     ({ userId, reports }) => userId === call.userId && reports.some(({ time }) => isWithin(time, params)),
   )
   const visitors = own.flatMap(it => it.visitors)
@@ -105,12 +105,12 @@ on.get(`${bi}/myShareAndRanking`, call => {
 })
 
 /** These services keep the number of all rows inside their data. */
-function listed(rows: object[], params: Call['params']) {
-  const { data, total } = paged(rows, params).fields
+function listed(rows: object[], params: ApiCall['params']) {
+  const { data, total } = getPage(rows, params).fields
   return { list: data, total }
 }
 on.get(`${bi}/myShareRecords`, ({ world, userId, params }) => {
-  const own = reported(world).filter(it => it.userId === userId)
+  const own = getReportedShares(world).filter(it => it.userId === userId)
   const rows = own.map(share => ({
     ...shownShare(share),
     customerAvatarUrls: visitorsOf(world, share).map(it => it.avatarUrl),
@@ -123,8 +123,8 @@ on.get(`${bi}/myShareRecords`, ({ world, userId, params }) => {
 })
 on.get(`${bi}/sharingRankings`, call => listed(ranking(call), call.params))
 on.get(`${bi}/businessOpportunities`, ({ world, params }) => {
-  const share = reported(world).find(it => it.shareId === Number(params.shareId))
-  if (!share) throw new Refusal('A0400', '分享记录不存在')
+  const share = getReportedShares(world).find(it => it.shareId === Number(params.shareId))
+  if (!share) throw new ApiError('A0400', '分享记录不存在')
   const visitors = visitorsOf(world, share)
   return {
     ...shownShare(share),
@@ -143,10 +143,10 @@ const sources: Record<string, [code: string, name: string]> = {
 }
 
 /** The visitors who have left their number, the latest first. */
-export function opportunities(call: Call) {
+export function opportunities(call: ApiCall) {
   const { world, params } = call
   const sharers = sharersOf(call)
-  return reported(world)
+  return getReportedShares(world)
     .filter(({ userId }) => sharers.some(({ id }) => id === userId))
     .flatMap(share =>
       visitorsOf(world, share)
@@ -179,7 +179,7 @@ on.post('erp-manage-customer/customerInfo/getNewBusinessPage', call => {
   const rows = opportunities(call)
   if (call.params.order === 'asc') rows.reverse()
   const days = [...new Set(rows.map(it => it.operateTime.slice(0, 10)))]
-  return paged(
+  return getPage(
     days.map(day => ({ day, dayList: rows.filter(it => it.operateTime.startsWith(day)) })),
     call.params,
   )

@@ -1,17 +1,17 @@
-import { on, Refusal, type Call } from '../api'
-import { carOf, carRow } from '../records/carViews'
-import { keepCustomer } from '../records/customers'
+import { on, ApiError, type ApiCall } from '../api'
+import { getCar, toCarRow } from '../records/carViews'
+import { saveCustomer } from '../records/customers'
 import { now } from '../records/log'
-import { tell } from '../records/messages'
-import { staff } from '../records/organisation'
+import { sendMessage } from '../records/messages'
+import { staff } from '../records/institution'
 import { shares } from '../records/shares'
 import { contractPages } from './contractPages'
 
 // What a customer sees who opens a shared car, and where a phone number is left.
 
-function shareOf({ world, params }: Call) {
-  const share = world.of(shares).find(it => it.shareId === Number(params.shareId))
-  if (!share) throw new Refusal('A0400', '分享已失效')
+function shareOf({ world, params }: ApiCall) {
+  const share = world.get(shares).find(it => it.shareId === Number(params.shareId))
+  if (!share) throw new ApiError('A0400', '分享已失效')
   return share
 }
 
@@ -19,7 +19,7 @@ on.get(
   'visits/{shareId}',
   call => {
     const { businessType, businessId, title, picUrl } = shareOf(call)
-    const car = businessType === 1 ? carRow(call.world, carOf(call, businessId)) : undefined
+    const car = businessType === 1 ? toCarRow(call.world, getCar(call, businessId)) : undefined
     return { title, picUrl, price: car?.suggestedSellingPrice }
   },
   { open: true },
@@ -30,11 +30,11 @@ on.post(
     const { world, params } = call
     const share = shareOf(call)
     const customerInfo = { name: params.name, phone: params.phone }
-    const storeId = world.of(staff).find(it => it.id === share.userId)?.storeId
-    const { id } = keepCustomer(world, { customerInfo, storeId: storeId ?? 101, source: '1005' })
+    const storeId = world.get(staff).find(it => it.id === share.userId)?.storeId
+    const { id } = saveCustomer(world, { customerInfo, storeId: storeId ?? 101, source: '1005' })
     const visit = { customerId: Number(id), viewCount: 1, time: now(), hasLeftPhone: true }
     share.visitors = [visit, ...share.visitors.filter(it => it.customerId !== visit.customerId)]
-    tell(world, {
+    sendMessage(world, {
       ...{ pushMessageClass: 9, fb: 900, pid: id, longMessage: '有客户浏览了您分享的车辆' },
       ...{ customerName: params.name, customerPhone: params.phone, customerMessage: `浏览 ${share.title}` },
     })

@@ -1,10 +1,10 @@
 import type { InspectionOrder, InspectionOrderRecord } from '@/common/api/types/carManage'
-import { on, paged, type Call } from '../api'
+import { on, getPage, type ApiCall } from '../api'
 import { cars } from '../records/cars'
-import { carFor, carOf, carRow } from '../records/carViews'
+import { getCarWithPerm, getCar, toCarRow } from '../records/carViews'
 import { now } from '../records/log'
-import { ownOf, stores } from '../records/organisation'
-import { kind } from '../world'
+import { filterByGroup, stores } from '../records/institution'
+import { defineRecords } from '../world'
 
 const service = 'erp-manage-vehicle'
 const columns: Record<string, string> = {
@@ -16,8 +16,8 @@ const columns: Record<string, string> = {
 }
 
 /** What all stores of the group have to sell, whoever asks. */
-export function sharedStock({ world, userId, params }: Call) {
-  const group = ownOf(world, userId, world.of(stores)).map(it => it.id)
+export function sharedStock({ world, userId, params }: ApiCall) {
+  const group = filterByGroup(world, userId, world.get(stores)).map(it => it.id)
   const words = String(params.keywords ?? '').toLowerCase()
   const same = (name: string, value: unknown) => !params[name] || String(params[name]) === String(value)
   const within = (name: string, value: number | string | undefined) => {
@@ -27,9 +27,9 @@ export function sharedStock({ world, userId, params }: Call) {
     return value !== undefined && (!from || value >= of(from)) && (!to || value <= of(to))
   }
   const found = world
-    .of(cars)
+    .get(cars)
     .filter(car => car.stockStatus === 1 && car.saleStatus !== 2 && !car.scrapStatus)
-    .map(car => ({ ...carRow(world, car), stockAge: carRow(world, car).storageAge }))
+    .map(car => ({ ...toCarRow(world, car), stockAge: toCarRow(world, car).storageAge }))
     .filter(
       car =>
         group.includes(car.storeId) &&
@@ -49,7 +49,7 @@ export function sharedStock({ world, userId, params }: Call) {
   return found.sort((a, b) => direction * ((a[column] ?? 0) > (b[column] ?? 0) ? 1 : -1))
 }
 on.post(`${service}/vehicle/shared/pageList`, call => {
-  const { data: list, total } = paged(sharedStock(call), call.params).fields
+  const { data: list, total } = getPage(sharedStock(call), call.params).fields
   return { list, total }
 })
 
@@ -57,9 +57,9 @@ on.get(`${service}/share/getShareVehicleInfo`, call =>
   String(call.params.vehicleIds)
     .split(',')
     .map(id => {
-      const car = carOf(call, id)
+      const car = getCar(call, id)
       return {
-        ...carRow(call.world, car),
+        ...toCarRow(call.world, car),
         images: car.form.carImgList.map(it => it.coveredImgUrl || it.blurredBackgroundUrl || it.url),
       }
     }),
@@ -67,20 +67,20 @@ on.get(`${service}/share/getShareVehicleInfo`, call =>
 
 // Inspections by others, by the car
 
-const orders = kind(() => new Map<number, InspectionOrderRecord[]>())
+const orders = defineRecords(() => new Map<number, InspectionOrderRecord[]>())
 
 on.post(`${service}/CBSDetection/order`, call => {
   const order = call.params as InspectionOrder
-  const { id } = carFor(call, order.vehicleId, 'vehicle:detect_dispatch')
+  const { id } = getCarWithPerm(call, order.vehicleId, 'vehicle:detect_dispatch')
   const { provinceName, cityName, areaName, detailedAddress } = order
   const fieldItems = Object.entries({
     检测地址: `${provinceName}${cityName}${areaName}${detailedAddress}`,
     联系人: `${order.contactName} ${order.contactPhone}`,
     期望检测时间: order.expectTime,
   }).map(([label, value]) => ({ label, value }))
-  const all = call.world.of(orders)
+  const all = call.world.get(orders)
   all.set(id, [{ createTime: now(), title: '已派单，等待检测师接单', fieldItems }, ...(all.get(id) ?? [])])
 })
 on.post(`${service}/CBSDetection/getRecordByVehicleId/{id}`, ({ world, params }) =>
-  world.of(orders).get(Number(params.id)),
+  world.get(orders).get(Number(params.id)),
 )

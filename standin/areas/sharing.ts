@@ -1,17 +1,17 @@
-import { on, Refusal, type Call } from '../api'
-import { carOf, carRow } from '../records/carViews'
+import { on, ApiError, type ApiCall } from '../api'
+import { getCar, toCarRow } from '../records/carViews'
 import { now } from '../records/log'
-import { staff } from '../records/organisation'
-import { quotationOf } from '../records/quotations'
-import { shareInfo, shares } from '../records/shares'
-import { kind, type World } from '../world'
+import { staff } from '../records/institution'
+import { getQuotation } from '../records/quotations'
+import { createShare, shares } from '../records/shares'
+import { defineRecords, type World } from '../world'
 import { box, code, drawn, letters, lines, svg, words } from './posters'
 import { ticketOf, ticketRow } from './workOrder'
 
 const service = 'erp-manage-vehicle/share'
 
 /** The frames and texts that are laid over the photos of one car: 1 on each tile of a grid, 4 on a whole poster. */
-export const frames = kind(world => [
+export const frames = defineRecords(world => [
   {
     id: 901,
     type: 1,
@@ -83,28 +83,28 @@ function codePicture(world: World, busId: unknown, platform: unknown): string {
 }
 
 /** What each kind of share is called, and the picture that it carries. */
-function subjectOf(call: Call, businessType: number): { title: string; picUrl: string } {
+function subjectOf(call: ApiCall, businessType: number): { title: string; picUrl: string } {
   const { world, userId, params } = call
   if ([1, 7, 8, 13, 15].includes(businessType)) {
-    const { name, firstImage = '' } = carRow(world, carOf(call, params.businessId))
+    const { name, firstImage = '' } = toCarRow(world, getCar(call, params.businessId))
     return { title: name, picUrl: firstImage }
   }
   if (businessType === 6) {
-    const { firstImage = '' } = carRow(world, carOf(call, quotationOf(call, params.businessId).vehicleId))
+    const { firstImage = '' } = toCarRow(world, getCar(call, getQuotation(call, params.businessId).vehicleId))
     return { title: '报价单', picUrl: firstImage }
   }
   if ([9, 10, 14].includes(businessType)) {
     const { carName, carImageUrl = '' } = ticketRow(world, ticketOf(call, params.businessId))
     return { title: carName, picUrl: carImageUrl }
   }
-  const { nickname, avatar } = world.of(staff).find(it => it.id === userId)!
+  const { nickname, avatar } = world.get(staff).find(it => it.id === userId)!
   const titles: Record<number, string> = { 2: `${nickname}的名片`, 11: '分享排行榜' }
   return { title: titles[businessType] ?? '微店', picUrl: businessType === 2 ? String(avatar ?? '') : '' }
 }
 
 on.get(`${service}/getShareInfo`, call => {
   const businessType = Number(call.params.businessType)
-  const info = shareInfo(call, {
+  const info = createShare(call, {
     businessType,
     businessId: call.params.businessId ?? '',
     ...subjectOf(call, businessType),
@@ -112,19 +112,19 @@ on.get(`${service}/getShareInfo`, call => {
   return {
     ...info,
     arcodeUrl: codePicture(call.world, info.shareId, 'wx'),
-    templateList: businessType === 1 ? call.world.of(frames) : [],
+    templateList: businessType === 1 ? call.world.get(frames) : [],
   }
 })
 
 on.post(`${service}/getQrCode`, ({ world, params }) => {
-  if (!world.of(shares).some(it => it.shareId === Number(params.busId)))
-    throw new Refusal('A0400', '分享记录不存在')
+  if (!world.get(shares).some(it => it.shareId === Number(params.busId)))
+    throw new ApiError('A0400', '分享记录不存在')
   return codePicture(world, params.busId, params.qrCodeType)
 })
 
 on.put(`${service}/shareSucceed`, ({ world, params }) => {
   const { path, shareId, templateId, templateType } = params
-  const share = world.of(shares).find(it => it.shareId === Number(shareId))
-  if (!share) throw new Refusal('A0400', '分享记录不存在')
+  const share = world.get(shares).find(it => it.shareId === Number(shareId))
+  if (!share) throw new ApiError('A0400', '分享记录不存在')
   share.reports.push({ path, templateId, templateType, time: now() })
 })

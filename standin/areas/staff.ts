@@ -8,42 +8,42 @@ import type {
   StoreRecord,
   StoreRow,
 } from '@/common/api/types/system'
-import { on, Refusal, type Call } from '../api'
+import { on, ApiError, type ApiCall } from '../api'
 import { cars } from '../records/cars'
 import { customers } from '../records/customers'
-import { whole } from '../records/forms'
+import { addMissingFields } from '../records/forms'
 import { purchaseLeads, saleLeads } from '../records/leads'
 import { brands } from '../records/models'
 import { purchaseOrders, saleOrders } from '../records/orders'
 import {
-  everyRegion,
-  firstRights,
-  groupOf,
-  ownOf,
+  allRegionsId,
+  getInitialPermissions,
+  getGroupId,
+  filterByGroup,
   positions,
   regions,
   roles,
   staff,
   stores,
-  storeTree,
+  toStoreTree,
   type Region,
   type Staff,
   type Store,
-} from '../records/organisation'
+} from '../records/institution'
 import { tickets } from '../records/tickets'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 import { permVersion, tokens } from './auth'
 
-const colleagues = ({ world, userId }: Call) => {
-  const tenantId = world.of(staff).find(it => it.id === userId)?.tenantId
-  return world.of(staff).filter(it => it.tenantId === tenantId)
+const colleagues = ({ world, userId }: ApiCall) => {
+  const tenantId = world.get(staff).find(it => it.id === userId)?.tenantId
+  return world.get(staff).filter(it => it.tenantId === tenantId)
 }
-const ownStores = ({ world, userId }: Call) => ownOf(world, userId, world.of(stores))
-const ownRegions = ({ world, userId }: Call) => ownOf(world, userId, world.of(regions))
+const ownStores = ({ world, userId }: ApiCall) => filterByGroup(world, userId, world.get(stores))
+const ownRegions = ({ world, userId }: ApiCall) => filterByGroup(world, userId, world.get(regions))
 
 function one<Row extends { id: number }>(rows: Row[], id: unknown): Row {
   const row = rows.find(it => it.id === Number(id))
-  if (!row) throw new Refusal('A0400', '记录不存在')
+  if (!row) throw new ApiError('A0400', '记录不存在')
   return row
 }
 const nameOf = (rows: { id: number; name: string }[], id: unknown) =>
@@ -51,7 +51,7 @@ const nameOf = (rows: { id: number; name: string }[], id: unknown) =>
 const choice = ({ id, name }: { id: number; name: string }): TreeNode => ({ value: id, label: name })
 
 /** Pages whose number of rows lies beside them. */
-function listed<Row>(rows: Row[], { pageNum, pageSize }: Call['params']) {
+function listed<Row>(rows: Row[], { pageNum, pageSize }: ApiCall['params']) {
   const from = (Number(pageNum) - 1) * Number(pageSize)
   return { list: rows.slice(from, from + Number(pageSize)), total: rows.length }
 }
@@ -66,7 +66,7 @@ function remove<Row extends { id: number }>(rows: Row[], { id }: Row): void {
 /** The records of the first start name the staff of that time: they are made before anybody moves or leaves. */
 function makeRecords(world: World): void {
   for (const records of [cars, customers, purchaseLeads, saleLeads, tickets, purchaseOrders, saleOrders]) {
-    world.of<unknown>(records)
+    world.get<unknown>(records)
   }
 }
 
@@ -83,7 +83,7 @@ on.get(`${system}/staffs/page`, call => {
       (!storeId || it.storeId === Number(storeId)),
   )
   const rows = found.map(({ id, nickname, mobile, status, storeId }) => {
-    return { id, nickname, mobile, status, storeName: nameOf(call.world.of(stores), storeId) ?? '全部门店' }
+    return { id, nickname, mobile, status, storeName: nameOf(call.world.get(stores), storeId) ?? '全部门店' }
   })
   return listed(rows.toReversed(), call.params)
 })
@@ -94,22 +94,22 @@ on.get(`${system}/staffs/{id}/detail`, (call): StaffDetail => {
   const { type, regionIds, storeIds } = user.manages
   const managed = {
     1: () => ['全部门店'],
-    2: () => regionIds.map(id => nameOf(world.of(regions), id)),
+    2: () => regionIds.map(id => nameOf(world.get(regions), id)),
     3: () =>
       world
-        .of(stores)
+        .get(stores)
         .filter(it => storeIds.includes(it.id))
-        .map(it => `${nameOf(world.of(regions), it.regionId)}/${it.name}`),
+        .map(it => `${nameOf(world.get(regions), it.regionId)}/${it.name}`),
   }
-  return whole('staff', {
+  return addMissingFields('staff', {
     ...user,
     password: undefined,
-    positionName: nameOf(world.of(positions), user.positionId),
-    regionName: nameOf(world.of(regions), user.regionId) ?? '全部',
+    positionName: nameOf(world.get(positions), user.positionId),
+    regionName: nameOf(world.get(regions), user.regionId) ?? '全部',
     shareRanking: user.isShareRanking ? user.id : null,
     regionStoreNames: managed[type]().filter(name => name !== undefined),
     roleNameList: world
-      .of(roles)
+      .get(roles)
       .filter(role => user.roleIds.includes(role.id))
       .map(role => role.name),
   })
@@ -119,20 +119,20 @@ on.get(`${system}/staffs/{id}/form`, (call): StaffForm => {
   const user = one(colleagues(call), call.params.id)
   const { id, username, nickname, mobile, positionId, storeId, isAdvisor, isShareRanking, status } = user
   const { email, tel, businessCardPosition } = user as unknown as StaffForm
-  return whole('staff', {
+  return addMissingFields('staff', {
     ...{ id, username, nickname, mobile, positionId, storeId, isAdvisor, isShareRanking, status },
     ...{ email, tel, businessCardPosition },
-    regionId: user.regionId ?? everyRegion,
+    regionId: user.regionId ?? allRegionsId,
   })
 })
 
 /** What a form says about a member of staff. Names are those of the sign-in: nobody else may have the same. */
-function staffFields({ world, params }: Call, id?: number) {
+function staffFields({ world, params }: ApiCall, id?: number) {
   const form = params as StaffForm
-  if (world.of(staff).some(it => it.username === form.username && it.id !== id)) {
-    throw new Refusal('A0400', '登录名已存在')
+  if (world.get(staff).some(it => it.username === form.username && it.id !== id)) {
+    throw new ApiError('A0400', '登录名已存在')
   }
-  const regionId = Number(form.regionId) === everyRegion ? null : Number(form.regionId)
+  const regionId = Number(form.regionId) === allRegionsId ? null : Number(form.regionId)
   const { username, nickname, mobile, email, tel, businessCardPosition } = form
   return {
     ...{ username, nickname, mobile, email, tel, businessCardPosition },
@@ -148,18 +148,18 @@ function staffFields({ world, params }: Call, id?: number) {
 on.post(`${system}/staffs`, call => {
   const { world, userId, params } = call
   const fields = staffFields(call)
-  world.of(staff).push({
+  world.get(staff).push({
     ...fields,
     id: world.nextId(),
-    tenantId: one(world.of(staff), userId).tenantId,
+    tenantId: one(world.get(staff), userId).tenantId,
     password: params.password,
-    ...firstRights(fields.positionId, fields.regionId, fields.storeId),
+    ...getInitialPermissions(fields.positionId, fields.regionId, fields.storeId),
   })
 })
 
 /** A person who was blocked, or has left, is signed out everywhere. */
 function signOut(world: World, { id }: Staff): void {
-  for (const token of world.of(tokens).values()) if (token.userId === id) token.ended = true
+  for (const token of world.get(tokens).values()) if (token.userId === id) token.ended = true
 }
 
 on.put(`${system}/users/{id}`, call => {
@@ -171,33 +171,33 @@ on.put(`${system}/users/{id}`, call => {
 
 on.put(`${system}/users/{id}/status`, call => {
   const user = one(colleagues(call), call.params.id)
-  if (user.id === call.userId) throw new Refusal('A0400', '不能停用自己的账号')
+  if (user.id === call.userId) throw new ApiError('A0400', '不能停用自己的账号')
   user.status = Number(call.params.status) as 0 | 1
   if (!user.status) signOut(call.world, user)
 })
 
 on.delete(`${system}/staffs/{id}`, call => {
   const user = one(colleagues(call), call.params.id)
-  if (user.id === call.userId) throw new Refusal('A0400', '不能删除自己的账号')
+  if (user.id === call.userId) throw new ApiError('A0400', '不能删除自己的账号')
   makeRecords(call.world)
   signOut(call.world, user)
-  remove(call.world.of(staff), user)
+  remove(call.world.get(staff), user)
 })
 
 on.put(`${system}/users/{userId}/password`, call => {
   one(colleagues(call), call.params.userId).password = call.params.password
 })
 
-on.get(`${system}/positions/select`, ({ world }) => world.of(positions).map(choice))
+on.get(`${system}/positions/select`, ({ world }) => world.get(positions).map(choice))
 
 // What a member of staff may do, and where
 
-on.get(`${system}/roles`, ({ world }) => world.of(roles).map(({ id, name }) => ({ id, name })))
+on.get(`${system}/roles`, ({ world }) => world.get(roles).map(({ id, name }) => ({ id, name })))
 on.get(`${system}/users/{userId}/roleIds`, call => one(colleagues(call), call.params.userId).roleIds)
 on.put(`${system}/users/{userId}/roles`, call => {
   const ids = String(call.params.roleIds ?? '')
   one(colleagues(call), call.params.userId).roleIds = ids ? ids.split(',').map(Number) : []
-  call.world.of(permVersion).number++
+  call.world.get(permVersion).number++
 })
 
 on.get(`${system}/users/{id}/manageableStoreInfo`, (call): ManageableStores => {
@@ -207,7 +207,7 @@ on.get(`${system}/users/{id}/manageableStoreInfo`, (call): ManageableStores => {
     regionList: ownRegions(call)
       .filter(it => regionIds.includes(it.id))
       .map(choice),
-    storeList: storeTree(
+    storeList: toStoreTree(
       call.world,
       ownStores(call).filter(it => storeIds.includes(it.id)),
     ),
@@ -226,7 +226,7 @@ on.put(`${system}/users/{userId}/stores`, call => {
 
 on.get(`${system}/regions/select`, call => {
   const own = ownRegions(call).map(choice)
-  return Number(call.params.hasAll) ? [{ value: everyRegion, label: '全部' }, ...own] : own
+  return Number(call.params.hasAll) ? [{ value: allRegionsId, label: '全部' }, ...own] : own
 })
 on.get(`${system}/regions/exists`, call => ownRegions(call).length > 0)
 on.get(`${system}/regions/app/page`, call => listed(ownRegions(call).toReversed(), call.params))
@@ -237,8 +237,8 @@ const regionFields = ({ name, code, description, status }: RegionForm) => ({
   status: status === '' ? status : (Number(status) as Region['status']),
 })
 on.post(`${system}/regions`, ({ world, userId, params }) => {
-  const tenantId = groupOf(world, userId)
-  world.of(regions).push({ id: world.nextId(), tenantId, ...regionFields(params as RegionForm) })
+  const tenantId = getGroupId(world, userId)
+  world.get(regions).push({ id: world.nextId(), tenantId, ...regionFields(params as RegionForm) })
 })
 on.put(`${system}/regions/{id}`, call => {
   Object.assign(one(ownRegions(call), call.params.id), regionFields(call.params as RegionForm))
@@ -246,9 +246,9 @@ on.put(`${system}/regions/{id}`, call => {
 on.delete(`${system}/regions/{ids}`, call => {
   const region = one(ownRegions(call), call.params.ids)
   const { world } = call
-  if (world.of(stores).some(it => it.regionId === region.id))
-    throw new Refusal('A0400', '大区下还有门店，不能删除')
-  remove(world.of(regions), region)
+  if (world.get(stores).some(it => it.regionId === region.id))
+    throw new ApiError('A0400', '大区下还有门店，不能删除')
+  remove(world.get(regions), region)
 })
 
 // Stores
@@ -270,12 +270,12 @@ on.get(`${system}/stores/listManageStoresByRegionId`, call =>
 )
 
 /** What the stores of the first start have beside their place. */
-const details = kind(world => {
+const details = defineRecords(world => {
   return new Map(
-    world.of(stores).map((store, at) => {
+    world.get(stores).map((store, at) => {
       const { provinceCode, provinceName, cityCode, cityName, areaCode, areaName } = store
       const chosen = [at, at + 4].map(place => brands[place % brands.length]!)
-      const keeper = world.of(staff).find(it => it.storeId === store.id)
+      const keeper = world.get(staff).find(it => it.storeId === store.id)
       return [
         store.id,
         {
@@ -305,12 +305,12 @@ const details = kind(world => {
   )
 })
 
-function storeRecord({ world }: Call, store: Store): StoreRecord {
-  const record = { ...world.of(details).get(store.id), ...store } as unknown as StoreRecord
+function storeRecord({ world }: ApiCall, store: Store): StoreRecord {
+  const record = { ...world.get(details).get(store.id), ...store } as unknown as StoreRecord
   const chosen = JSON.parse(record.mainBrands || '[]') as { name: string }[]
   return {
     ...record,
-    regionName: nameOf(world.of(regions), store.regionId),
+    regionName: nameOf(world.get(regions), store.regionId),
     featureName: features[Number(record.feature) - 1],
     typeName: categories[Number(record.type) - 1],
     mainBrandNames: chosen.map(({ name }) => name).join('，'),
@@ -338,13 +338,13 @@ on.get(`${system}/stores/app/page`, call =>
 )
 on.get(`${system}/stores/{id}`, call => storeRecord(call, one(ownStores(call), call.params.id)))
 
-const storeFields = ({ params }: Call) => ({ ...params, regionId: Number(params.regionId) })
+const storeFields = ({ params }: ApiCall) => ({ ...params, regionId: Number(params.regionId) })
 on.post(`${system}/stores`, call => {
   const { world, userId } = call
-  const { manages } = one(world.of(staff), userId)
+  const { manages } = one(world.get(staff), userId)
   const id = world.nextId()
-  world.of(details)
-  world.of(stores).push({ ...(storeFields(call) as Store), id, tenantId: groupOf(world, userId) })
+  world.get(details)
+  world.get(stores).push({ ...(storeFields(call) as Store), id, tenantId: getGroupId(world, userId) })
   // Who manages single stores manages those that he opens.
   if (manages.type === 3) manages.storeIds.push(id)
 })
@@ -358,10 +358,10 @@ on.put(`${system}/stores/{id}/status`, call => {
 on.delete(`${system}/stores/{ids}`, call => {
   const { world, params } = call
   const store = one(ownStores(call), params.ids)
-  if (world.of(staff).some(it => it.storeId === store.id))
-    throw new Refusal('A0400', '门店下还有员工，不能删除')
-  if (world.of(cars).some(car => Number(car.form.storeId) === store.id)) {
-    throw new Refusal('A0400', '门店下还有车辆，不能删除')
+  if (world.get(staff).some(it => it.storeId === store.id))
+    throw new ApiError('A0400', '门店下还有员工，不能删除')
+  if (world.get(cars).some(car => Number(car.form.storeId) === store.id)) {
+    throw new ApiError('A0400', '门店下还有车辆，不能删除')
   }
-  remove(world.of(stores), store)
+  remove(world.get(stores), store)
 })

@@ -1,7 +1,7 @@
-import { envelope, on, Refusal } from '../api'
-import { failuresOf, type Failure } from '../failures'
-import { staff } from '../records/organisation'
-import { kind } from '../world'
+import { envelope, on, ApiError } from '../api'
+import { failureRecords, type Failure } from '../failures'
+import { staff } from '../records/institution'
+import { defineRecords } from '../world'
 import { addToken, permVersion, tokens } from './auth'
 import { seenNotices } from './home'
 
@@ -10,7 +10,7 @@ import { seenNotices } from './home'
 on.post(
   'standin/failures',
   ({ world, params }) => {
-    const set = world.of(failuresOf)
+    const set = world.get(failureRecords)
     set.clear()
     for (const [path, failure] of Object.entries(params)) set.set(path, failure as Failure)
   },
@@ -21,9 +21,9 @@ on.post(
 on.post(
   'standin/signIn',
   ({ world, params }) => {
-    const user = world.of(staff).find(it => it.username === params.username)
-    if (!user) throw new Refusal('A0201', '账号不存在')
-    world.of(seenNotices).add(user.id)
+    const user = world.get(staff).find(it => it.username === params.username)
+    if (!user) throw new ApiError('A0201', '账号不存在')
+    world.get(seenNotices).add(user.id)
     return addToken(world, user).token
   },
   { open: true },
@@ -33,7 +33,7 @@ on.post(
 on.post(
   'standin/expire',
   ({ world }) => {
-    for (const token of world.of(tokens).values()) token.ended = true
+    for (const token of world.get(tokens).values()) token.ended = true
   },
   { open: true },
 )
@@ -42,16 +42,16 @@ on.post(
 on.post(
   'standin/permissions',
   ({ world, params }) => {
-    const user = world.of(staff).find(it => it.username === params.username)
+    const user = world.get(staff).find(it => it.username === params.username)
     if (user) user.perms = params.perms
-    world.of(permVersion).number++
+    world.get(permVersion).number++
   },
   { open: true },
 )
 
 /** What reached the usage statistics. */
-export const statistics = kind(() => [] as unknown[])
-on.post('statistics/api/v1/events', ({ world, params }) => void world.of(statistics).push(params), {
+export const statistics = defineRecords(() => [] as unknown[])
+on.post('statistics/api/v1/events', ({ world, params }) => void world.get(statistics).push(params), {
   open: true,
 })
 

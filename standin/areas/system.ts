@@ -1,21 +1,21 @@
 import dayjs from 'dayjs'
 import type { UserInfo, UserLoginRecord } from '@/common/api/types/system'
 import { version } from '../../package.json'
-import { on, paged, type Call } from '../api'
-import { whole } from '../records/forms'
+import { on, getPage, type ApiCall } from '../api'
+import { addMissingFields } from '../records/forms'
 import {
-  managedStores,
-  permsOf,
+  getManagedStores,
+  getPerms,
   positions,
   regions,
   roles,
   staff,
   stores,
-  storeTree,
+  toStoreTree,
   tenants,
   type Staff,
-} from '../records/organisation'
-import { kind, type World } from '../world'
+} from '../records/institution'
+import { defineRecords, type World } from '../world'
 import { accountsOf, tokens } from './auth'
 
 const byId = <T extends { id: number }>(records: T[], id: unknown) => records.find(it => it.id === Number(id))
@@ -28,34 +28,34 @@ function userRecord(world: World, user: Staff): UserInfo {
     nickname: user.nickname,
     mobile: user.mobile,
     avatar: (user.avatar as string) ?? `/standin/picture/${user.nickname}.png`,
-    positionName: byId(world.of(positions), user.positionId)?.name,
-    roles: user.roleIds.map(id => byId(world.of(roles), id)!.code),
-    perms: permsOf(world, user),
+    positionName: byId(world.get(positions), user.positionId)?.name,
+    roles: user.roleIds.map(id => byId(world.get(roles), id)!.code),
+    perms: getPerms(world, user),
     tenantId: user.tenantId,
-    tenantName: byId(world.of(tenants), user.tenantId)?.name,
+    tenantName: byId(world.get(tenants), user.tenantId)?.name,
     currSwitchTenantId: user.currSwitchTenantId,
     canSwitchTenant: accounts.length > 1,
     switchTenantUserId: accounts[0]!.id,
     merchantId: 9001,
     groupId: 1,
-    groupName: byId(world.of(tenants), user.tenantId)?.name,
+    groupName: byId(world.get(tenants), user.tenantId)?.name,
     regionId: user.regionId ?? '',
-    regionName: byId(world.of(regions), user.regionId)?.name ?? '全部',
+    regionName: byId(world.get(regions), user.regionId)?.name ?? '全部',
     storeId: user.storeId ?? '',
-    storeName: byId(world.of(stores), user.storeId)?.name ?? '全部',
+    storeName: byId(world.get(stores), user.storeId)?.name ?? '全部',
     voIp: `standin-${user.id}`,
     isFirstLogin: user.isFirstLogin,
   }
 }
 
 on.get('erp-system/v1/users/me', ({ world, userId }) =>
-  whole('user', userRecord(world, byId(world.of(staff), userId)!)),
+  addMissingFields('user', userRecord(world, byId(world.get(staff), userId)!)),
 )
 
 on.get('erp-system/v1/users/platform/{userId}/manageTenants', ({ world, userId, params }) =>
-  accountsOf(world, byId(world.of(staff), params.userId)!).map(account => ({
+  accountsOf(world, byId(world.get(staff), params.userId)!).map(account => ({
     value: account.tenantId,
-    label: byId(world.of(tenants), account.tenantId)?.name,
+    label: byId(world.get(tenants), account.tenantId)?.name,
     loginTime: dayjs().subtract(account.id, 'hour').format('YYYY-MM-DD HH:mm'),
     checked: account.id === userId,
   })),
@@ -64,24 +64,24 @@ on.get('erp-system/v1/users/platform/{userId}/manageTenants', ({ world, userId, 
 const everywhere = { value: null, label: '全部', children: [] }
 on.get('erp-system/v1/stores/getManageStoreList', ({ world, userId }) => [
   everywhere,
-  ...storeTree(world, managedStores(world, userId)),
+  ...toStoreTree(world, getManagedStores(world, userId)),
 ])
-on.get('erp-system/v1/stores/getGroupStores', ({ world }) => storeTree(world, world.of(stores)))
+on.get('erp-system/v1/stores/getGroupStores', ({ world }) => toStoreTree(world, world.get(stores)))
 
 /** The installed package is always the current one. */
 on.get('erp-system/v1/app/getHotUpdateInfo', () => ({ version, appUrl: '' }), { open: true })
 
-const homeMenus = kind(() => new Map<number, object[]>())
+const homeMenus = defineRecords(() => new Map<number, object[]>())
 on.get('erp-system/v1/userIndexMenuSet/{userId}/getIndexMenuSet', ({ world, userId }) => {
-  const menuList = world.of(homeMenus).get(userId)
+  const menuList = world.get(homeMenus).get(userId)
   return { isSetMenu: !!menuList, menuList: menuList ?? [] }
 })
 on.put('erp-system/v1/userIndexMenuSet/saveIndexMenuSet', ({ world, userId, params }) => {
-  world.of(homeMenus).set(userId, [...(params as unknown as object[])])
+  world.get(homeMenus).set(userId, [...(params as unknown as object[])])
 })
 
 /** The latest first. The administrator's account has seen 23 devices, the first of them most often. */
-const loginRecords = kind(() =>
+const loginRecords = defineRecords(() =>
   Array.from({ length: 35 }, (_, at): UserLoginRecord & { userId?: number } => {
     const device = at < 23 ? at : 0
     return {
@@ -98,13 +98,13 @@ const loginRecords = kind(() =>
     }
   }),
 )
-const recordsOf = ({ world, userId }: Call) => world.of(loginRecords).filter(it => it.userId === userId)
+const recordsOf = ({ world, userId }: ApiCall) => world.get(loginRecords).filter(it => it.userId === userId)
 on.post(
   'erp-system/v1/userLoginRecord/save',
   ({ world, headers, params }) => {
-    const token = world.of(tokens).get(headers.authorization ?? '')
+    const token = world.get(tokens).get(headers.authorization ?? '')
     const loginTime = dayjs().format('YYYY-MM-DD HH:mm:ss')
-    world.of(loginRecords).unshift({ ...(params as UserLoginRecord), loginTime, userId: token?.userId })
+    world.get(loginRecords).unshift({ ...(params as UserLoginRecord), loginTime, userId: token?.userId })
   },
   { open: true },
 )
@@ -114,13 +114,13 @@ on.post('erp-system/v1/userLoginRecord/pageList', call => {
       .toReversed()
       .map(record => [record.deviceUuid, record]),
   )
-  return paged(
+  return getPage(
     [...latest.values()].sort((a, b) => b.loginTime.localeCompare(a.loginTime)),
     call.params,
   )
 })
 on.post('erp-system/v1/userLoginRecord/detailedPageList', call =>
-  paged(
+  getPage(
     recordsOf(call).filter(record => record.deviceUuid === call.params.deviceUuid),
     call.params,
   ),

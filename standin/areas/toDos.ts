@@ -1,7 +1,7 @@
-import { envelope, on, paged, type Call } from '../api'
-import { filtered } from '../listQuery'
+import { envelope, on, getPage, type ApiCall } from '../api'
+import { filterRows } from '../listQuery'
 import { today } from '../records/log'
-import { heldPerms } from '../records/organisation'
+import { filterPerms } from '../records/institution'
 
 /** Something to do, by the day on which it is due. */
 export interface Task {
@@ -22,15 +22,15 @@ const kinds = [
   { perm: 'finance:manage:sale', count: 'saleFinanceTaskCount' },
 ]
 
-type Tasks = (call: Call) => Task[]
+type Tasks = (call: ApiCall) => Task[]
 const tasksByType = new Map<number, Tasks>()
 
 /** Those of the stores and words that the query names, the most urgent first. */
-export function open(call: Call, tasks: Tasks): Task[] {
+export function open(call: ApiCall, tasks: Tasks): Task[] {
   const { storeId, regionId, keywords } = call.params
   const all = tasks(call)
   const rows = new Set<object>(
-    filtered(
+    filterRows(
       all.map(it => it.row),
       { ...call, params: { storeId, regionId, keywords } },
     ),
@@ -49,7 +49,7 @@ export function addToDos(type: number, path: string, tasks: Tasks, { totalInside
     const due = all.filter(it => it.date === today())
     const overdue = all.filter(it => it.date < today())
     const shown = [all, due, overdue][Number(call.params.status)] ?? all
-    const { data: list, total } = paged(
+    const { data: list, total } = getPage(
       shown.map(it => it.row),
       call.params,
     ).fields
@@ -59,9 +59,9 @@ export function addToDos(type: number, path: string, tasks: Tasks, { totalInside
 }
 
 /** What is to do of each kind that the user may see. */
-export const openToDos = (call: Call) =>
+export const openToDos = (call: ApiCall) =>
   kinds.flatMap(({ perm, count }, at) => {
-    if (!heldPerms(call.world, call.userId, [perm]).length) return []
+    if (!filterPerms(call.world, call.userId, [perm]).length) return []
     const tasks = tasksByType.get(at + 1)
     return [{ type: at + 1, perm, count, tasks: tasks ? open(call, tasks) : [] }]
   })

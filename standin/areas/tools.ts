@@ -1,6 +1,6 @@
-import { Envelope, envelope, findRoute, on, type Call } from '../api'
+import { Envelope, envelope, findRoute, on, type ApiCall } from '../api'
 import { cars } from '../records/cars'
-import { carRow } from '../records/carViews'
+import { toCarRow } from '../records/carViews'
 import { customers } from '../records/customers'
 
 /** The lists that the search counts in: what it promises is what their own searches find. */
@@ -12,7 +12,7 @@ const lists = [
   [5, '客户', 'erp-manage-customer/customerInfo/getPage'],
 ] as const
 
-async function countIn(path: string, call: Call): Promise<number> {
+async function countIn(path: string, call: ApiCall): Promise<number> {
   const answer = await findRoute('POST', path)?.answer({ ...call, params: { ...call.params } })
   return answer instanceof Envelope ? Number(answer.fields.total) : 0
 }
@@ -31,8 +31,8 @@ on.get('erp-manage-bi/v1/bi/countHomeSearch', call =>
 on.get('erp-manage-vehicle/vehicle/getNamesByKeywords', ({ world, params }) => {
   const keywords = String(params.keywords ?? '')
   const names = [
-    ...world.of(customers).map(({ name }) => name),
-    ...world.of(cars).map(car => carRow(world, car).name),
+    ...world.get(customers).map(({ name }) => name),
+    ...world.get(cars).map(car => toCarRow(world, car).name),
   ]
   const found = [...new Set(names)].filter(name => name?.includes(keywords))
   return envelope({ data: found.slice(0, 10), extraInfo: [keywords] })

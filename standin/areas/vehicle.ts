@@ -1,32 +1,32 @@
 import type { ConfigItem } from '@/common/api/types/carDetectionManage'
 import type { CarForm } from '@/common/api/types/carManage'
-import { envelope, on, paged, Refusal, type Call } from '../api'
+import { envelope, on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
-import { approvalsOf } from '../records/approvals'
-import { cars, newCar, type Car } from '../records/cars'
-import { carDetail, carOf, carRow } from '../records/carViews'
-import { keepCustomer } from '../records/customers'
+import { findApprovals } from '../records/approvals'
+import { cars, createCar, type Car } from '../records/cars'
+import { carDetail, getCar, toCarRow } from '../records/carViews'
+import { saveCustomer } from '../records/customers'
 import { areas } from '../records/dictionaries'
-import { addListType, choices, field, options } from '../records/listViews'
-import { whole } from '../records/forms'
-import { logEntry, nicknameOf, now } from '../records/log'
-import { tell } from '../records/messages'
-import { brands, configurationOf, sampleVins, series } from '../records/models'
-import { stores, type Store } from '../records/organisation'
+import { addListType, createChoices, createFilterField, getDictionaryOptions } from '../records/listViews'
+import { addMissingFields } from '../records/forms'
+import { createLogEntry, getNickname, now } from '../records/log'
+import { sendMessage } from '../records/messages'
+import { brands, getConfiguration, sampleVins, series } from '../records/models'
+import { stores, type Store } from '../records/institution'
 import type { World } from '../world'
 
 const service = 'erp-manage-vehicle'
-const rows = (world: World) => world.of(cars).map(car => carRow(world, car))
+const rows = (world: World) => world.get(cars).map(car => toCarRow(world, car))
 
-function storeOf({ world }: Call, id: unknown): Store {
-  const store = world.of(stores).find(it => it.id === Number(id))
-  if (!store) throw new Refusal('A0400', '门店不存在')
+function storeOf({ world }: ApiCall, id: unknown): Store {
+  const store = world.get(stores).find(it => it.id === Number(id))
+  if (!store) throw new ApiError('A0400', '门店不存在')
   return store
 }
 
 /** What somebody did with a car goes into its log. */
-function note(call: Call, car: Car, content: string) {
-  car.logs.unshift(logEntry(call, content))
+function note(call: ApiCall, car: Car, content: string) {
+  car.logs.unshift(createLogEntry(call, content))
 }
 
 // Lists
@@ -42,30 +42,34 @@ addListType('stock_manage', {
   typeName: '库存车辆',
   rows,
   filters: [
-    field('stockStatus', '库存状态', 'select', choices('待入库 在库 已出库')),
-    field('saleStatus', '销售状态', 'radio', choices('未售 已售 已预订', 1)),
-    field('pricingStatus', '定价状态', 'radio', choices('未定价 审批中 已定价')),
-    field('putOnStatus', '微店', 'radio', choices('未上架 已上架')),
-    field('regionStore', '大区门店', 'region_store_select'),
-    field('brandModel', '品牌车型', 'brand_model_select'),
-    field('seriesId', '车系', 'tree_multi_select', seriesByBrand),
-    { ...field('suggestedSellingPrice', '零售价', 'input_range'), valueType: 'float', fieldUnit: '万' },
-    { ...field('storageAge', '库龄', 'input_range'), valueType: 'integer', fieldUnit: '天' },
-    field('vin', 'VIN码', 'input'),
-    field('registrationDate', '注册日期', 'date_range'),
-    field('purchaseDate', '采购日期', 'date'),
-    field('createTime', '创建时间', 'date_time_range'),
-    field('auctionTime', '竞拍场次', 'date_time'),
-    field('exteriorColorId', '车身颜色', 'color_multi_select'),
-    field('chairColor', '座椅颜色', 'color_select'),
-    field('emissionStd', '排放标准', 'checkbox', options('PFBZ')),
-    field('natureOfuse', '使用性质', 'multi_select', options('SYXZ')),
-    field('certificateRecord', '产证变更', 'multi_select'),
-    field('purchaseTypeSecond', '收购类型', 'any_option_cascader', options('CGLY')),
-    field('plateCityId', '车牌所属地', 'tree_select', areas),
-    field('sellerArea', '客户所在地', 'area_select'),
-    field('storeArea', '所在地区', 'area_any_select'),
-    field('remark', '备注', 'textarea'),
+    createFilterField('stockStatus', '库存状态', 'select', createChoices('待入库 在库 已出库')),
+    createFilterField('saleStatus', '销售状态', 'radio', createChoices('未售 已售 已预订', 1)),
+    createFilterField('pricingStatus', '定价状态', 'radio', createChoices('未定价 审批中 已定价')),
+    createFilterField('putOnStatus', '微店', 'radio', createChoices('未上架 已上架')),
+    createFilterField('regionStore', '大区门店', 'region_store_select'),
+    createFilterField('brandModel', '品牌车型', 'brand_model_select'),
+    createFilterField('seriesId', '车系', 'tree_multi_select', seriesByBrand),
+    {
+      ...createFilterField('suggestedSellingPrice', '零售价', 'input_range'),
+      valueType: 'float',
+      fieldUnit: '万',
+    },
+    { ...createFilterField('storageAge', '库龄', 'input_range'), valueType: 'integer', fieldUnit: '天' },
+    createFilterField('vin', 'VIN码', 'input'),
+    createFilterField('registrationDate', '注册日期', 'date_range'),
+    createFilterField('purchaseDate', '采购日期', 'date'),
+    createFilterField('createTime', '创建时间', 'date_time_range'),
+    createFilterField('auctionTime', '竞拍场次', 'date_time'),
+    createFilterField('exteriorColorId', '车身颜色', 'color_multi_select'),
+    createFilterField('chairColor', '座椅颜色', 'color_select'),
+    createFilterField('emissionStd', '排放标准', 'checkbox', getDictionaryOptions('PFBZ')),
+    createFilterField('natureOfuse', '使用性质', 'multi_select', getDictionaryOptions('SYXZ')),
+    createFilterField('certificateRecord', '产证变更', 'multi_select'),
+    createFilterField('purchaseTypeSecond', '收购类型', 'any_option_cascader', getDictionaryOptions('CGLY')),
+    createFilterField('plateCityId', '车牌所属地', 'tree_select', areas),
+    createFilterField('sellerArea', '客户所在地', 'area_select'),
+    createFilterField('storeArea', '所在地区', 'area_any_select'),
+    createFilterField('remark', '备注', 'textarea'),
   ],
   columns: {
     enterStockDate: '入库日期',
@@ -100,9 +104,9 @@ on.post(`${service}/vehicle/app/getPage`, call => applyQuery(rows(call.world), c
 /** Cars of the same series: of the whole group (2) or of one store (3), on sale (1) or sold (2). */
 on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
   const { vehicleId, brandName, seriesName, firstQueryType, secondQueryType } = params
-  const storeId = params.storeId ?? world.of(cars).find(({ id }) => id === Number(vehicleId))?.form.storeId
+  const storeId = params.storeId ?? world.get(cars).find(({ id }) => id === Number(vehicleId))?.form.storeId
   const same = world
-    .of(cars)
+    .get(cars)
     .filter(
       ({ id, form }) =>
         id !== Number(vehicleId) &&
@@ -112,20 +116,24 @@ on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
     )
   const onSale = same.filter(car => car.stockStatus === 1 && car.saleStatus !== 2)
   const sold = same.filter(car => car.saleStatus === 2)
-  const shown = (Number(secondQueryType) === 2 ? sold : onSale).map(car => carRow(world, car))
-  const { data: pageList, total } = paged(shown, params).fields
+  const shown = (Number(secondQueryType) === 2 ? sold : onSale).map(car => toCarRow(world, car))
+  const { data: pageList, total } = getPage(shown, params).fields
   return envelope({ data: { pageList, inStockCount: onSale.length, soldCount: sold.length }, total })
 })
 
 // One car
 
 on.get(`${service}/vehicle/app/getDetails/{id}`, call =>
-  whole('carDetail', carDetail(call, carOf(call, call.params.id))),
+  addMissingFields('carDetail', carDetail(call, getCar(call, call.params.id))),
 )
 
 on.get(`${service}/vehicle/app/getById/{id}`, call => {
-  const { id, form } = carOf(call, call.params.id)
-  return whole('car', { ...form, id, modelConfigIsEntering: !!form.configs.configItemList?.length })
+  const { id, form } = getCar(call, call.params.id)
+  return addMissingFields('car', {
+    ...form,
+    id,
+    modelConfigIsEntering: !!form.configs.configItemList?.length,
+  })
 })
 
 on.post(`${service}/vehicle/app/saveVehicle`, call => {
@@ -133,38 +141,38 @@ on.post(`${service}/vehicle/app/saveVehicle`, call => {
   const form = params as CarForm
   storeOf(call, form.storeId)
   if (form.id) {
-    const car = carOf(call, form.id)
-    if (form.customerInfo.phone !== car.form.customerInfo.phone) keepCustomer(world, form)
+    const car = getCar(call, form.id)
+    if (form.customerInfo.phone !== car.form.customerInfo.phone) saveCustomer(world, form)
     car.form = form
     note(call, car, '编辑车辆')
     return car.id
   }
-  const all = world.of(cars)
+  const all = world.get(cars)
   if (all.some(car => car.form.vin === form.vin && car.stockStatus < 2)) {
-    throw new Refusal('A0400', '该VIN码的车辆已在库存中')
+    throw new ApiError('A0400', '该VIN码的车辆已在库存中')
   }
-  keepCustomer(world, form)
-  const car = newCar(world.nextId(), form, nicknameOf(call))
+  saveCustomer(world, form)
+  const car = createCar(world.nextId(), form, getNickname(call))
   all.unshift(car)
   return car.id
 })
 
 on.get(`${service}/vehicle/app/getMoreInfo/{id}`, call => {
-  const { id, form } = carOf(call, call.params.id)
-  return whole('carMore', { ...form.moreInfo, id })
+  const { id, form } = getCar(call, call.params.id)
+  return addMissingFields('carMore', { ...form.moreInfo, id })
 })
 on.put(`${service}/vehicle/app/updateMoreInfo`, call => {
   const { productionDate } = call.params
-  Object.assign(carOf(call, call.params.id).form, { moreInfo: call.params, productionDate })
+  Object.assign(getCar(call, call.params.id).form, { moreInfo: call.params, productionDate })
 })
 
 /** What the car may have, with what it has ticked. */
 on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
   const { id, modelId } = call.params
-  const chosen: ConfigItem[] = (id && carOf(call, id).form.configs.configItemList) || []
+  const chosen: ConfigItem[] = (id && getCar(call, id).form.configs.configItemList) || []
   const isCheck = (item: ConfigItem) =>
     chosen.some(it => it.modelConfigItemId === item.modelConfigItemId) ? 1 : 0
-  return configurationOf(modelId).map(group => ({
+  return getConfiguration(modelId).map(group => ({
     ...group,
     configTypeList: group.configTypeList.map(type => ({
       ...type,
@@ -173,20 +181,20 @@ on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
   }))
 })
 on.post(`${service}/modelConfig/saveModelConfig`, call => {
-  const car = carOf(call, call.params.id)
+  const car = getCar(call, call.params.id)
   car.form.configs = call.params
   note(call, car, '编辑车辆配置')
 })
 
 // What is done with a car at a tap
 
-function change(call: Call, state: Partial<Car>, content: string) {
-  const car = carOf(call, call.params.vehicleId ?? call.params.id)
+function change(call: ApiCall, state: Partial<Car>, content: string) {
+  const car = getCar(call, call.params.vehicleId ?? call.params.id)
   Object.assign(car, state)
   note(call, car, content)
 }
 
-const moveInOrOut = (call: Call) =>
+const moveInOrOut = (call: ApiCall) =>
   call.params.type === 'in'
     ? change(call, { stockStatus: 1, enterStockDate: now().slice(0, 10) }, '车辆入库')
     : change(call, { stockStatus: 2, putOnStatus: 0 }, '车辆出库')
@@ -200,35 +208,35 @@ on.post(`${service}/vehicle/scrapSet`, call => {
 on.post(`${service}/Ecommerce/putOffVehicle/{id}`, call => change(call, { putOnStatus: 0 }, '微店下架'))
 on.post(`${service}/vehicle/quickMoveStock`, call => {
   const { id: storeId, name } = storeOf(call, call.params.storeId)
-  const { form } = carOf(call, call.params.vehicleId)
+  const { form } = getCar(call, call.params.vehicleId)
   change(call, { form: { ...form, storeId, storeName: name } }, `移库至${name}`)
 })
 /** Whoever may set prices is told that this car needs one. */
 on.post(`${service}/salePricing/vehicleId/{id}/apply`, call => {
-  const car = carOf(call, call.params.id)
-  const { name } = carRow(call.world, car)
-  const news = { title: '申请定价', longMessage: `${name} 待定价`, operator: nicknameOf(call) }
-  tell(call.world, { pushMessageClass: 1, fb: 109, pid: car.id, ...news })
+  const car = getCar(call, call.params.id)
+  const { name } = toCarRow(call.world, car)
+  const news = { title: '申请定价', longMessage: `${name} 待定价`, operator: getNickname(call) }
+  sendMessage(call.world, { pushMessageClass: 1, fb: 109, pid: car.id, ...news })
   note(call, car, '申请定价')
 })
 
 // Its records
 
 on.get(`${service}/vehicleOperateLog/pageList`, call =>
-  paged(carOf(call, call.params.vehicleId).logs, call.params),
+  getPage(getCar(call, call.params.vehicleId).logs, call.params),
 )
 on.get(`${service}/vehicleCost/getByVehicleId/{id}/1`, call => {
-  const { id: vehicleId, costs } = carOf(call, call.params.id)
+  const { id: vehicleId, costs } = getCar(call, call.params.id)
   return costs.map(cost => ({ ...cost, vehicleId }))
 })
 on.get(`${service}/salePricing/vehicleId/{id}/records`, call =>
-  carOf(call, call.params.id).pricings.map(it => ({
+  getCar(call, call.params.id).pricings.map(it => ({
     ...it,
-    approvalId: approvalsOf(call.world, '02', it.id)[0]?.id,
+    approvalId: findApprovals(call.world, '02', it.id)[0]?.id,
     suggestedSellingTypeName: ['零售', '批售'][it.suggestedSellingType],
   })),
 )
-on.get(`${service}/vehicleOverdueRemark/getList/{id}`, call => carOf(call, call.params.id).overdueRemarks)
+on.get(`${service}/vehicleOverdueRemark/getList/{id}`, call => getCar(call, call.params.id).overdueRemarks)
 
 // Questions before a save
 

@@ -1,6 +1,6 @@
 import type { CarVideo, VideoPlay, VideoSignature, VideoUpload } from '@/common/api/types/carManage'
-import { on, Refusal } from '../api'
-import { uploads } from '../pictures'
+import { on, ApiError } from '../api'
+import { uploadedImages } from '../pictures'
 import { cars } from '../records/cars'
 
 // The vehicle service keeps which video a car has, the video service the files.
@@ -19,7 +19,7 @@ on.post(`${vehicles}/getVideoEncryption`, ({ world, params }): VideoSignature =>
 }))
 
 on.post(`${service}/File/CreateUploadVideo`, ({ world, headers }): VideoUpload => {
-  if (!headers.sign) throw new Refusal('A0400', '签名错误')
+  if (!headers.sign) throw new ApiError('A0400', '签名错误')
   return { uploadAuth: 'standin', uploadAddress: '/standin/video/upload', videoId: `video-${world.nextId()}` }
 })
 
@@ -27,19 +27,19 @@ on.post(`${service}/File/CreateUploadVideo`, ({ world, headers }): VideoUpload =
 on.post(
   'video/upload',
   ({ world, params, files: [file] }) => {
-    if (!file || !params.videoId) throw new Refusal('A0400', '请选择视频')
-    world.of(uploads).set(`${params.videoId}.mp4`, file)
+    if (!file || !params.videoId) throw new ApiError('A0400', '请选择视频')
+    world.get(uploadedImages).set(`${params.videoId}.mp4`, file)
   },
   { open: true },
 )
 
 on.post(`${service}/File/GetPlayInfo`, ({ world, params: { videoId } }) => ({
-  playInfoList: world.of(uploads).has(`${videoId}.mp4`) ? [{ playURL: playAddress(videoId) }] : [],
+  playInfoList: world.get(uploadedImages).has(`${videoId}.mp4`) ? [{ playURL: playAddress(videoId) }] : [],
 }))
 
 /** The authorisation to play is the address itself. */
 on.post(`${service}/File/GetVideoPlayAuth`, ({ world, params: { videoId } }): VideoPlay => {
-  const coverURL = world.of(cars).find(car => car.form.video.videoId === videoId)?.form.video.coverUrl
+  const coverURL = world.get(cars).find(car => car.form.video.videoId === videoId)?.form.video.coverUrl
   return { playAuth: playAddress(videoId), subTitlesUrl: '', videoMeta: { coverURL, videoId } }
 })
 
@@ -51,12 +51,12 @@ on.post(`${service}/Notify/UpdateVideoSubTitles`, () => {})
 
 on.post(`${vehicles}/save`, ({ world, params }) => {
   const { businessId, ...video } = params as CarVideo & { businessId: string }
-  const car = world.of(cars).find(it => it.id === Number(businessId))
-  if (!car) throw new Refusal('A0400', '车辆不存在')
+  const car = world.get(cars).find(it => it.id === Number(businessId))
+  if (!car) throw new ApiError('A0400', '车辆不存在')
   const coverUrl = video.coverUrl || car.form.carImgList[0]?.url || ''
   car.form.video = { ...video, coverUrl, vehicleId: car.id }
 })
 on.put(`${vehicles}/delete`, ({ world, params }) => {
-  const car = world.of(cars).find(it => it.form.video.videoId === params.videoId)
+  const car = world.get(cars).find(it => it.form.video.videoId === params.videoId)
   if (car) car.form.video = { id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' }
 })

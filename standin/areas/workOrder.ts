@@ -1,15 +1,15 @@
 import type { ConfigItem } from '@/common/api/types/carDetectionManage'
 import type { TicketForm } from '@/common/api/types/ticketManage'
-import { on, paged, Refusal, type Call } from '../api'
+import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
-import { keepCustomer } from '../records/customers'
-import { dictionaries, nameOf } from '../records/dictionaries'
-import { addListType, choices, field } from '../records/listViews'
-import { opened } from '../records/followed'
-import { whole } from '../records/forms'
-import { logEntry, nicknameOf, today } from '../records/log'
-import { configurationOf, guidePrice } from '../records/models'
-import { heldPerms, placeOf, staff } from '../records/organisation'
+import { saveCustomer } from '../records/customers'
+import { dictionaries, getEntryName } from '../records/dictionaries'
+import { addListType, createChoices, createFilterField } from '../records/listViews'
+import { createFollowedUpRecord } from '../records/followedUpRecords'
+import { addMissingFields } from '../records/forms'
+import { createLogEntry, getNickname, today } from '../records/log'
+import { getConfiguration, getGuidePrice } from '../records/models'
+import { filterPerms, getStoreWithRegion, staff } from '../records/institution'
 import { tickets, type Ticket } from '../records/tickets'
 import type { World } from '../world'
 import { dueOf, followUpRow, progress } from './clue'
@@ -18,9 +18,9 @@ import { addToDos } from './toDos'
 
 const service = 'erp-manage-ticket'
 
-export function ticketOf({ world }: Pick<Call, 'world'>, id: unknown): Ticket {
-  const ticket = world.of(tickets).find(it => it.id === Number(id))
-  if (!ticket) throw new Refusal('A0400', '工单不存在')
+export function ticketOf({ world }: Pick<ApiCall, 'world'>, id: unknown): Ticket {
+  const ticket = world.get(tickets).find(it => it.id === Number(id))
+  if (!ticket) throw new ApiError('A0400', '工单不存在')
   return ticket
 }
 
@@ -36,7 +36,7 @@ export function ticketRow(world: World, ticket: Ticket) {
   const { nextFollowupTime, nextFollowupRemainDay: days } = progress(ticket, [])
   const level = followUps[0]?.intentionLevel
   return {
-    ...placeOf(world, form.storeId),
+    ...getStoreWithRegion(world, form.storeId),
     id: ticket.id,
     ticketSn: ticket.sn,
     status,
@@ -58,7 +58,7 @@ export function ticketRow(world: World, ticket: Ticket) {
     quoted: quotationPrice ? '1' : '0',
     isConsignment: !!ticket.isConsignment,
     mentalPrice: form.mentalPrice,
-    followerName: nicknameOf({ world } as Call, form.followerId || -1),
+    followerName: getNickname({ world } as ApiCall, form.followerId || -1),
     followupTime: followUps[0]?.createTime,
     followupContent: followUps[0]?.content,
     nextFollowupTime,
@@ -68,20 +68,20 @@ export function ticketRow(world: World, ticket: Ticket) {
     creatorName: ticket.creator,
   }
 }
-const rows = (world: World) => world.of(tickets).map(ticket => ticketRow(world, ticket))
+const rows = (world: World) => world.get(tickets).map(ticket => ticketRow(world, ticket))
 
 addListType('ticket', {
   module: 'ticket',
   typeName: '评估工单',
   rows,
   filters: [
-    field('status', '工单状态', 'select', choices('跟进中 审批中 已成交 已关闭', 1)),
-    field('due', '跟进计划', 'radio', choices('未到期 今日跟进 已逾期')),
-    field('valuationStatus', '估价状态', 'radio', choices('待估价 已估价')),
-    field('quoted', '报价状态', 'radio', choices('未报价 已报价')),
-    field('regionStore', '大区门店', 'region_store_select'),
-    field('vin', 'VIN码', 'input'),
-    field('createTime', '创建时间', 'date_time_range'),
+    createFilterField('status', '工单状态', 'select', createChoices('跟进中 审批中 已成交 已关闭', 1)),
+    createFilterField('due', '跟进计划', 'radio', createChoices('未到期 今日跟进 已逾期')),
+    createFilterField('valuationStatus', '估价状态', 'radio', createChoices('待估价 已估价')),
+    createFilterField('quoted', '报价状态', 'radio', createChoices('未报价 已报价')),
+    createFilterField('regionStore', '大区门店', 'region_store_select'),
+    createFilterField('vin', 'VIN码', 'input'),
+    createFilterField('createTime', '创建时间', 'date_time_range'),
   ],
   columns: { createTime: '创建时间', creatorName: '创建人' },
   sorts: { createTime: '创建时间', nextFollowupTime: '下次跟进时间', followupTime: '跟进时间' },
@@ -102,7 +102,7 @@ on.post(`${service}/v1/tickets/app/pageList`, call => applyQuery(rows(call.world
 
 addToDos(3, `${service}/v2/tickets`, ({ world }) =>
   world
-    .of(tickets)
+    .get(tickets)
     .filter(it => it.status === 1)
     .map(ticket => {
       const row = ticketRow(world, ticket)
@@ -115,11 +115,11 @@ addToDos(3, `${service}/v2/tickets`, ({ world }) =>
 const actions =
   'edit followup detect valuation distribute inquiry quotation delete consignment notice_valuation'.split(' ')
 
-function permsOf(call: Call, ticket: Ticket) {
+function permsOf(call: ApiCall, ticket: Ticket) {
   const codes = ticket.status === 1 ? actions.map(code => `ticket:${code}`) : []
   if (ticket.purchaseLeadId) codes.push('ticket:clew:view')
   if (ticket.isValuationAsked) codes.push('ticket:valuation:reject')
-  return heldPerms(call.world, call.userId, codes)
+  return filterPerms(call.world, call.userId, codes)
 }
 
 /** What must be known of a car before it is inspected and priced. */
@@ -127,7 +127,7 @@ const isComplete = ({ vin, brandName, plate, drivenDistance }: TicketForm) =>
   [vin, brandName, plate, drivenDistance].every(it => (it ?? '') !== '')
 
 function configsOf({ modelId, configs }: TicketForm) {
-  const standard = configurationOf(modelId).find(({ key }) => key === 'standard')
+  const standard = getConfiguration(modelId).find(({ key }) => key === 'standard')
   const chosen = configs?.configItemList ?? []
   return [
     standard && {
@@ -145,8 +145,8 @@ on.get(`${service}/v1/tickets/{id}`, call => {
   const { form, followUps } = ticket
   const { customerInfo: customer } = form
   const row = ticketRow(world, ticket)
-  const guide = guidePrice(form.modelId)
-  const follower = world.of(staff).find(it => it.id === Number(form.followerId))
+  const guide = getGuidePrice(form.modelId)
+  const follower = world.get(staff).find(it => it.id === Number(form.followerId))
   const licence = form.licenseImgList.find(({ code }) => code === 'driving_license_front')
   return {
     ...form,
@@ -160,7 +160,7 @@ on.get(`${service}/v1/tickets/{id}`, call => {
     assessDetectionStatus: inspectedAreas(world, 'ticket', ticket.id),
     latestFollowupRecord: followUps[0] && {
       ...followUpRow(call, followUps[0]),
-      ...placeOf(world, form.storeId),
+      ...getStoreWithRegion(world, form.storeId),
     },
     wxNumber: customer.wxNumber,
     showValuatedTip: !!ticket.valuationPrice,
@@ -179,28 +179,32 @@ on.get(`${service}/v1/tickets/{id}`, call => {
     provinceId: form.plateProvinceId,
     cityId: form.plateCityId,
     plateAddress: `${form.plateProvinceName ?? ''}${form.plateCityName ?? ''}`,
-    natureOfuseName: nameOf('SYXZ', form.natureOfuse),
+    natureOfuseName: getEntryName('SYXZ', form.natureOfuse),
     isEverRentedName: ['否', '是'][Number(form.isEverRented ?? NaN)],
     exteriorColorCode: dictionaries.find(it => it.groupCode === 'YS' && it.code === form.exteriorColorId)
       ?.color,
-    exteriorColorName: nameOf('YS', form.exteriorColorId),
-    emissionStdName: nameOf('PFBZ', form.emissionStd),
+    exteriorColorName: getEntryName('YS', form.exteriorColorId),
+    emissionStdName: getEntryName('PFBZ', form.emissionStd),
     checkConfigs: configsOf(form),
-    purchaseTaxStatusName: nameOf('GZSZT', form.purchaseTaxStatus),
-    certificateStatusName: nameOf('BZZT', form.certificateStatus),
-    certificateChangeRecordList: form.certificateChangeRecordList?.map(code => nameOf('CZBG', code)),
+    purchaseTaxStatusName: getEntryName('GZSZT', form.purchaseTaxStatus),
+    certificateStatusName: getEntryName('BZZT', form.certificateStatus),
+    certificateChangeRecordList: form.certificateChangeRecordList?.map(code => getEntryName('CZBG', code)),
     perms: permsOf(call, ticket),
   }
 })
 
 on.get(`${service}/v1/tickets/{id}/formDetail`, call => {
   const { id, form } = ticketOf(call, call.params.id)
-  return whole('ticket', { ...form, id, modelConfigIsEntering: !!form.configs?.configItemList?.length })
+  return addMissingFields('ticket', {
+    ...form,
+    id,
+    modelConfigIsEntering: !!form.configs?.configItemList?.length,
+  })
 })
 
 on.get(`${service}/v1/tickets/isExistSameVinInOtherStore`, ({ world, params }) =>
   world
-    .of(tickets)
+    .get(tickets)
     .some(
       ({ id, status, form }) =>
         status === 1 &&
@@ -212,23 +216,23 @@ on.get(`${service}/v1/tickets/isExistSameVinInOtherStore`, ({ world, params }) =
 
 on.post(`${service}/v1/tickets/save`, call => {
   const form = call.params as TicketForm
-  keepCustomer(call.world, form)
+  saveCustomer(call.world, form)
   if (form.id) {
     const ticket = ticketOf(call, form.id)
     ticket.form = form
-    ticket.logs.unshift(logEntry(call, '编辑工单'))
+    ticket.logs.unshift(createLogEntry(call, '编辑工单'))
     return ticket.id
   }
-  const ticket: Ticket = { ...opened(call, 'PG', form), inspected: [], isConsignment: 0 }
-  call.world.of(tickets).unshift(ticket)
+  const ticket: Ticket = { ...createFollowedUpRecord(call, 'PG', form), inspected: [], isConsignment: 0 }
+  call.world.get(tickets).unshift(ticket)
   return ticket.id
 })
 on.delete(`${service}/v1/tickets/{id}`, call => {
-  const all = call.world.of(tickets)
+  const all = call.world.get(tickets)
   all.splice(all.indexOf(ticketOf(call, call.params.id)), 1)
 })
 on.get(`${service}/v1/ticketLogs/pageList`, call =>
-  paged(ticketOf(call, call.params.ticketId).logs, call.params),
+  getPage(ticketOf(call, call.params.ticketId).logs, call.params),
 )
 
 // The configuration of its car
@@ -237,7 +241,7 @@ on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
   const { id, modelId } = call.params
   const chosen: ConfigItem[] = (id && ticketOf(call, id).form.configs?.configItemList) || []
   const ids = new Set(chosen.map(it => it.modelConfigItemId))
-  return configurationOf(modelId).map(group => ({
+  return getConfiguration(modelId).map(group => ({
     ...group,
     configTypeList: group.configTypeList.map(type => ({
       ...type,
@@ -251,5 +255,5 @@ on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
 on.post(`${service}/modelConfig/saveModelConfig`, call => {
   const ticket = ticketOf(call, call.params.id)
   ticket.form.configs = call.params
-  ticket.logs.unshift(logEntry(call, '编辑车辆配置'))
+  ticket.logs.unshift(createLogEntry(call, '编辑车辆配置'))
 })

@@ -4,32 +4,33 @@ import type {
   TicketQuotationForm,
   ValuationForm,
 } from '@/common/api/types/ticketManage'
-import { on, paged, Refusal, type Call } from '../api'
-import { askFor } from '../records/approvals'
+import { on, getPage, ApiError, type ApiCall } from '../api'
+import { submitApproval } from '../records/approvals'
 import { cars } from '../records/cars'
-import { dictionaries, nameOf } from '../records/dictionaries'
-import { logEntry, nicknameOf, now } from '../records/log'
-import { tell } from '../records/messages'
+import { dictionaries, getEntryName } from '../records/dictionaries'
+import { createLogEntry, getNickname, now } from '../records/log'
+import { sendMessage } from '../records/messages'
 import type { Ticket } from '../records/tickets'
-import { orderFromTicket } from '../records/trade'
+import { createOrderFromTicket } from '../records/trade'
 import { followUpRow } from './clue'
 import { ticketOf, ticketRow } from './workOrder'
 
 const service = 'erp-manage-ticket'
 
 /** The work order that a step is about; one that has ended takes no further steps. */
-function openTicket(call: Call, id: unknown = call.params.id): Ticket {
+function openTicket(call: ApiCall, id: unknown = call.params.id): Ticket {
   const ticket = ticketOf(call, id)
-  if (ticket.status !== 1) throw new Refusal('A0400', '工单已关闭')
+  if (ticket.status !== 1) throw new ApiError('A0400', '工单已关闭')
   return ticket
 }
-const byNow = (call: Call) => ({ createUser: nicknameOf(call), createTime: now() })
-const log = (call: Call, ticket: Ticket, content: string) => ticket.logs.unshift(logEntry(call, content))
+const byNow = (call: ApiCall) => ({ createUser: getNickname(call), createTime: now() })
+const log = (call: ApiCall, ticket: Ticket, content: string) =>
+  ticket.logs.unshift(createLogEntry(call, content))
 
 // Follow-ups
 
 on.get(`${service}/v1/followupRecords/pageList`, call =>
-  paged(
+  getPage(
     ticketOf(call, call.params.ticketId).followUps.map(it => followUpRow(call, it)),
     call.params,
   ),
@@ -53,10 +54,10 @@ on.post(`${service}/v1/followupRecords/save`, call => {
     createTime: now(),
   })
   log(call, ticket, `跟进：${['跟进中', '战败', '成交'][status - 1]}`)
-  if (status === 3) return orderFromTicket(call, ticket, form).id
+  if (status === 3) return createOrderFromTicket(call, ticket, form).id
   if (status === 2) {
-    const reason = [nameOf('ZBYY', form.defeatReasonCode), form.defeatDescription]
-    askFor(call, '07', ticket.id, reason.filter(Boolean).join('：'))
+    const reason = [getEntryName('ZBYY', form.defeatReasonCode), form.defeatDescription]
+    submitApproval(call, '07', ticket.id, reason.filter(Boolean).join('：'))
   }
 })
 
@@ -78,15 +79,15 @@ on.post(`${service}/v1/valuationRecords/save`, call => {
   log(call, ticket, `${isDecided ? '估价' : '通知估价'}：${valuationPrice}元`)
   if (isDecided) return
   const { carName, customerName } = ticketRow(call.world, ticket)
-  tell(call.world, {
-    ...{ pushMessageClass: 2, fb: 209, pid: ticket.id, title: '通知估价', operator: nicknameOf(call) },
+  sendMessage(call.world, {
+    ...{ pushMessageClass: 2, fb: 209, pid: ticket.id, title: '通知估价', operator: getNickname(call) },
     ...{ shortMessage: `客户：${customerName}`, longMessage: `${carName} 待估价` },
   })
 })
 on.get(`${service}/v1/valuationRecords/pageList`, call => {
   const { ticketId, type } = call.params
   const { valuations = [] } = ticketOf(call, ticketId)
-  return paged(type ? valuations.filter(it => it.type === Number(type)) : valuations, call.params)
+  return getPage(type ? valuations.filter(it => it.type === Number(type)) : valuations, call.params)
 })
 on.put(`${service}/v1/tickets/{ticketId}/rejectValuation`, call => {
   const ticket = openTicket(call, call.params.ticketId)
@@ -110,7 +111,7 @@ on.post(`${service}/v1/quotationRecords/save`, call => {
   log(call, ticket, `报价：${quotationPrice}元`)
 })
 on.get(`${service}/v1/quotationRecords/pageList`, call =>
-  paged(ticketOf(call, call.params.ticketId).quotations ?? [], call.params),
+  getPage(ticketOf(call, call.params.ticketId).quotations ?? [], call.params),
 )
 
 /** Whoever gets the request in WeChat answers at once. */
@@ -131,7 +132,7 @@ on.post(`${service}/v1/tickets/{id}/shareHelpSellPrice`, call => {
   return { id: 'gh_standin', path: `pages/price/price?id=${ticket.id}`, type: 0 }
 })
 on.get(`${service}/v1/inquiryRecords/pageList`, call =>
-  paged(ticketOf(call, call.params.ticketId).inquiries ?? [], call.params),
+  getPage(ticketOf(call, call.params.ticketId).inquiries ?? [], call.params),
 )
 
 on.put(`${service}/v1/tickets/{id}/consignment`, call => {
@@ -150,7 +151,7 @@ on.get('erp-manage-basic/basicModelConfig/getHighLightConfigList', () =>
 )
 on.post('erp-manage-vehicle/vehicle/getGroupSameCarStatInfo', ({ world, params }) => {
   const same = world
-    .of(cars)
+    .get(cars)
     .filter(({ form }) => form.brandName === params.brandName && form.seriesName === params.seriesName)
   const onSale = same.filter(car => car.stockStatus === 1 && car.saleStatus !== 2)
   const prices = same.map(car => Number(car.form.purchasePrice) / 10000).sort((one, other) => one - other)

@@ -2,4 +2,4 @@
 export const sum = (amounts: unknown[]) =>
   amounts.reduce<number>((total, amount) => total + Math.round(Number(amount || 0) * 100), 0) / 100
 
-export const inWan = (amount: unknown) => Number(amount || 0) / 10000
+export const toWan = (amount: unknown) => Number(amount || 0) / 10000

@@ -1,55 +1,62 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Call } from '../api'
+import type { ApiCall } from '../api'
 import { World } from '../world'
-import { approvals, approvalsOf, askFor, canDecide, decide, waitingFor } from './approvals'
+import {
+  approvals,
+  findApprovals,
+  submitApproval,
+  canDecide,
+  decideApproval,
+  getPendingApprovals,
+} from './approvals'
 import { cars } from './cars'
 import { saleLeads } from './leads'
-import { purchaseOrderOf, purchaseOrders, saleOrderOf } from './orders'
-import { staff } from './organisation'
+import { getPurchaseOrder, purchaseOrders, getSaleOrder } from './orders'
+import { staff } from './institution'
 
 let world: World
 beforeEach(() => void (world = new World()))
-const by = (username: string): Call => {
-  const { id: userId } = world.of(staff).find(it => it.username === username)!
+const by = (username: string): ApiCall => {
+  const { id: userId } = world.get(staff).find(it => it.username === username)!
   return { world, userId, params: {}, headers: {}, files: [] }
 }
 
 /** An order of 周婷's store. */
 function order(purchasePrice: number) {
-  const own = world.of(purchaseOrders).find(it => it.approval === 0)!
+  const own = world.get(purchaseOrders).find(it => it.approval === 0)!
   Object.assign(own.form, { storeId: 101, purchasePrice })
   return own
 }
 
 test('a cheap order takes one decision, a dear one two, and the order follows', () => {
   const cheap = order(80_000)
-  const refused = askFor(by('sales'), '01', cheap.id, '')
+  const refused = submitApproval(by('sales'), '01', cheap.id, '')
   expect(cheap.approval).toBe(1)
   expect(['sales', 'donghaoran', 'xuwenbo'].filter(user => canDecide(by(user), refused))).toEqual([])
-  decide(by('shenguoqiang'), refused, false, '价格偏高')
+  decideApproval(by('shenguoqiang'), refused, false, '价格偏高')
   expect([cheap.approval, refused.steps[0]!.remark]).toEqual([3, '价格偏高'])
-  expect(() => decide(by('admin'), refused, true)).toThrow('该审批已处理')
+  expect(() => decideApproval(by('admin'), refused, true)).toThrow('该审批已处理')
 
   cheap.form.purchasePrice = 250_000
-  const dear = askFor(by('sales'), '01', cheap.id, '')
-  decide(by('shenguoqiang'), dear, true)
+  const dear = submitApproval(by('sales'), '01', cheap.id, '')
+  decideApproval(by('shenguoqiang'), dear, true)
   expect([dear.status, cheap.approval]).toEqual([1, 1])
-  expect(() => decide(by('shenguoqiang'), dear, true)).toThrow('您没有该审批的操作权限')
-  expect(waitingFor(by('xuwenbo'))).toContain(dear)
-  decide(by('xuwenbo'), dear, true)
-  expect([dear.status, purchaseOrderOf({ world }, cheap.id).approval]).toEqual([2, 2])
+  expect(() => decideApproval(by('shenguoqiang'), dear, true)).toThrow('您没有该审批的操作权限')
+  expect(getPendingApprovals(by('xuwenbo'))).toContain(dear)
+  decideApproval(by('xuwenbo'), dear, true)
+  expect([dear.status, getPurchaseOrder({ world }, cheap.id).approval]).toEqual([2, 2])
 })
 
 test('what an administrator asks for is granted at once: a returned car is no sale any more', () => {
-  const sale = saleOrderOf({ world }, 3)
-  const car = world.of(cars).find(it => it.id === Number(sale.form.vehicleId))!
-  expect(askFor(by('admin'), '05', sale.id, '里程不符').status).toBe(2)
+  const sale = getSaleOrder({ world }, 3)
+  const car = world.get(cars).find(it => it.id === Number(sale.form.vehicleId))!
+  expect(submitApproval(by('admin'), '05', sale.id, '里程不符').status).toBe(2)
   expect(sale.isReturned).toBe(true)
   expect(car).toMatchObject({ stockStatus: 1, saleStatus: 1, soldFor: undefined })
 })
 
 test('the first start has applications of all kinds, also for a second approver', () => {
-  const pending = world.of(approvals).filter(it => it.status === 1)
+  const pending = world.get(approvals).filter(it => it.status === 1)
   expect([...new Set(pending.map(it => it.type))].sort()).toEqual([
     '01',
     '02',
@@ -61,7 +68,7 @@ test('the first start has applications of all kinds, also for a second approver'
     '08',
   ])
   expect(pending.some(it => it.steps.length === 2 && it.steps[0]!.status === 2)).toBe(true)
-  const lead = world.of(saleLeads).find(it => it.status === 2)!
-  decide(by('admin'), approvalsOf(world, '08', lead.id)[0]!, false)
+  const lead = world.get(saleLeads).find(it => it.status === 2)!
+  decideApproval(by('admin'), findApprovals(world, '08', lead.id)[0]!, false)
   expect(lead.status).toBe(1)
 })

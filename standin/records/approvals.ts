@@ -1,17 +1,17 @@
 import type { ApprovalStatus, ApprovalType } from '@/common/api/types/approvalManage'
 import type { PurchaseReturnForm } from '@/common/api/types/carManage'
 import type { LogRow } from '@/common/api/types/common'
-import { Refusal, type Call } from '../api'
-import { kind, type Kind, type World } from '../world'
+import { ApiError, type ApiCall } from '../api'
+import { defineRecords, type RecordKind, type World } from '../world'
 import { cars } from './cars'
-import type { Followed } from './followed'
+import type { FollowedUpRecord } from './followedUpRecords'
 import { purchaseLeads, saleLeads } from './leads'
-import { logEntry, nicknameOf, now, today } from './log'
-import { tell } from './messages'
-import { purchaseOrders, saleOrders, totalOf } from './orders'
-import { managedStores, positions, staff } from './organisation'
+import { createLogEntry, getNickname, now, today } from './log'
+import { sendMessage } from './messages'
+import { purchaseOrders, saleOrders, getOrderTotal } from './orders'
+import { getManagedStores, positions, staff } from './institution'
 import { tickets } from './tickets'
-import { giveBack, takeBack } from './trade'
+import { returnBoughtCar, returnSoldCar } from './trade'
 
 /**
  * All that somebody asks for and somebody else decides: orders, prices, returns, and leads and work orders to be given
@@ -65,15 +65,15 @@ interface Subject {
   /** What it costs, in 元. */
   amount?: unknown
   logs: LogRow[]
-  follow(call: Call, status: ApprovalStatus): void
+  follow(call: ApiCall, status: ApprovalStatus): void
 }
 
-const recordOf = <Row extends { id: number }>(world: World, kind: Kind<Row[]>, id: number) =>
-  world.of(kind).find(it => it.id === id)
+const recordOf = <Row extends { id: number }>(world: World, kind: RecordKind<Row[]>, id: number) =>
+  world.get(kind).find(it => it.id === id)
 
 /** The car whose price is asked for, with the application. */
-export function pricingOf(world: World, id: unknown) {
-  for (const car of world.of(cars)) {
+export function findPricing(world: World, id: unknown) {
+  for (const car of world.get(cars)) {
     const pricing = car.pricings.find(it => it.id === Number(id))
     if (pricing) return { car, pricing }
   }
@@ -82,13 +82,13 @@ export function pricingOf(world: World, id: unknown) {
 const subjects: Record<ApprovalType, (world: World, id: number) => Subject | undefined> = {
   '01'(world, id) {
     const order = recordOf(world, purchaseOrders, id)
-    const follow = (_: Call, status: ApprovalStatus) => void (order!.approval = status)
+    const follow = (_: ApiCall, status: ApprovalStatus) => void (order!.approval = status)
     return (
       order && { storeId: order.form.storeId, amount: order.form.purchasePrice, logs: order.logs, follow }
     )
   },
   '02'(world, id) {
-    const { car, pricing } = pricingOf(world, id) ?? {}
+    const { car, pricing } = findPricing(world, id) ?? {}
     return (
       car && {
         storeId: car.form.storeId,
@@ -96,24 +96,24 @@ const subjects: Record<ApprovalType, (world: World, id: number) => Subject | und
         logs: car.logs,
         follow(call, status) {
           pricing!.status = ([0, 1, -1] as const)[status - 1]!
-          if (status > 1) Object.assign(pricing!, { operator: nicknameOf(call), operateTime: now() })
+          if (status > 1) Object.assign(pricing!, { operator: getNickname(call), operateTime: now() })
         },
       }
     )
   },
   '03'(world, id) {
     const order = recordOf(world, saleOrders, id)
-    const follow = (_: Call, status: ApprovalStatus) => void (order!.approval = status)
-    return order && { storeId: order.form.storeId, amount: totalOf(order), logs: order.logs, follow }
+    const follow = (_: ApiCall, status: ApprovalStatus) => void (order!.approval = status)
+    return order && { storeId: order.form.storeId, amount: getOrderTotal(order), logs: order.logs, follow }
   },
   '04'(world, id) {
     const car = recordOf(world, cars, id)
-    const order = world.of(purchaseOrders).find(it => it.carId === id)
+    const order = world.get(purchaseOrders).find(it => it.carId === id)
     return (
       car && {
         storeId: car.form.storeId,
         logs: (order ?? car).logs,
-        follow: (_, status) => status === 2 && giveBack(world, car),
+        follow: (_, status) => status === 2 && returnBoughtCar(world, car),
       }
     )
   },
@@ -123,7 +123,7 @@ const subjects: Record<ApprovalType, (world: World, id: number) => Subject | und
       order && {
         storeId: order.form.storeId,
         logs: order.logs,
-        follow: (_, status) => status === 2 && takeBack(world, order),
+        follow: (_, status) => status === 2 && returnSoldCar(world, order),
       }
     )
   },
@@ -132,7 +132,7 @@ const subjects: Record<ApprovalType, (world: World, id: number) => Subject | und
   '08': (world, id) => toGiveUp(recordOf(world, saleLeads, id)),
 }
 
-const toGiveUp = (record?: Followed<{ storeId?: unknown }>): Subject | undefined =>
+const toGiveUp = (record?: FollowedUpRecord<{ storeId?: unknown }>): Subject | undefined =>
   record && {
     storeId: record.form.storeId,
     logs: record.logs,
@@ -150,18 +150,18 @@ const stepTitles = ['集团审批', '大区审批', '门店审批']
 
 const isAdministrator = (world: World, userId: number) =>
   !!world
-    .of(staff)
+    .get(staff)
     .find(it => it.id === userId)
     ?.roleIds.includes(1)
 
 /** An administrator asks nobody. */
-export const needsApproval = ({ world, userId }: Call) => !isAdministrator(world, userId)
+export const needsApproval = ({ world, userId }: ApiCall) => !isAdministrator(world, userId)
 
 /** The positions count down to 1, the head of the group; from 4 on they work in a store. */
 function stepsFor(world: World, applyUserId: number, amount: unknown): ApprovalStep[] {
   const own = isAdministrator(world, applyUserId)
     ? 2
-    : (world.of(staff).find(it => it.id === applyUserId)?.positionId ?? 4)
+    : (world.get(staff).find(it => it.id === applyUserId)?.positionId ?? 4)
   const first = Math.max(1, Math.min(own, 4) - 1)
   const last = Number(amount || 0) >= dear ? Math.max(1, first - 1) : first
   return (last < first ? [first, last] : [first]).map(positionId => ({
@@ -171,38 +171,39 @@ function stepsFor(world: World, applyUserId: number, amount: unknown): ApprovalS
 }
 
 /** The step that waits for a decision. */
-export const presentStep = ({ status, steps }: Approval) =>
+export const getCurrentStep = ({ status, steps }: Approval) =>
   status === 1 ? steps.find(it => !it.status) : undefined
 
 /** Who may decide a step of an approval, administrators aside. */
-export function decidersOf(world: World, approval: Approval, { positionId }: ApprovalStep) {
+export function getDeciders(world: World, approval: Approval, { positionId }: ApprovalStep) {
   const storeId = Number(subjectOf(world, approval)?.storeId)
   return world
-    .of(staff)
+    .get(staff)
     .filter(
       it =>
         it.positionId === positionId &&
         it.status === 1 &&
-        managedStores(world, it.id).some(({ id }) => id === storeId),
+        getManagedStores(world, it.id).some(({ id }) => id === storeId),
     )
 }
 
 /** Whether it waits for this user. */
-export function canDecide({ world, userId }: Call, approval: Approval): boolean {
-  const step = presentStep(approval)
+export function canDecide({ world, userId }: ApiCall, approval: Approval): boolean {
+  const step = getCurrentStep(approval)
   if (!step || !subjectOf(world, approval)) return false
-  return isAdministrator(world, userId) || decidersOf(world, approval, step).some(it => it.id === userId)
+  return isAdministrator(world, userId) || getDeciders(world, approval, step).some(it => it.id === userId)
 }
 
 /** What waits for this user: on home, in the to-dos and in the approval centre. */
-export const waitingFor = (call: Call) => call.world.of(approvals).filter(it => canDecide(call, it))
+export const getPendingApprovals = (call: ApiCall) =>
+  call.world.get(approvals).filter(it => canDecide(call, it))
 
 export const positionName = (world: World, positionId: number) =>
-  world.of(positions).find(it => it.id === positionId)?.name
+  world.get(positions).find(it => it.id === positionId)?.name
 
 // The store
 
-export const approvals = kind((world): Approval[] => {
+export const approvals = defineRecords((world): Approval[] => {
   const counts: Partial<Record<ApprovalType, number>> = {}
   /** Ids are 101, 102, … of kind "01", 201 of "02". The administrator has made the decisions of the first start. */
   function asked(
@@ -234,7 +235,7 @@ export const approvals = kind((world): Approval[] => {
       returned,
     }
   }
-  const idOf = (nickname: string) => world.of(staff).find(it => it.nickname === nickname)?.id ?? 1
+  const idOf = (nickname: string) => world.get(staff).find(it => it.nickname === nickname)?.id ?? 1
 
   /** One car each that its seller and its buyer are to take and give back. */
   const returns = [
@@ -250,22 +251,22 @@ export const approvals = kind((world): Approval[] => {
   )
 
   const orders = [
-    ...world.of(purchaseOrders).map(order => ({ type: '01' as const, order })),
-    ...world.of(saleOrders).map(order => ({ type: '03' as const, order })),
+    ...world.get(purchaseOrders).map(order => ({ type: '01' as const, order })),
+    ...world.get(saleOrders).map(order => ({ type: '03' as const, order })),
   ]
   const ofOrders = orders.flatMap(({ type, order: { id, approval, creator, createTime } }) =>
     approval ? [asked([type, id], approval, idOf(creator), createTime, '价格已谈妥，请审批。')] : [],
   )
   // Later ones have ids from 1001 on.
-  const firstPrices = world.of(cars).flatMap(it => it.pricings.filter(({ id }) => id <= 1000))
+  const firstPrices = world.get(cars).flatMap(it => it.pricings.filter(({ id }) => id <= 1000))
   const ofPrices = firstPrices.map(({ id, status, applyUser, applyTime }) =>
     asked(['02', id], status === 0 ? 1 : status === 1 ? 2 : 3, idOf(applyUser), applyTime, '按市场行情定价'),
   )
 
   const followed = [
-    ...world.of(purchaseLeads).map(record => ({ type: '06' as const, record })),
-    ...world.of(tickets).map(record => ({ type: '07' as const, record })),
-    ...world.of(saleLeads).map(record => ({ type: '08' as const, record })),
+    ...world.get(purchaseLeads).map(record => ({ type: '06' as const, record })),
+    ...world.get(tickets).map(record => ({ type: '07' as const, record })),
+    ...world.get(saleLeads).map(record => ({ type: '08' as const, record })),
   ]
   const ofDefeats = followed.flatMap(({ type, record: { id, status, creator, followUps } }) => {
     const [last] = followUps
@@ -277,25 +278,25 @@ export const approvals = kind((world): Approval[] => {
   )
 })
 
-export const statusNames = ['审批中', '已通过', '已驳回']
+export const approvalStatusNames = ['审批中', '已通过', '已驳回']
 
 /** Without those whose lead or work order was removed. */
-export const knownApprovals = (world: World) => world.of(approvals).filter(it => subjectOf(world, it))
+export const getExistingApprovals = (world: World) => world.get(approvals).filter(it => subjectOf(world, it))
 
-export const approvalsOf = (world: World, type: ApprovalType, businessId: unknown) =>
-  world.of(approvals).filter(it => it.type === type && it.businessId === Number(businessId))
+export const findApprovals = (world: World, type: ApprovalType, businessId: unknown) =>
+  world.get(approvals).filter(it => it.type === type && it.businessId === Number(businessId))
 
-export function approvalOf({ world }: Pick<Call, 'world'>, id: unknown): Approval {
-  const approval = world.of(approvals).find(it => it.id === Number(id))
-  if (!approval) throw new Refusal('A0400', '审批不存在')
+export function getApproval({ world }: Pick<ApiCall, 'world'>, id: unknown): Approval {
+  const approval = world.get(approvals).find(it => it.id === Number(id))
+  if (!approval) throw new ApiError('A0400', '审批不存在')
   return approval
 }
 
 // Asking and deciding
 
 /** Hands something in. It is decided at once if an administrator asks. */
-export function askFor(
-  call: Call,
+export function submitApproval(
+  call: ApiCall,
   type: ApprovalType,
   business: unknown,
   applyRemark: string,
@@ -304,9 +305,9 @@ export function askFor(
   const { world, userId } = call
   const businessId = Number(business)
   const subject = subjects[type](world, businessId)
-  if (!subject) throw new Refusal('A0400', '记录不存在')
-  if (approvalsOf(world, type, businessId).some(it => it.status === 1)) {
-    throw new Refusal('A0400', '审批中，请勿重复申请')
+  if (!subject) throw new ApiError('A0400', '记录不存在')
+  if (findApprovals(world, type, businessId).some(it => it.status === 1)) {
+    throw new ApiError('A0400', '审批中，请勿重复申请')
   }
   const id = world.nextId()
   const approval: Approval = {
@@ -314,17 +315,17 @@ export function askFor(
     ...{ applyUserId: userId, applyTime: now() },
     steps: stepsFor(world, userId, subject.amount),
   }
-  world.of(approvals).unshift(approval)
+  world.get(approvals).unshift(approval)
   if (needsApproval(call)) settle(call, approval)
-  else decide(call, approval, true, '')
+  else decideApproval(call, approval, true, '')
   return approval
 }
 
 /** Decides the present step. Approved, it goes on to the next one, if there is any. */
-export function decide(call: Call, approval: Approval, isApproved: boolean, remark = ''): void {
-  const step = presentStep(approval)
-  if (!step) throw new Refusal('A0400', '该审批已处理')
-  if (!canDecide(call, approval)) throw new Refusal('A0301', '您没有该审批的操作权限')
+export function decideApproval(call: ApiCall, approval: Approval, isApproved: boolean, remark = ''): void {
+  const step = getCurrentStep(approval)
+  if (!step) throw new ApiError('A0400', '该审批已处理')
+  if (!canDecide(call, approval)) throw new ApiError('A0301', '您没有该审批的操作权限')
   Object.assign(step, { status: isApproved ? 2 : 3, userId: call.userId, time: now(), remark })
   if (isApproved && approval.steps.some(it => !it.status)) return
   approval.status = isApproved ? 2 : 3
@@ -332,15 +333,15 @@ export function decide(call: Call, approval: Approval, isApproved: boolean, rema
 }
 
 /** The subject follows, and everybody hears of it. */
-function settle(call: Call, approval: Approval): void {
+function settle(call: ApiCall, approval: Approval): void {
   const { type, status, id, code } = approval
   const { title, news } = approvalKinds[type]
   const subject = subjectOf(call.world, approval)!
   subject.follow(call, status)
-  const state = statusNames[status - 1]!
-  subject.logs.unshift(logEntry(call, `${title}${state}`))
-  tell(call.world, {
+  const state = approvalStatusNames[status - 1]!
+  subject.logs.unshift(createLogEntry(call, `${title}${state}`))
+  sendMessage(call.world, {
     ...{ pushMessageClass: 6, fb: news[status - 1]!, pid: id, title },
-    ...{ shortMessage: `审批编号：${code}`, longMessage: `${title}${state}`, operator: nicknameOf(call) },
+    ...{ shortMessage: `审批编号：${code}`, longMessage: `${title}${state}`, operator: getNickname(call) },
   })
 }

@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
-import { Refusal, type Call } from '../api'
-import { views } from '../pictures'
+import { ApiError, type ApiCall } from '../api'
+import { photoViews } from '../pictures'
 import type { World } from '../world'
-import { cars, transferOf, type Car } from './cars'
-import { dictionaries, nameOf } from './dictionaries'
-import { configurationOf, guidePrice } from './models'
-import { heldPerms, regions, stores } from './organisation'
-import { derivedCost } from './profit'
+import { cars, findTransfer, type Car } from './cars'
+import { dictionaries, getEntryName } from './dictionaries'
+import { getConfiguration, getGuidePrice } from './models'
+import { filterPerms, regions, stores } from './institution'
+import { getTotalCost } from './profit'
 import { quotations } from './quotations'
 
 /** Amounts are kept in 元 and shown in 万. */
@@ -14,8 +14,8 @@ const inWan = (amount?: number) => amount && amount / 10000
 const inText = (amount?: number) => amount && `${inWan(amount)}万`
 
 /** A car as lists show it, filter and sort by it. */
-export function carRow(world: World, { form, ...car }: Car) {
-  const store = world.of(stores).find(it => it.id === Number(form.storeId))!
+export function toCarRow(world: World, { form, ...car }: Car) {
+  const store = world.get(stores).find(it => it.id === Number(form.storeId))!
   const price = car.pricings.find(it => it.status === 1)
   const isPending = car.pricings[0]?.status === 0
   const isStored = car.stockStatus === 1
@@ -46,7 +46,7 @@ export function carRow(world: World, { form, ...car }: Car) {
     storeName: store.name,
     stockStoreName: store.name,
     regionId: store.regionId,
-    regionName: world.of(regions).find(it => it.id === store.regionId)!.name,
+    regionName: world.get(regions).find(it => it.id === store.regionId)!.name,
     cityName: store.cityName,
     brandModel: { brandId: form.brandId, seriesId: form.seriesId, modelId: form.modelId, year: form.year },
     storeArea: { provinceId: store.provinceCode, cityId: store.cityCode, areaId: store.areaCode },
@@ -54,10 +54,10 @@ export function carRow(world: World, { form, ...car }: Car) {
     storageAge: isStored ? dayjs().diff(car.enterStockDate, 'day') : null,
     chairColor: form.moreInfo.chairColor,
     certificateRecord: form.certificateChangeRecordList,
-    exteriorColorName: nameOf('YS', form.exteriorColorId),
-    emissionStdName: nameOf('PFBZ', form.emissionStd),
-    natureOfuseName: nameOf('SYXZ', form.natureOfuse),
-    purchaseTypeName: nameOf('CGLY', form.purchaseTypeSecond),
+    exteriorColorName: getEntryName('YS', form.exteriorColorId),
+    emissionStdName: getEntryName('PFBZ', form.emissionStd),
+    natureOfuseName: getEntryName('SYXZ', form.natureOfuse),
+    purchaseTypeName: getEntryName('CGLY', form.purchaseTypeSecond),
     stockStatusName: ['待入库', '在库', '已出库'][car.stockStatus],
     saleStatusName: ['未售', '已售', '已预订'][car.saleStatus - 1],
     putOnStatusName: car.putOnStatus ? '已上架' : '',
@@ -116,23 +116,23 @@ const actions: [codes: string, isReady: (car: Car) => unknown][] = [
 /** The auction's own inspection is done for some cars. */
 const isAuctionReady = ({ id }: Car) => id % 4 === 2
 
-export function carPerms({ world, userId }: Call, car: Car): string[] {
+export function getCarPerms({ world, userId }: ApiCall, car: Car): string[] {
   const ready = actions.filter(([, isReady]) => isReady(car)).flatMap(([codes]) => codes.split(/\s+/))
-  const perms = heldPerms(world, userId, ready)
+  const perms = filterPerms(world, userId, ready)
   // Who may set a price need not apply for one.
   return perms.filter(it => it !== 'vehicle:sales_pricing:apply' || !perms.includes('vehicle:sales_pricing'))
 }
 
-export function carOf({ world }: Call, id: unknown): Car {
-  const car = world.of(cars).find(it => it.id === Number(id))
-  if (!car) throw new Refusal('A0400', '车辆不存在')
+export function getCar({ world }: ApiCall, id: unknown): Car {
+  const car = world.get(cars).find(it => it.id === Number(id))
+  if (!car) throw new ApiError('A0400', '车辆不存在')
   return car
 }
 
 /** The car, if the user may do that with it. */
-export function carFor(call: Call, id: unknown, perm: string): Car {
-  const car = carOf(call, id)
-  if (!carPerms(call, car).includes(perm)) throw new Refusal('A0301', '您没有该车辆的操作权限')
+export function getCarWithPerm(call: ApiCall, id: unknown, perm: string): Car {
+  const car = getCar(call, id)
+  if (!getCarPerms(call, car).includes(perm)) throw new ApiError('A0301', '您没有该车辆的操作权限')
   return car
 }
 
@@ -147,15 +147,15 @@ const owners: Record<string, string> = {
   5: '公车-汽车服务公司',
 }
 
-export function carDetail(call: Call, car: Car) {
+export function carDetail(call: ApiCall, car: Car) {
   const { form } = car
   const { moreInfo: more } = form
-  const row = carRow(call.world, car)
-  const perms = carPerms(call, car)
+  const row = toCarRow(call.world, car)
+  const perms = getCarPerms(call, car)
   const price = car.pricings.find(it => it.status === 1)
-  const guide = guidePrice(form.modelId)
-  const costs = derivedCost(car)
-  const [standard] = configurationOf(form.modelId).filter(({ key }) => key === 'standard')
+  const guide = getGuidePrice(form.modelId)
+  const costs = getTotalCost(car)
+  const [standard] = getConfiguration(form.modelId).filter(({ key }) => key === 'standard')
   const chosen = form.configs.configItemList
   return {
     ...more,
@@ -163,7 +163,7 @@ export function carDetail(call: Call, car: Car) {
     perms,
     images: form.carImgList.map(({ url, coveredImgUrl, blurredBackgroundUrl, code }) => ({
       code,
-      name: views[code]?.[0],
+      name: photoViews[code]?.[0],
       imgUrl: url,
       coveredImgUrl: coveredImgUrl || blurredBackgroundUrl,
       blurredBackgroundUrl,
@@ -176,7 +176,7 @@ export function carDetail(call: Call, car: Car) {
       car.scrapStatus && '已报废',
     ].filter(Boolean),
     attentionCount: Math.floor(car.browseCount / 12),
-    vehicleQuotationCount: call.world.of(quotations).filter(it => it.vehicleId === car.id).length,
+    vehicleQuotationCount: call.world.get(quotations).filter(it => it.vehicleId === car.id).length,
     lastVehicleOverdueRemark: car.overdueRemarks[0],
     showFinancialPlan: isOnSale(car),
 
@@ -207,10 +207,10 @@ export function carDetail(call: Call, car: Car) {
     authenticationStatusName: ['未认证', '厂家认证', '机构认证'][
       Number(car.certificate?.authenticationStatus ?? 0)
     ],
-    purchaseTransferStatus: transferOf(car, 1) ? 1 : 0,
-    purchaseTransferId: transferOf(car, 1)?.id,
-    saleTransferStatus: transferOf(car, 2) ? 1 : 0,
-    saleTransferId: transferOf(car, 2)?.id,
+    purchaseTransferStatus: findTransfer(car, 1) ? 1 : 0,
+    purchaseTransferId: findTransfer(car, 1)?.id,
+    saleTransferStatus: findTransfer(car, 2) ? 1 : 0,
+    saleTransferId: findTransfer(car, 2)?.id,
     reconditioningStatus: car.servicings.length ? 1 : 0,
     reconditioningStatusName: car.servicings.length ? '已整备' : '未整备',
 
@@ -221,12 +221,12 @@ export function carDetail(call: Call, car: Car) {
     customerId: form.customerInfo.id,
     exteriorColorCode: colourOf(form.exteriorColorId),
     chairColorCode: colourOf(more.chairColor),
-    chairColorName: nameOf('YS', more.chairColor),
-    busTypeName: nameOf('KCLX', more.busType),
+    chairColorName: getEntryName('YS', more.chairColor),
+    busTypeName: getEntryName('KCLX', more.busType),
     ownersTypeName: owners[more.ownersType ?? ''],
-    purchaseTaxName: nameOf('GZSZT', form.purchaseTax),
-    certificateStatusName: nameOf('BZZT', form.certificateStatus),
-    certificateRecordName: row.certificateRecord?.map(code => nameOf('CZBG', code)).join('、'),
+    purchaseTaxName: getEntryName('GZSZT', form.purchaseTax),
+    certificateStatusName: getEntryName('BZZT', form.certificateStatus),
+    certificateRecordName: row.certificateRecord?.map(code => getEntryName('CZBG', code)).join('、'),
     isUsedToRentName: flag(form.isUsedToRent, ['否', '是']),
     isOffsetPriceName: flag(form.isOffsetPrice, ['否', '是']),
     isChangeStopwatchName: flag(more.isChangeStopwatch),

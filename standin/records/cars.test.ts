@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { checkCarNum, checkVIN } from '@/common/helpers/verification'
 import { findRoute } from '../api'
 import { World } from '../world'
-import { cars, platePlace } from './cars'
+import { cars, findPlateCity } from './cars'
 import { series } from './models'
 import '../areas/config'
 import '../areas/vehicle'
@@ -22,10 +22,10 @@ const ask = (method: string, path: string, params = {}) => {
 const vehicle = 'erp-manage-vehicle/vehicle'
 
 test('the first cars could have been entered by hand', () => {
-  const forms = world.of(cars).map(car => car.form)
+  const forms = world.get(cars).map(car => car.form)
   for (const { vin, plate, plateCityId, drivenDistance, purchasePrice } of forms) {
     expect([vin, checkVIN(vin), plate, checkCarNum(plate)]).toEqual([vin, true, plate, true])
-    expect(platePlace(plate)?.cityCode).toBe(plateCityId)
+    expect(findPlateCity(plate)?.cityCode).toBe(plateCityId)
     expect([drivenDistance, purchasePrice].every(Number.isInteger)).toBe(true)
   }
   expect(new Set(forms.flatMap(({ vin, plate }) => [vin, plate])).size).toBe(2 * forms.length)
@@ -48,7 +48,7 @@ test('a new car stands first in its list, is counted and loads again as it was e
 
 test('what can be done with a car follows from what was done', () => {
   const perms = (id: number) => ask('GET', `${vehicle}/app/getDetails/${id}`).perms
-  const { id } = world.of(cars).find(car => car.stockStatus === 0)!
+  const { id } = world.get(cars).find(car => car.stockStatus === 0)!
   expect(perms(id)).toContain('vehicle:quick_in_stock')
   expect(perms(id)).not.toContain('vehicle:sales_pricing')
   ask('POST', `${vehicle}/quickInOutStock`, { vehicleId: id, type: 'in' })

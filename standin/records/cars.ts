@@ -10,11 +10,11 @@ import type {
   Transfer,
 } from '@/common/api/types/carManage'
 import type { StoredFile } from '@/common/api/types/fileManage'
-import { carPicture, views } from '../pictures'
-import { kind, type World } from '../world'
+import { getCarImagePath, photoViews } from '../pictures'
+import { defineRecords, type World } from '../world'
 import { areas, dictionaries } from './dictionaries'
-import { modelChoice, modelsOf, series, years } from './models'
-import { staff, stores } from './organisation'
+import { toModelChoice, getModels, series, years } from './models'
+import { staff, stores } from './institution'
 
 /** An application for a price. A car has the prices, in 元, of the latest that was granted. */
 export interface Pricing {
@@ -80,7 +80,7 @@ export interface Car {
 }
 
 /** A car as it comes from the form. */
-export function newCar(id: number, form: CarForm, createUser: string, time = dayjs()): Car {
+export function createCar(id: number, form: CarForm, createUser: string, time = dayjs()): Car {
   const createTime = time.format('YYYY-MM-DD HH:mm')
   return {
     id,
@@ -104,7 +104,7 @@ export function newCar(id: number, form: CarForm, createUser: string, time = day
 }
 
 /** What was handed in when the car was bought (1) or sold (2). */
-export const transferOf = ({ transfers }: Car, type: unknown) =>
+export const findTransfer = ({ transfers }: Car, type: unknown) =>
   transfers.find(it => it.type === Number(type))
 
 // Plates
@@ -117,7 +117,7 @@ const plateStarts =
 const restricted = ['110100', '120100', '310100', '330100', '440100', '440300']
 
 /** The place that issued a plate. */
-export function platePlace(plate: string) {
+export function findPlateCity(plate: string) {
   const { cityCode } = plateStarts.find(({ start }) => plate.startsWith(start)) ?? {}
   for (const province of areas) {
     const city = province.children!.find(it => it.value === cityCode)
@@ -132,7 +132,7 @@ export function platePlace(plate: string) {
 // The cars of the first start
 
 /** Certificates that are photographed, by the code of their place. */
-export const papers = {
+export const carDocuments = {
   driving_license_front: '行驶证正页',
   driving_license_back: '行驶证副页',
   registration: '登记证书',
@@ -147,12 +147,12 @@ const colours = ['301', '302', '304', '301', '303', '306', '302', '305', '301', 
  */
 const steps = '4314243615474380'
 
-export const cars = kind(world => Array.from({ length: 60 }, (_, at) => makeCar(world, at)))
+export const cars = defineRecords(world => Array.from({ length: 60 }, (_, at) => makeCar(world, at)))
 
 function makeCar(world: World, at: number): Car {
   const step = Number(steps[at % steps.length])
-  const store = world.of(stores)[(at * 5) % 12]!
-  const keeper = world.of(staff).find(it => it.storeId === store.id)!.nickname
+  const store = world.get(stores)[(at * 5) % 12]!
+  const keeper = world.get(staff).find(it => it.storeId === store.id)!.nickname
   const bought = dayjs()
     .subtract(Math.round(at ** 2 / 40) + (step > 5 ? 34 : 4), 'day')
     .hour(9 + (at % 9))
@@ -164,7 +164,7 @@ function makeCar(world: World, at: number): Car {
   const year = years[2 + ((at * 5) % 6)]!
   const age = years[0]! - year
   const trim = at % of.models.length
-  const { guidancePrice, pl } = modelsOf(of, year)[trim]!
+  const { guidancePrice, pl } = getModels(of, year)[trim]!
   /** A part of what the car is worth, in whole thousands. */
   const price = (part: number) => Math.round(guidancePrice * 0.88 ** age * part * 10) * 1000
 
@@ -172,7 +172,7 @@ function makeCar(world: World, at: number): Car {
   const { start } = plateStarts.find(({ cityCode }) => cityCode === store.cityCode)!
   const plate =
     start.padEnd(2, 'A') + (pl === '纯电动' ? `D${number}` : number.replace(/.$/, 'ABCDEFGHJK'[at % 10]!))
-  const place = platePlace(plate)!
+  const place = findPlateCity(plate)!
   const yearLetter = 'ABCDEFGHJKLMNPRSTVWXY'[year - 2010]
   const colour = colours[at % colours.length]!
   const paint = dictionaries.find(it => it.groupCode === 'YS' && it.code === colour)!.color!
@@ -184,7 +184,7 @@ function makeCar(world: World, at: number): Car {
 
   const isConsigned = at % 9 === 4
   const form: CarForm = {
-    ...modelChoice(of, year, trim),
+    ...toModelChoice(of, year, trim),
     vin: `${of.vinStart}${at % 10}A24G${of.id % 10}${yearLetter}N3${number}`,
     plate,
     plateProvinceId: place.provinceCode,
@@ -211,10 +211,10 @@ function makeCar(world: World, at: number): Car {
     storeId: store.id,
     storeName: store.name,
     remark: at % 4 ? '' : '一手车，全程4S店保养，手续齐全。',
-    carImgList: Object.keys(views)
+    carImgList: Object.keys(photoViews)
       .slice(0, 14)
-      .map((code, index) => photo('vehicle', code, carPicture(of.body, paint, code), index + 1)),
-    licenseImgList: Object.entries(papers).map(([code, name], index) =>
+      .map((code, index) => photo('vehicle', code, getCarImagePath(of.body, paint, code), index + 1)),
+    licenseImgList: Object.entries(carDocuments).map(([code, name], index) =>
       photo('driving_license', code, `/standin/picture/paper/${name}.jpg`, index + 51),
     ),
     otherImgList: [],
@@ -275,7 +275,7 @@ function makeCar(world: World, at: number): Car {
   }
   const expectedSellDate = dayjs().add(10, 'day').format('YYYY-MM-DD')
   return {
-    ...newCar(at + 1, form, keeper, bought),
+    ...createCar(at + 1, form, keeper, bought),
     stockStatus: step === 0 ? 0 : step < 7 ? 1 : 2,
     enterStockDate: step ? day(1) : undefined,
     saleStatus: step > 5 ? 2 : step === 5 ? 3 : 1,

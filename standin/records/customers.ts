@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import type { Customer } from '@/common/api/types/customerManage'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 import { cars } from './cars'
-import { keeperOf } from './followed'
+import { getStoreFollower } from './followedUpRecords'
 import { now } from './log'
-import { placeOf, stores } from './organisation'
+import { getStoreWithRegion, stores } from './institution'
 
 const names =
   '王建国 李秀英 张伟 刘洋 陈静 杨帆 赵磊 黄丽 周涛 吴敏 徐明 孙悦 林志远 何雪 郭强 马晓燕 罗丹 梁勇'.split(
@@ -15,9 +15,9 @@ const names =
  * Ids 1 to 18; the first twelve have sold a car. The leads, work orders and orders of the first start are theirs, whoever
  * has come before those are first asked for.
  */
-export const firstCustomers = kind((world): Customer[] =>
+export const initialCustomers = defineRecords((world): Customer[] =>
   names.map((name, at) => {
-    const seller = world.of(cars).find(car => car.form.customerInfo.id === at + 1)?.form.customerInfo
+    const seller = world.get(cars).find(car => car.form.customerInfo.id === at + 1)?.form.customerInfo
     return {
       typeCode: 1,
       phone: `1390571${2000 + at * 137}`,
@@ -33,12 +33,12 @@ export const firstCustomers = kind((world): Customer[] =>
   }),
 )
 
-export const customers = kind(world => [...world.of(firstCustomers)])
+export const customers = defineRecords(world => [...world.get(initialCustomers)])
 
 /** Who brought a customer, where from and when. */
 function registered(world: World, at: number) {
-  const { id: storeId, name: storeName } = world.of(stores)[at % 12]!
-  const { nickname } = keeperOf(world, storeId)
+  const { id: storeId, name: storeName } = world.get(stores)[at % 12]!
+  const { nickname } = getStoreFollower(world, storeId)
   return {
     storeId,
     storeName,
@@ -68,17 +68,17 @@ interface Origin {
  * The customer with a form's phone number, or with its id, with what the form says laid over; else a new one. The form
  * gets his id, and he keeps his present number.
  */
-export function keepCustomer(
+export function saveCustomer(
   world: World,
   { customerInfo, storeId, source, sourceCode = source }: Origin,
 ): Customer {
-  const all = world.of(customers)
+  const all = world.get(customers)
   const { id, phone } = customerInfo
   const known = all.find(it => phone && it.phone === phone) ?? all.find(it => it.id === Number(id))
   customerInfo.id = known?.id ?? world.nextId()
   const said = Object.fromEntries(Object.entries(customerInfo).filter(([, value]) => (value ?? '') !== ''))
   if (known) return Object.assign(known, said, known.phone && { phone: known.phone })
-  const place = placeOf(world, storeId)
+  const place = getStoreWithRegion(world, storeId)
   const customer: Customer = {
     ...{ typeCode: 1, tagList: [], interestList: [], createTime: now() },
     ...{ storeId: place.storeId, storeName: place.storeName, sourceCode },

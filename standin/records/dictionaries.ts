@@ -1,7 +1,7 @@
 import type { TreeNode } from '@/common/api/types/common'
 import type { DictionaryItem } from '@/common/api/types/configManage'
 import type { dictionaries as dictionaryNames } from '@/store/common'
-import { kind } from '../world'
+import { defineRecords } from '../world'
 
 /**
  * The business dictionaries: group, code of the first entry, names. The codes count up from the first. A name may
@@ -73,10 +73,10 @@ function entries(texts: string[], first: string, groupCode: string): DictionaryI
 export const dictionaries = groups.flatMap(([group, first, names]) => entries(names.split(' '), first, group))
 
 /** What the dictionaries of a single world have beside the common ones. */
-export const moreEntries = kind((): DictionaryItem[] => [])
+export const addedEntries = defineRecords((): DictionaryItem[] => [])
 
 /** The name behind a code: `nameOf('YS', '301')` is "白色". */
-export function nameOf(group: (typeof groups)[number][0], code: unknown): string | undefined {
+export function getEntryName(group: (typeof groups)[number][0], code: unknown): string | undefined {
   const items = dictionaries.filter(it => it.groupCode === group).flatMap(it => [it, ...(it.children ?? [])])
   return items.find(it => String(it.code) === String(code))?.name
 }

@@ -56,13 +56,13 @@ const fields = {
 }
 
 /** A form or record as the service answers it, with its customer. */
-export function whole<Form extends object>(kind: keyof typeof fields, form: Form): Form {
+export function addMissingFields<Form extends object>(kind: keyof typeof fields, form: Form): Form {
   const given = form as Record<string, unknown>
   const named = fields[kind].split(/\s+/).map(name => [name, given[name] ?? null])
   const { customerInfo } = given
   return {
     ...form,
     ...Object.fromEntries(named),
-    ...(customerInfo ? { customerInfo: whole('customerInfo', customerInfo) } : {}),
+    ...(customerInfo ? { customerInfo: addMissingFields('customerInfo', customerInfo) } : {}),
   }
 }

@@ -1,30 +1,36 @@
 import type { ClueForm, SaleClueForm } from '@/common/api/types/clueManage'
-import { kind } from '../world'
-import { inWan } from './amounts'
+import { defineRecords } from '../world'
+import { toWan } from './amounts'
 import { cars } from './cars'
-import { firstCustomers } from './customers'
-import { keptIn, started, statusOf, storeAt, type Followed } from './followed'
-import { modelChoice, series, years } from './models'
+import { initialCustomers } from './customers'
+import {
+  getStoreAndFollower,
+  createInitialRecord,
+  getInitialStatus,
+  getInitialStoreId,
+  type FollowedUpRecord,
+} from './followedUpRecords'
+import { toModelChoice, series, years } from './models'
 
-export type PurchaseLead = Followed<ClueForm>
-export type SaleLead = Followed<SaleClueForm>
+export type PurchaseLead = FollowedUpRecord<ClueForm>
+export type SaleLead = FollowedUpRecord<SaleClueForm>
 
 /** What a customer wants to spend; either end may be open. */
-export function budgetOf({ budgetBegin, budgetEnd }: SaleClueForm): string {
-  const [from, to] = [inWan(budgetBegin), inWan(budgetEnd)]
+export function formatBudget({ budgetBegin, budgetEnd }: SaleClueForm): string {
+  const [from, to] = [toWan(budgetBegin), toWan(budgetEnd)]
   if (from && to) return `${from}-${to}万元`
   return to ? `${to}万元以内` : from ? `${from}万元以上` : ''
 }
 
-export const purchaseLeads = kind((world): PurchaseLead[] =>
+export const purchaseLeads = defineRecords((world): PurchaseLead[] =>
   Array.from({ length: 24 }, (_, at) =>
-    started(world, at, 'CX', statusOf(at), {
-      ...keptIn(world, storeAt(world, at)),
-      ...modelChoice(series[(at * 3) % 20]!, years[2 + (at % 5)]!),
+    createInitialRecord(world, at, 'CX', getInitialStatus(at), {
+      ...getStoreAndFollower(world, getInitialStoreId(world, at)),
+      ...toModelChoice(series[(at * 3) % 20]!, years[2 + (at % 5)]!),
       id: at + 1,
       source: String(1001 + (at % 6)),
       commission: at % 3 ? 500 : 0,
-      customerInfo: { ...world.of(firstCustomers)[at % 18]! },
+      customerInfo: { ...world.get(initialCustomers)[at % 18]! },
       intentionLevel: 'HABC'[at % 4],
       carType: 1,
       mileage: 30000 + at * 1700,
@@ -36,14 +42,14 @@ export const purchaseLeads = kind((world): PurchaseLead[] =>
   ),
 )
 
-export const saleLeads = kind((world): SaleLead[] =>
+export const saleLeads = defineRecords((world): SaleLead[] =>
   Array.from({ length: 24 }, (_, at) => {
-    const attentionCarIdList = [world.of(cars)[(at * 7) % 60]!.id]
-    return started(world, at, 'SX', statusOf(at), {
-      ...keptIn(world, storeAt(world, at)),
+    const attentionCarIdList = [world.get(cars)[(at * 7) % 60]!.id]
+    return createInitialRecord(world, at, 'SX', getInitialStatus(at), {
+      ...getStoreAndFollower(world, getInitialStoreId(world, at)),
       id: at + 1,
       source: String(1001 + (at % 6)),
-      customerInfo: { ...world.of(firstCustomers)[(at * 5) % 18]! },
+      customerInfo: { ...world.get(initialCustomers)[(at * 5) % 18]! },
       intentionLevel: 'HABC'[at % 4],
       budgetBegin: 100000,
       budgetEnd: 200000 + at * 5000,

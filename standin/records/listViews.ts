@@ -1,6 +1,6 @@
 import type { Id, TreeNode } from '@/common/api/types/common'
 import type { FilterField, FilterFieldType, SortField } from '@/common/api/types/configManage'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 import { dictionaries } from './dictionaries'
 
 type Field = Omit<FilterField, 'fieldId' | 'value'>
@@ -42,7 +42,7 @@ export function addListType(typeCode: string, type: ListType): void {
 
 // What filters are made of
 
-export const field = (
+export const createFilterField = (
   fieldName: string,
   fieldLabel: string,
   fieldType: FilterFieldType,
@@ -50,11 +50,11 @@ export const field = (
 ): Field => ({ fieldName, fieldLabel, fieldType, list })
 
 /** Choices with the values "0", "1", …: `choices('待入库 在库 已出库')`. */
-export const choices = (names: string, first = 0): TreeNode[] =>
+export const createChoices = (names: string, first = 0): TreeNode[] =>
   names.split(' ').map((label, at) => ({ value: String(first + at), label }))
 
 /** The entries of a dictionary, by its group code. */
-export const options = (group: string): TreeNode[] =>
+export const getDictionaryOptions = (group: string): TreeNode[] =>
   dictionaries
     .filter(it => it.groupCode === group)
     .map(({ code, name, children }) => ({
@@ -82,7 +82,7 @@ export interface ListView {
 }
 
 /** A view as a list type starts it. A field's name is its id too. */
-export function newView(
+export function createView(
   typeCode: string,
   listId: Id,
   listName: string,
@@ -113,15 +113,15 @@ export function newView(
   }
 }
 
-const kept = kind(() => new Map<string, ListView[]>())
+const kept = defineRecords(() => new Map<string, ListView[]>())
 
 /** The views of a list type in their order. */
-export function viewsOf(world: World, typeCode: string): ListView[] {
-  const views = world.of(kept)
+export function getViews(world: World, typeCode: string): ListView[] {
+  const views = world.get(kept)
   const { views: first = {}, firstId = 0 } = listTypes.get(typeCode) ?? {}
   if (!views.has(typeCode)) {
     const start = Object.entries(first).map(([name, values], at) =>
-      newView(typeCode, firstId + at, name, values),
+      createView(typeCode, firstId + at, name, values),
     )
     start.forEach((view, at) => (view.isDefault = at ? 0 : 1))
     views.set(typeCode, start)
@@ -130,10 +130,10 @@ export function viewsOf(world: World, typeCode: string): ListView[] {
 }
 
 /** The view that cannot be removed: of the stock cars those in stock. */
-export const defaultView = (world: World, typeCode: string) =>
-  viewsOf(world, typeCode).find(view => view.isDefault)!
+export const getDefaultView = (world: World, typeCode: string) =>
+  getViews(world, typeCode).find(view => view.isDefault)!
 
-export const viewOf = (world: World, listId: unknown) =>
+export const findView = (world: World, listId: unknown) =>
   [...listTypes.keys()]
-    .flatMap(typeCode => viewsOf(world, typeCode))
+    .flatMap(typeCode => getViews(world, typeCode))
     .find(view => String(view.listId) === String(listId))

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 import { cars } from './cars'
-import { carRow } from './carViews'
+import { toCarRow } from './carViews'
 import { customers } from './customers'
 import { purchaseLeads, saleLeads } from './leads'
 
@@ -30,16 +30,16 @@ const message = (world: World, daysAgo: number, news: News) => ({
 })
 
 /** The latest first. */
-export const messages = kind(world => {
-  const aboutCars = world.of(cars).slice(0, 14)
+export const messages = defineRecords(world => {
+  const aboutCars = world.get(cars).slice(0, 14)
   const carNews = aboutCars.map((car, at) => {
-    const longMessage = `${carRow(world, car).name} 已入库，请及时定价。`
+    const longMessage = `${toCarRow(world, car).name} 已入库，请及时定价。`
     const { id: pid, createUser: operator } = car
     const news = { pushMessageClass: 1, fb: at % 5 === 4 ? 109 : 100, pid, longMessage, operator }
     return message(world, at, { ...news, title: at % 5 === 4 ? '价格审批' : '车辆入库' })
   })
   const purchases = world
-    .of(purchaseLeads)
+    .get(purchaseLeads)
     .slice(0, 6)
     .map(({ id: pid, creator: operator, form }, at) =>
       message(world, Math.floor(at / 2) + 2, {
@@ -53,7 +53,7 @@ export const messages = kind(world => {
       }),
     )
   const sales = world
-    .of(saleLeads)
+    .get(saleLeads)
     .slice(0, 4)
     .map(({ id: pid, creator: operator, form }, at) =>
       message(world, at + 3, {
@@ -66,7 +66,7 @@ export const messages = kind(world => {
       }),
     )
   const visits = world
-    .of(customers)
+    .get(customers)
     .slice(0, 3)
     .map(({ id: pid, name, phone }, at) =>
       message(world, at + 4, {
@@ -76,7 +76,7 @@ export const messages = kind(world => {
         longMessage: '有客户浏览了您分享的车辆',
         customerName: name,
         customerPhone: phone,
-        customerMessage: `浏览 ${carRow(world, aboutCars[at]!).name}`,
+        customerMessage: `浏览 ${toCarRow(world, aboutCars[at]!).name}`,
       }),
     )
   const [first] = aboutCars
@@ -89,8 +89,8 @@ export const messages = kind(world => {
       fb: 400,
       pid: 1,
       title: '竞拍已结束',
-      longMessage: `${carRow(world, first!).name} 竞拍已结束，请确认结果。`,
-      vehicleImgUrl: carRow(world, first!).firstImage,
+      longMessage: `${toCarRow(world, first!).name} 竞拍已结束，请确认结果。`,
+      vehicleImgUrl: toCarRow(world, first!).firstImage,
     }),
     message(world, 2, {
       pushMessageClass: 8,
@@ -104,4 +104,5 @@ export const messages = kind(world => {
 })
 
 /** Tells the users of what has just happened. */
-export const tell = (world: World, news: News) => void world.of(messages).unshift(message(world, 0, news))
+export const sendMessage = (world: World, news: News) =>
+  void world.get(messages).unshift(message(world, 0, news))

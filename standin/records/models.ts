@@ -132,7 +132,7 @@ const newest = 2026
 export const years = Array.from({ length: 10 }, (_, at) => newest - at)
 
 /** The models of a year, each with what the list can be narrowed down by. */
-export const modelsOf = ({ id, body, models }: Series, year: number) =>
+export const getModels = ({ id, body, models }: Series, year: number) =>
   models.map(({ name, drive, price }, at) => ({
     modelID: id * 1000 + (year % 100) * 10 + at,
     modelName: name,
@@ -147,9 +147,9 @@ export const modelsOf = ({ id, body, models }: Series, year: number) =>
   }))
 
 /** A model as a car names it. */
-export function modelChoice(of: Series, year: number, at = 0) {
+export function toModelChoice(of: Series, year: number, at = 0) {
   const { brandId, brandName, id: seriesId, name: seriesName } = of
-  const { modelID: modelId, modelName } = modelsOf(of, year)[at]!
+  const { modelID: modelId, modelName } = getModels(of, year)[at]!
   return { brandId, brandName, seriesId, seriesName, year: String(year), modelId, modelName }
 }
 
@@ -160,9 +160,9 @@ const parts = (texts: string) =>
   })
 
 /** What a model has, what it may have, and what owners add. */
-export function configurationOf(modelId: unknown): ConfigGroup[] {
+export function getConfiguration(modelId: unknown): ConfigGroup[] {
   const of = series.find(it => it.id === Math.floor(Number(modelId) / 1000))
-  const model = of && modelsOf(of, 0)[Number(modelId) % 10]
+  const model = of && getModels(of, 0)[Number(modelId) % 10]
   const group = (key: string, name: string, sections: Record<string, string>) => ({
     key,
     name,
@@ -189,7 +189,7 @@ export function configurationOf(modelId: unknown): ConfigGroup[] {
 }
 
 /** The price when new, in 万. */
-export const guidePrice = (modelId: unknown) =>
+export const getGuidePrice = (modelId: unknown) =>
   series.find(it => it.id === Math.floor(Number(modelId) / 1000))?.models[Number(modelId) % 10]?.price
 
 /**

@@ -1,25 +1,25 @@
 import type { World } from '../world'
-import { inWan } from './amounts'
-import { approvalsOf, type Approval } from './approvals'
+import { toWan } from './amounts'
+import { findApprovals, type Approval } from './approvals'
 import { cars } from './cars'
 import {
-  collectedNames,
-  paidNames,
-  paymentState,
+  collectionStatusNames,
+  paymentStatusNames,
+  getPaymentState,
   purchaseOrders,
   saleOrders,
   type PurchaseOrder,
   type SaleOrder,
 } from './orders'
-import { placeOf } from './organisation'
-import { profitOf } from './profit'
+import { getStoreWithRegion } from './institution'
+import { getProfit } from './profit'
 import { tickets } from './tickets'
 
-export const carBy = (world: World, id: unknown) => world.of(cars).find(it => it.id === Number(id))
+export const findCar = (world: World, id: unknown) => world.get(cars).find(it => it.id === Number(id))
 
 /** The car as all records of orders show it: as it is in stock, or as the order describes it. */
-export function vehicleOf(world: World, form: Record<string, unknown>, carId: unknown, picture?: string) {
-  const car = carBy(world, carId)
+export function toOrderCar(world: World, form: Record<string, unknown>, carId: unknown, picture?: string) {
+  const car = findCar(world, carId)
   const it = car?.form ?? form
   const price = car?.pricings.find(pricing => pricing.status === 1)
   return {
@@ -37,13 +37,13 @@ export function vehicleOf(world: World, form: Record<string, unknown>, carId: un
 
 const returnNames = ['退车审批中', '已退车', '退车被驳回']
 /** The latest return of a bought car (04) or of a sales order (05). */
-export const returnOf = (world: World, type: '04' | '05', businessId: unknown): Approval | undefined =>
-  approvalsOf(world, type, businessId)[0]
-export const returnName = (it?: Approval) => it && returnNames[it.status - 1]
+export const findReturn = (world: World, type: '04' | '05', businessId: unknown): Approval | undefined =>
+  findApprovals(world, type, businessId)[0]
+export const getReturnName = (it?: Approval) => it && returnNames[it.status - 1]
 
 /** What both kinds of orders have in common. */
 const common = (world: World, order: PurchaseOrder | SaleOrder) => ({
-  ...placeOf(world, order.form.storeId),
+  ...getStoreWithRegion(world, order.form.storeId),
   id: order.id,
   code: order.code,
   createTime: order.createTime,
@@ -53,40 +53,41 @@ const common = (world: World, order: PurchaseOrder | SaleOrder) => ({
   customerPhone: order.form.customerInfo.phone,
   approvalStatus: order.isCancelled ? 4 : order.approval,
   /** What lists filter by: 1 nothing, 2 a part, 3 all of the money has come. */
-  payment: 1 + paymentState(order, []).paymentStatus,
+  payment: 1 + getPaymentState(order, []).paymentStatus,
 })
 
 /** An order as lists show it, filter and sort by it. */
-export function purchaseRow(world: World, order: PurchaseOrder) {
+export function toPurchaseRow(world: World, order: PurchaseOrder) {
   const { form, carId, ticketId } = order
-  const [photo] = world.of(tickets).find(it => it.id === ticketId)?.form.carImgList ?? []
+  const [photo] = world.get(tickets).find(it => it.id === ticketId)?.form.carImgList ?? []
   return {
-    ...vehicleOf(world, form, carId, photo?.url),
+    ...toOrderCar(world, form, carId, photo?.url),
     ...common(world, order),
-    ...paymentState(order, paidNames),
+    ...getPaymentState(order, paymentStatusNames),
     purchaseType: form.purchaseType,
     purchaseTypeSecond: form.purchaseTypeSecond,
     purchaseDate: form.purchaseDate,
-    purchasePrice: inWan(form.purchasePrice),
-    purchaseReturnStatusName: returnName(returnOf(world, '04', carId)),
+    purchasePrice: toWan(form.purchasePrice),
+    purchaseReturnStatusName: getReturnName(findReturn(world, '04', carId)),
   }
 }
 
-export function saleRow(world: World, order: SaleOrder, seesProfit = true) {
+export function toSaleRow(world: World, order: SaleOrder, seesProfit = true) {
   const { form } = order
-  const car = carBy(world, form.vehicleId)
+  const car = findCar(world, form.vehicleId)
   return {
-    ...vehicleOf(world, form.vehicle ?? {}, form.vehicleId),
+    ...toOrderCar(world, form.vehicle ?? {}, form.vehicleId),
     ...common(world, order),
-    ...paymentState(order, collectedNames),
+    ...getPaymentState(order, collectionStatusNames),
     saleTypeSecond: form.saleTypeSecond,
     sellingDate: form.sellingDate,
-    sellingPrice: inWan(form.sellingPrice),
-    grossProfit: seesProfit && car ? profitOf(car, order).totalGrossProfit : null,
-    saleReturnStatusName: returnName(returnOf(world, '05', order.id)),
+    sellingPrice: toWan(form.sellingPrice),
+    grossProfit: seesProfit && car ? getProfit(car, order).totalGrossProfit : null,
+    saleReturnStatusName: getReturnName(findReturn(world, '05', order.id)),
   }
 }
 
-export const purchaseRows = (world: World) => world.of(purchaseOrders).map(order => purchaseRow(world, order))
-export const saleRows = (world: World, seesProfit = true) =>
-  world.of(saleOrders).map(order => saleRow(world, order, seesProfit))
+export const getPurchaseRows = (world: World) =>
+  world.get(purchaseOrders).map(order => toPurchaseRow(world, order))
+export const getSaleRows = (world: World, seesProfit = true) =>
+  world.get(saleOrders).map(order => toSaleRow(world, order, seesProfit))

@@ -2,14 +2,14 @@ import dayjs from 'dayjs'
 import type { LogRow } from '@/common/api/types/common'
 import type { StoredFile } from '@/common/api/types/fileManage'
 import type { Payment, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
-import { Refusal, type Call } from '../api'
-import { kind, type World } from '../world'
+import { ApiError, type ApiCall } from '../api'
+import { defineRecords, type World } from '../world'
 import { sum } from './amounts'
 import { cars } from './cars'
-import { firstCustomers } from './customers'
-import { keptIn } from './followed'
-import { logEntry, nicknameOf, now } from './log'
-import { offeredCar } from './tickets'
+import { initialCustomers } from './customers'
+import { getStoreAndFollower } from './followedUpRecords'
+import { createLogEntry, getNickname, now } from './log'
+import { getOfferedCar } from './tickets'
 
 interface Order<Form> {
   id: number
@@ -43,8 +43,8 @@ export interface SaleOrder extends Order<SaleOrderForm> {
 }
 
 /** A new order of this kind, opened by the user who calls. */
-export function openedOrder<Form extends { id?: unknown }>(
-  call: Call,
+export function createOrder<Form extends { id?: unknown }>(
+  call: ApiCall,
   code: string,
   form: Form,
 ): Order<Form> {
@@ -57,8 +57,8 @@ export function openedOrder<Form extends { id?: unknown }>(
     applications: [],
     approval: 0,
     createTime: now(),
-    creator: nicknameOf(call),
-    logs: [logEntry(call, '新增订单')],
+    creator: getNickname(call),
+    logs: [createLogEntry(call, '新增订单')],
   }
 }
 
@@ -74,9 +74,9 @@ const paidOff = (type: '1' | '4', amount: unknown, createUser: string, createTim
 /** Of the orders whose car is still to come three wait for their approval, the first on its second step; one was refused. */
 const firstApprovals: Record<number, 1 | 3> = { 0: 1, 12: 1, 15: 3, 18: 1 }
 
-export const purchaseOrders = kind((world): PurchaseOrder[] =>
+export const purchaseOrders = defineRecords((world): PurchaseOrder[] =>
   world
-    .of(cars)
+    .get(cars)
     .filter(car => car.id <= 20)
     .map((car, at) => ({
       applications: [],
@@ -88,8 +88,8 @@ export const purchaseOrders = kind((world): PurchaseOrder[] =>
       createTime: car.createTime,
       creator: car.createUser,
       form: {
-        ...(at % 3 ? car.form : offeredCar(world, at)),
-        ...keptIn(world, Number(car.form.storeId)),
+        ...(at % 3 ? car.form : getOfferedCar(world, at)),
+        ...getStoreAndFollower(world, Number(car.form.storeId)),
         id: at + 1,
         purchaseDate: car.form.purchaseDate,
         purchasePrice: car.form.purchasePrice,
@@ -103,9 +103,9 @@ export const purchaseOrders = kind((world): PurchaseOrder[] =>
     })),
 )
 
-export const saleOrders = kind((world): SaleOrder[] =>
+export const saleOrders = defineRecords((world): SaleOrder[] =>
   world
-    .of(cars)
+    .get(cars)
     .filter(car => car.saleStatus > 1)
     .map((car, at) => ({
       applications: [],
@@ -117,7 +117,7 @@ export const saleOrders = kind((world): SaleOrder[] =>
       createTime: car.createTime,
       creator: car.createUser,
       form: {
-        ...keptIn(world, Number(car.form.storeId)),
+        ...getStoreAndFollower(world, Number(car.form.storeId)),
         id: at + 1,
         vehicleId: car.id,
         source: String(1001 + (at % 6)),
@@ -127,7 +127,7 @@ export const saleOrders = kind((world): SaleOrder[] =>
         paymentType: '2',
         sellingDate: (car.sellingDate ?? car.createTime).slice(0, 10),
         sellingPrice: car.soldFor ?? car.pricings.find(it => it.status === 1)?.suggestedSellingPrice ?? 0,
-        customerInfo: { ...world.of(firstCustomers)[(at * 5 + 3) % 18]! },
+        customerInfo: { ...world.get(initialCustomers)[(at * 5 + 3) % 18]! },
         incomeCostItemList: [],
         materialImgList: [],
         imageDeleteIds: [],
@@ -136,30 +136,34 @@ export const saleOrders = kind((world): SaleOrder[] =>
     })),
 )
 
-export function purchaseOrderOf({ world }: Pick<Call, 'world'>, id: unknown): PurchaseOrder {
-  const order = world.of(purchaseOrders).find(it => it.id === Number(id))
-  if (!order) throw new Refusal('A0400', '采购订单不存在')
+export function getPurchaseOrder({ world }: Pick<ApiCall, 'world'>, id: unknown): PurchaseOrder {
+  const order = world.get(purchaseOrders).find(it => it.id === Number(id))
+  if (!order) throw new ApiError('A0400', '采购订单不存在')
   return order
 }
-export function saleOrderOf({ world }: Pick<Call, 'world'>, id: unknown): SaleOrder {
-  const order = world.of(saleOrders).find(it => it.id === Number(id))
-  if (!order) throw new Refusal('A0400', '销售订单不存在')
+export function getSaleOrder({ world }: Pick<ApiCall, 'world'>, id: unknown): SaleOrder {
+  const order = world.get(saleOrders).find(it => it.id === Number(id))
+  if (!order) throw new ApiError('A0400', '销售订单不存在')
   return order
 }
 
 /** Neither cancelled nor undone by a return. */
-export const stands = ({ isCancelled, isReturned }: PurchaseOrder | SaleOrder) => !isCancelled && !isReturned
+export const isActive = ({ isCancelled, isReturned }: PurchaseOrder | SaleOrder) =>
+  !isCancelled && !isReturned
 
 /** The order by which a car is sold or promised now. */
-export const saleOf = (world: World, carId: unknown) =>
-  world.of(saleOrders).find(it => stands(it) && Number(it.form.vehicleId) === Number(carId))
+export const findActiveSale = (world: World, carId: unknown) =>
+  world.get(saleOrders).find(it => isActive(it) && Number(it.form.vehicleId) === Number(carId))
 
 /** What a buyer pays: the price, the incomes beside it and the commission. */
-export const totalOf = ({ form }: SaleOrder) =>
+export const getOrderTotal = ({ form }: SaleOrder) =>
   sum([form.sellingPrice, form.commission, ...form.incomeCostItemList.map(it => it.amount)])
 
 /** How far the money of an order has come. */
-export function paymentState({ payments, isPaid, isCancelled }: PurchaseOrder | SaleOrder, names: string[]) {
+export function getPaymentState(
+  { payments, isPaid, isCancelled }: PurchaseOrder | SaleOrder,
+  names: string[],
+) {
   const isComplete = isPaid || payments.some(it => Number(it.isComplete))
   const paymentStatus = isComplete ? 2 : payments.length ? 1 : 0
   return {
@@ -168,5 +172,5 @@ export function paymentState({ payments, isPaid, isCancelled }: PurchaseOrder | 
     paymentStatusName: isCancelled ? '已取消' : names[paymentStatus],
   }
 }
-export const paidNames = ['未付款', '部分付款', '已付款']
-export const collectedNames = ['未收款', '部分收款', '已收款']
+export const paymentStatusNames = ['未付款', '部分付款', '已付款']
+export const collectionStatusNames = ['未收款', '部分收款', '已收款']

@@ -1,6 +1,6 @@
 import { sum } from './amounts'
 import type { Car } from './cars'
-import { totalOf, type SaleOrder } from './orders'
+import { getOrderTotal, type SaleOrder } from './orders'
 
 interface Line {
   label: string
@@ -18,7 +18,7 @@ const line = (label: string, children: Line['children']): Line => ({
  * All that was spent on a car since it was bought, by the kinds that its profit is told in: servicing, transfers and
  * the rest. What was applied for, the servicing records and the transfers make them up.
  */
-export function costsOf({ costs, servicings, transfers }: Car): Line[] {
+export function getCosts({ costs, servicings, transfers }: Car): Line[] {
   const kinds = { 整备价格: [], 过户费用: [], 其他费用: [] } as Record<string, Line['children']>
   for (const { dicParentName, dicGroupName = '', amount } of costs.flatMap(it => it.item)) {
     const kind =
@@ -37,13 +37,13 @@ export function costsOf({ costs, servicings, transfers }: Car): Line[] {
     .map(([label, children]) => line(label, children))
 }
 
-export const derivedCost = (car: Car) => sum(costsOf(car).map(it => it.amount))
+export const getTotalCost = (car: Car) => sum(getCosts(car).map(it => it.amount))
 
 /**
  * What a car earns: by its order, or at its present price as long as it has none. 毛利 = 实际销售价格 + 网拍佣金 +
  * 衍生项目 + 过户代办费 - 采购价格 - 整备价格 - 过户费用 - 其他费用
  */
-export function profitOf(car?: Car, order?: SaleOrder) {
+export function getProfit(car?: Car, order?: SaleOrder) {
   const price = car?.pricings.find(it => it.status === 1)?.suggestedSellingPrice
   const agency = sum(car?.transfers.map(it => it.agentCost) ?? [])
   const single = (label: string, amount: unknown): Line => ({
@@ -61,15 +61,15 @@ export function profitOf(car?: Car, order?: SaleOrder) {
     ),
     single('过户代办费', agency),
   ].filter(it => it.amount)
-  const costs = car ? [single('采购价格', car.form.purchasePrice), ...costsOf(car)] : []
-  const totalIncome = sum([order ? totalOf(order) : price, agency])
+  const costs = car ? [single('采购价格', car.form.purchasePrice), ...getCosts(car)] : []
+  const totalIncome = sum([order ? getOrderTotal(order) : price, agency])
   const totalCost = sum(costs.map(it => it.amount))
   return { totalIncome, totalCost, totalGrossProfit: sum([totalIncome, -totalCost]), incomes, costs }
 }
 
 /** The same as screens show it. Who may not see what cars were bought for learns no cost. */
-export function profitDetail(seesCosts: boolean, car?: Car, order?: SaleOrder) {
-  const { incomes, costs, ...totals } = profitOf(car, order)
+export function toProfitDetail(seesCosts: boolean, car?: Car, order?: SaleOrder) {
+  const { incomes, costs, ...totals } = getProfit(car, order)
   const shown = (lines: Line[]): object[] =>
     lines.map(({ label, amount, children }) => ({
       label,

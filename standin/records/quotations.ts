@@ -1,17 +1,17 @@
 import dayjs from 'dayjs'
 import type { Quotation } from '@/common/api/types/carManage'
-import { Refusal, type Call } from '../api'
-import { kind } from '../world'
+import { ApiError, type ApiCall } from '../api'
+import { defineRecords } from '../world'
 import { cars } from './cars'
-import { firstCustomers } from './customers'
-import { keeperOf } from './followed'
-import { guidePrice } from './models'
+import { initialCustomers } from './customers'
+import { getStoreFollower } from './followedUpRecords'
+import { getGuidePrice } from './models'
 
 /** What cars were offered for, the latest first. */
-export const quotations = kind((world): Quotation[] => {
-  const shown = world.of(cars).filter(car => car.putOnStatus && car.saleStatus === 1)
+export const quotations = defineRecords((world): Quotation[] => {
+  const shown = world.get(cars).filter(car => car.putOnStatus && car.saleStatus === 1)
   return shown.slice(0, 5).map((car, at) => {
-    const { id: customerId, name: customerName, phone: customerPhone } = world.of(firstCustomers)[12 + at]!
+    const { id: customerId, name: customerName, phone: customerPhone } = world.get(initialCustomers)[12 + at]!
     const { suggestedSellingPrice: price = 0, specialLoanPrice: loanPurchasePrice = 0 } = car.pricings[0]!
     const written = dayjs()
       .subtract(at * 4 + 1, 'day')
@@ -22,7 +22,7 @@ export const quotations = kind((world): Quotation[] => {
       ...{ id: at + 1, code: `BJ${written.format('YYMMDD')}00${at + 1}`, vehicleId: car.id },
       ...{ quotationDate: written.format('YYYY/MM/DD HH:mm:00'), validDays: 3 },
       ...{ customerId, customerName, customerPhone, leadSource: String(1001 + at) },
-      newCarGuidePrice: (guidePrice(car.form.modelId) ?? 0) * 10000,
+      newCarGuidePrice: (getGuidePrice(car.form.modelId) ?? 0) * 10000,
       ...{ vehiclePrice: price, comprehensiveServiceFee: 1200, loanPurchasePrice },
       insuranceAmount: 4300,
       insuranceList: [
@@ -30,13 +30,13 @@ export const quotations = kind((world): Quotation[] => {
         { name: '第三者责任险', type: '3', model: 'number', typeVal: '200' },
       ],
       ...{ totalPayment: price + 5500, mortgageDownPayment: 5500 },
-      ...{ creator: keeperOf(world, Number(storeId)).nickname, storeName },
+      ...{ creator: getStoreFollower(world, Number(storeId)).nickname, storeName },
     }
   })
 })
 
-export function quotationOf({ world }: Call, id: unknown): Quotation {
-  const quotation = world.of(quotations).find(it => it.id === Number(id))
-  if (!quotation) throw new Refusal('A0400', '报价单不存在')
+export function getQuotation({ world }: ApiCall, id: unknown): Quotation {
+  const quotation = world.get(quotations).find(it => it.id === Number(id))
+  if (!quotation) throw new ApiError('A0400', '报价单不存在')
   return quotation
 }

@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
-import type { Call } from '../api'
-import { kind, type World } from '../world'
+import type { ApiCall } from '../api'
+import { defineRecords, type World } from '../world'
 import { cars } from './cars'
-import { carRow } from './carViews'
+import { toCarRow } from './carViews'
 import { customers } from './customers'
-import { placeOf, staff } from './organisation'
+import { getStoreWithRegion, staff } from './institution'
 
 /** What a user is about to send, and what became of it. It counts as shared once the phone has reported it. */
 export interface Share {
@@ -22,12 +22,12 @@ export interface Share {
 }
 
 /** The shares of the last three weeks; those of today come on top. */
-export const shares = kind((world): Share[] =>
+export const shares = defineRecords((world): Share[] =>
   Array.from({ length: 64 }, (_, at) => {
-    const row = carRow(world, world.of(cars)[(at * 7) % 40]!)
+    const row = toCarRow(world, world.get(cars)[(at * 7) % 40]!)
     return {
       shareId: at + 1,
-      userId: world.of(staff)[(at * at) % 9]!.id,
+      userId: world.get(staff)[(at * at) % 9]!.id,
       businessType: 1,
       businessId: row.id,
       title: row.name,
@@ -43,7 +43,7 @@ export const shares = kind((world): Share[] =>
         },
       ],
       visitors: world
-        .of(customers)
+        .get(customers)
         .slice(at % 5, (at % 5) + (at % 4))
         .map(({ id }, nth) => ({
           customerId: Number(id),
@@ -56,18 +56,21 @@ export const shares = kind((world): Share[] =>
 
 function newShare(world: World, share: Omit<Share, 'shareId' | 'reports' | 'visitors'>): Share {
   const made = { ...share, shareId: world.nextId(), reports: [], visitors: [] }
-  world.of(shares).unshift(made)
+  world.get(shares).unshift(made)
   return made
 }
 
 /** What the phone needs to send a share: who sends it, and the pages that it opens. */
-export function shareInfo(call: Call, share: Omit<Share, 'shareId' | 'userId' | 'reports' | 'visitors'>) {
+export function createShare(
+  call: ApiCall,
+  share: Omit<Share, 'shareId' | 'userId' | 'reports' | 'visitors'>,
+) {
   const { world, userId } = call
-  const { nickname, mobile, storeId } = world.of(staff).find(it => it.id === userId)!
+  const { nickname, mobile, storeId } = world.get(staff).find(it => it.id === userId)!
   const { shareId } = newShare(world, { ...share, userId })
   return {
     shareId,
-    storeName: placeOf(world, storeId ?? 101).storeName,
+    storeName: getStoreWithRegion(world, storeId ?? 101).storeName,
     storeAddress: '汽车城大道18号',
     nickname,
     sharerPhone: mobile,
@@ -84,4 +87,4 @@ export function shareInfo(call: Call, share: Omit<Share, 'shareId' | 'userId' | 
   }
 }
 
-export const reported = (world: World) => world.of(shares).filter(({ reports }) => reports.length)
+export const getReportedShares = (world: World) => world.get(shares).filter(({ reports }) => reports.length)

@@ -1,13 +1,19 @@
 import dayjs from 'dayjs'
 import type { Inquiry, TicketForm, TicketQuotation, Valuation } from '@/common/api/types/ticketManage'
-import { kind, type World } from '../world'
+import { defineRecords, type World } from '../world'
 import { cars } from './cars'
-import { firstCustomers } from './customers'
-import { keptIn, started, statusOf, storeAt, type Followed } from './followed'
+import { initialCustomers } from './customers'
+import {
+  getStoreAndFollower,
+  createInitialRecord,
+  getInitialStatus,
+  getInitialStoreId,
+  type FollowedUpRecord,
+} from './followedUpRecords'
 import { today } from './log'
 
 /** A valuation work order; prices in 元. */
-export interface Ticket extends Followed<TicketForm> {
+export interface Ticket extends FollowedUpRecord<TicketForm> {
   purchaseLeadId?: number
   /** The areas of the car that were inspected, "1" to "7", and what was found. */
   inspected: string[]
@@ -24,8 +30,8 @@ export interface Ticket extends Followed<TicketForm> {
 }
 
 /** A car as the forms of work orders and purchase orders describe it: that of a stock car, under another number. */
-export function offeredCar(world: World, at: number) {
-  const { form } = world.of(cars)[at]!
+export function getOfferedCar(world: World, at: number) {
+  const { form } = world.get(cars)[at]!
   const { brandId, brandName, seriesId, seriesName, year, modelId, modelName, ...car } = form
   const { plate, plateProvinceId, plateProvinceName, plateCityId, plateCityName, registrationDate } = car
   return {
@@ -39,22 +45,22 @@ export function offeredCar(world: World, at: number) {
   }
 }
 
-export const tickets = kind((world): Ticket[] =>
+export const tickets = defineRecords((world): Ticket[] =>
   Array.from({ length: 22 }, (_, at) => {
-    const status = statusOf(at)
-    const { form } = world.of(cars)[at]!
+    const status = getInitialStatus(at)
+    const { form } = world.get(cars)[at]!
     const price = Math.round(Number(form.purchasePrice) / 1000) * 1000
-    const kept = keptIn(world, storeAt(world, at))
-    const followed = started<TicketForm>(world, at, 'PG', status, {
+    const kept = getStoreAndFollower(world, getInitialStoreId(world, at))
+    const followed = createInitialRecord<TicketForm>(world, at, 'PG', status, {
       ...kept,
-      ...offeredCar(world, at),
+      ...getOfferedCar(world, at),
       id: at + 1,
       carImgList: form.carImgList,
       licenseImgList: form.licenseImgList,
       otherImgList: [],
       imageDeleteIds: [],
-      customerInfo: { ...world.of(firstCustomers)[(at * 7) % 18]! },
-      customerPhone: world.of(firstCustomers)[(at * 7) % 18]!.phone,
+      customerInfo: { ...world.get(initialCustomers)[(at * 7) % 18]! },
+      customerPhone: world.get(initialCustomers)[(at * 7) % 18]!.phone,
       mentalPrice: price + 6000,
       sourceStoreId: kept.storeId,
       sourceStoreName: kept.storeName,

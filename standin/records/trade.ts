@@ -1,21 +1,21 @@
 import type { PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
 import type { TicketForm } from '@/common/api/types/ticketManage'
-import type { Call } from '../api'
+import type { ApiCall } from '../api'
 import type { World } from '../world'
-import { cars, newCar, type Car } from './cars'
-import { keepCustomer } from './customers'
-import { opened } from './followed'
+import { cars, createCar, type Car } from './cars'
+import { saveCustomer } from './customers'
+import { createFollowedUpRecord } from './followedUpRecords'
 import type { PurchaseLead, SaleLead } from './leads'
-import { nicknameOf, today } from './log'
+import { getNickname, today } from './log'
 import {
-  openedOrder,
-  paymentState,
+  createOrder,
+  getPaymentState,
   purchaseOrders,
   saleOrders,
   type PurchaseOrder,
   type SaleOrder,
 } from './orders'
-import { staff } from './organisation'
+import { staff } from './institution'
 import { tickets, type Ticket } from './tickets'
 
 /**
@@ -25,18 +25,18 @@ import { tickets, type Ticket } from './tickets'
  */
 
 export * from './customers'
-export * from './followed'
+export * from './followedUpRecords'
 export * from './leads'
 export * from './orders'
 export * from './tickets'
 
 /** The offer is genuine: its car is to be valued. Names change on the way, here and below. */
-export function ticketFromLead(call: Call, lead: PurchaseLead, appraiserId?: unknown): Ticket {
-  const appraiser = call.world.of(staff).find(it => it.id === Number(appraiserId))
+export function createTicketFromLead(call: ApiCall, lead: PurchaseLead, appraiserId?: unknown): Ticket {
+  const appraiser = call.world.get(staff).find(it => it.id === Number(appraiserId))
   const { customerInfo, plateNumber, licensingDate, mileage, carBodyColor, expectedPrice, source, ...form } =
     lead.form
   const ticket: Ticket = {
-    ...opened<TicketForm>(call, 'PG', {
+    ...createFollowedUpRecord<TicketForm>(call, 'PG', {
       ...form,
       vin: '',
       plate: plateNumber ?? '',
@@ -60,20 +60,20 @@ export function ticketFromLead(call: Call, lead: PurchaseLead, appraiserId?: unk
     inspected: [],
     isConsignment: 0,
   }
-  call.world.of(tickets).unshift(ticket)
+  call.world.get(tickets).unshift(ticket)
   lead.status = 3
   return ticket
 }
 
-export function addPurchaseOrder(call: Call, form: PurchaseOrderForm): PurchaseOrder {
-  const order = openedOrder(call, 'CG', form)
-  keepCustomer(call.world, form)
-  call.world.of(purchaseOrders).unshift(order)
+export function addPurchaseOrder(call: ApiCall, form: PurchaseOrderForm): PurchaseOrder {
+  const order = createOrder(call, 'CG', form)
+  saveCustomer(call.world, form)
+  call.world.get(purchaseOrders).unshift(order)
   return order
 }
 
 /** The seller agrees: the work order ends in a purchase order. */
-export function orderFromTicket(call: Call, ticket: Ticket, deal: Call['params']): PurchaseOrder {
+export function createOrderFromTicket(call: ApiCall, ticket: Ticket, deal: ApiCall['params']): PurchaseOrder {
   const order = addPurchaseOrder(call, {
     ...ticket.form,
     carImgList: undefined,
@@ -102,11 +102,11 @@ export function orderFromTicket(call: Call, ticket: Ticket, deal: Call['params']
 }
 
 /** The car is bought: it is on its way into stock. */
-export function carFromOrder(call: Call, order: PurchaseOrder): Car {
-  const ticket = call.world.of(tickets).find(it => it.id === order.ticketId)
+export function createCarFromOrder(call: ApiCall, order: PurchaseOrder): Car {
+  const ticket = call.world.get(tickets).find(it => it.id === order.ticketId)
   const { purchaseTaxStatus, isEverRented, productionDate, configs, ...form } =
     order.form as Partial<TicketForm> & PurchaseOrderForm
-  const car = newCar(
+  const car = createCar(
     call.world.nextId(),
     {
       ...form,
@@ -125,28 +125,28 @@ export function carFromOrder(call: Call, order: PurchaseOrder): Car {
       configs: configs ?? { configItemList: [] },
       moreInfo: { productionDate },
     },
-    nicknameOf(call),
+    getNickname(call),
   )
   car.stockStatus = 0
   car.enterStockDate = undefined
-  call.world.of(cars).unshift(car)
+  call.world.get(cars).unshift(car)
   order.carId = car.id
   return car
 }
 
 /** A car is promised: nobody else can have it. */
-export function addSaleOrder(call: Call, form: SaleOrderForm, saleLeadId?: number): SaleOrder {
-  const seller = { followerId: call.userId, followerName: nicknameOf(call) }
-  const order: SaleOrder = { ...openedOrder(call, 'XS', { ...seller, ...form }), saleLeadId }
-  keepCustomer(call.world, form)
-  call.world.of(saleOrders).unshift(order)
-  const car = call.world.of(cars).find(it => it.id === Number(form.vehicleId))
+export function addSaleOrder(call: ApiCall, form: SaleOrderForm, saleLeadId?: number): SaleOrder {
+  const seller = { followerId: call.userId, followerName: getNickname(call) }
+  const order: SaleOrder = { ...createOrder(call, 'XS', { ...seller, ...form }), saleLeadId }
+  saveCustomer(call.world, form)
+  call.world.get(saleOrders).unshift(order)
+  const car = call.world.get(cars).find(it => it.id === Number(form.vehicleId))
   if (car) car.saleStatus = 3
   return order
 }
 
 /** The customer buys: the sales lead ends in an order, which its follower has sold. */
-export function orderFromLead(call: Call, lead: SaleLead, deal: Call['params']): SaleOrder {
+export function createOrderFromLead(call: ApiCall, lead: SaleLead, deal: ApiCall['params']): SaleOrder {
   lead.status = 3
   const { customerInfo, storeId, storeName, source, followerId, followerName, paymentMethod } = lead.form
   return addSaleOrder(
@@ -170,16 +170,16 @@ export function orderFromLead(call: Call, lead: SaleLead, deal: Call['params']):
 
 /** The price of a car has come: it is sold, and leaves the online shop. */
 export function sellCar(world: World, order: SaleOrder): void {
-  const car = world.of(cars).find(it => it.id === Number(order.form.vehicleId))
-  if (!car || paymentState(order, []).paymentStatus !== 2) return
+  const car = world.get(cars).find(it => it.id === Number(order.form.vehicleId))
+  if (!car || getPaymentState(order, []).paymentStatus !== 2) return
   const { sellingDate, sellingPrice } = order.form
   Object.assign(car, { saleStatus: 2, putOnStatus: 0, sellingDate, soldFor: Number(sellingPrice || 0) })
 }
 
 /** The buyer gives the car back: it is in stock and on sale again, and its sale has left no trace on it. */
-export function takeBack(world: World, order: SaleOrder): void {
+export function returnSoldCar(world: World, order: SaleOrder): void {
   order.isReturned = true
-  const car = world.of(cars).find(it => it.id === Number(order.form.vehicleId))
+  const car = world.get(cars).find(it => it.id === Number(order.form.vehicleId))
   if (!car) return
   Object.assign(car, { stockStatus: 1, saleStatus: 1, isClosed: false })
   car.sellingDate = car.soldFor = car.closing = undefined
@@ -187,8 +187,8 @@ export function takeBack(world: World, order: SaleOrder): void {
 }
 
 /** The seller gets the car back. */
-export function giveBack(world: World, car: Car): void {
+export function returnBoughtCar(world: World, car: Car): void {
   Object.assign(car, { stockStatus: 2, putOnStatus: 0 })
-  const order = world.of(purchaseOrders).find(it => it.carId === car.id)
+  const order = world.get(purchaseOrders).find(it => it.carId === car.id)
   if (order) order.isReturned = true
 }

@@ -4,6 +4,6 @@
  */
 export interface Sample {
   query?: Record<string, unknown>
-  gives?: Record<string, unknown>
+  channelMessages?: Record<string, unknown>
 }
 export type Samples = Record<string, Sample>

@@ -15,7 +15,9 @@ export default {
   'approvalApply/approvalApplyPurchase': { query: { id: 2, storeId: 1 } },
   'approvalApply/approvalApplySale': { query: { id: 3, storeId: 1 } },
   'approvalList/approvalFilter': {
-    gives: { acceptDataFilter: { date: ['', ''], storeList: [{ storeID: 101, storeName: '杭州滨江店' }] } },
+    channelMessages: {
+      acceptDataFilter: { date: ['', ''], storeList: [{ storeID: 101, storeName: '杭州滨江店' }] },
+    },
   },
   'approvalSearch/approvalSearch': { query: { type: 0 } },
 } satisfies Samples

@@ -20,17 +20,24 @@ export default {
   'carList/carShareList': { query: { status: 1, typeCode: 'stock_manage' } },
   'carList/carShareListSelect': { query: { status: 1, typeCode: 'stock_manage' } },
   'carShare/carShareMulti': {
-    gives: { acceptShareMultiDetail: sharedCars },
+    channelMessages: { acceptShareMultiDetail: sharedCars },
   },
-  'carShare/specialCarShare': { query: { templateid: 52 }, gives: { acceptShareSpecialList: sharedCars } },
-  'carShare/carShareChangeMultiCarImg': { gives: { selectedCarImgList: { carImgList: sharedCars } } },
+  'carShare/specialCarShare': {
+    query: { templateid: 52 },
+    channelMessages: { acceptShareSpecialList: sharedCars },
+  },
+  'carShare/carShareChangeMultiCarImg': {
+    channelMessages: { selectedCarImgList: { carImgList: sharedCars } },
+  },
   'carShare/carShareList': {
-    gives: { acceptShareCarList: { searchFilter: { stockStatus: '1' }, carList: sharedCars } },
+    channelMessages: { acceptShareCarList: { searchFilter: { stockStatus: '1' }, carList: sharedCars } },
   },
-  'carShare/carShareSingle': { gives: { acceptShareDetail: { id: 5, name: '奥迪A4L 2023款', images: [] } } },
+  'carShare/carShareSingle': {
+    channelMessages: { acceptShareDetail: { id: 5, name: '奥迪A4L 2023款', images: [] } },
+  },
   'carShare/carShareChangeSingleCarImg': {
     query: { vehicleIds: 5 },
-    gives: { selectedCarImgList: { carImgList: [], pictureCount: 8, type: 'multi' } },
+    channelMessages: { selectedCarImgList: { carImgList: [], pictureCount: 8, type: 'multi' } },
   },
   'carSendOutAuction/carSendOutAuction': { query: { id: 2 } },
   'carPickUp/carPickUp': { query: { no: 88000008 } },

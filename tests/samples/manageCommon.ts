@@ -7,7 +7,7 @@ export default {
   'commonIntendedModel/commonIntendedModel': { query: { type: 1 } },
   'commonMessagePopup/commonMessagePopup': { query: { param: { typeName: '成交率', list: [{ tip: '' }] } } },
   'commonCarParameter/commonCarParameter': { query: { modelid: 106220, isPerm: 1 } },
-  'commonChooseStore/commonChooseStoreMultiple': { gives: { acceptDataStoreList: [] } },
+  'commonChooseStore/commonChooseStoreMultiple': { channelMessages: { acceptDataStoreList: [] } },
   'commonFilterList/commonFilterList': {
     query: {
       listId: 1,
@@ -20,7 +20,7 @@ export default {
     },
   },
   'commonImgPreview/commonImgPreview': {
-    gives: {
+    channelMessages: {
       acceptDataFromOpenerPage: {
         urls: ['/standin/picture/采购合同.jpg'],
         title: '采购订单资料图片',
@@ -29,11 +29,11 @@ export default {
     },
   },
   'commonImgPreviewChange/commonImgPreviewChange': {
-    gives: { CarImgListChangeList: { urls: [{ url: '/standin/picture/左前45度.jpg' }], index: 0 } },
+    channelMessages: { CarImgListChangeList: { urls: [{ url: '/standin/picture/左前45度.jpg' }], index: 0 } },
   },
   'commonImgUpload/commonCarImgSort': {
     query: { hid: 0 },
-    gives: {
+    channelMessages: {
       acceptDataFromUploadImage: [{ code: 'front', name: '正前方', url: '/standin/picture/正前方.jpg' }],
     },
   },

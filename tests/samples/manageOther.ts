@@ -3,10 +3,13 @@ import type { Samples } from '.'
 const photos = { carImgList: [{ code: 'front', name: '正前方', url: '/standin/picture/正前方.jpg' }] }
 
 export default {
-  'manageBackGroundCarImg/manageBackGroundCarImg': { query: { id: 5 }, gives: { DataCarImgList: photos } },
+  'manageBackGroundCarImg/manageBackGroundCarImg': {
+    query: { id: 5 },
+    channelMessages: { DataCarImgList: photos },
+  },
   'manageBlockLicensePlateCarImg/manageBlockLicensePlateCarImg': {
     query: { id: 5 },
-    gives: { DataCarImgList: photos },
+    channelMessages: { DataCarImgList: photos },
   },
   'manageBlockLicensePlateTemplate/manageBlockLicensePlateTemplate': { query: { id: 5 } },
   'manageContractAccountConfirm/manageContractAccountConfirm': { query: { type: 3, businessId: 3 } },

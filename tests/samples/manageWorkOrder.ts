@@ -16,7 +16,7 @@ export default {
   'assessPurchasePricingDetail/assessPurchasePricingReject': { query: { id: 3 } },
   'assessQuotation/assessQuotation': { query: { id: 3, modelId: 1001 } },
   'assessQuotation/assessQuotationDetail': {
-    gives: {
+    channelMessages: {
       acceptDataFromOpenerPage: { id: 3, type: 'ticket', img: '', summary: '', url: 'http://127.0.0.1:1/' },
     },
   },

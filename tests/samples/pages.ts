@@ -20,7 +20,7 @@ export default {
   'operateData/myShareBusinessList': { query: { shareId: 8 } },
   'operateData/myShareRankSharePanel': { query: { beginDate: '2026-06-01', endDate: '2026-06-07' } },
   'myBusinessCard/myBusinessCardQRCode': {
-    gives: { acceptDataFromOpenerPage: { id: 1, qrcodePic: '/standin/picture/二维码.png' } },
+    channelMessages: { acceptDataFromOpenerPage: { id: 1, qrcodePic: '/standin/picture/二维码.png' } },
   },
   'home/scanCode/scanResult': { query: { code: '扫到的文字' } },
   'marketTemplate/marketCreativePoster': { query: { secondType: 3005 } },
@@ -28,7 +28,7 @@ export default {
   'marketTemplate/marketTemplateDetail': { query: { id: 49 } },
   'message/messageList': { query: { pushMessageClass: 1, title: '车辆消息' } },
   'myPayment/paymentDetail/paymentDetail': {
-    gives: {
+    channelMessages: {
       payParam: { payType: 'cx', orderno: 'FW1', servicePrice: '30', vin: 'LFV2A21K', brandName: '奥迪' },
     },
   },

@@ -2,8 +2,8 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { emit } from '@/runtime'
-import { withPage } from '../../../tests/withPage'
-import { noModel } from '../form/brandModel'
+import { runOnPage } from '../../../tests/runOnPage'
+import { emptyCarModel } from '../form/brandModel'
 import { useCarModel } from './carModel'
 
 const known = 'LFV3A24K8P3000001'
@@ -15,8 +15,8 @@ vi.mock('@/common/api/module/sassV5', () => ({
 }))
 
 test('an unknown VIN takes away the model of the one before, but none that the user has picked', async () => {
-  const form = reactive({ vin: '', carName: '', ...noModel })
-  const { result: car } = withPage(() => useCarModel(form, 'ticket'))
+  const form = reactive({ vin: '', carName: '', ...emptyCarModel })
+  const { result: car } = runOnPage(() => useCarModel(form, 'ticket'))
   const type = async (vin: string) => {
     car.onVin(vin)
     await flushPromises()
@@ -24,39 +24,39 @@ test('an unknown VIN takes away the model of the one before, but none that the u
   await type(known)
   expect(form).toMatchObject({ brandName: '奥迪', modelId: 11, carName: '奥迪A4L' })
   await type(unknown)
-  expect(form).toMatchObject({ ...noModel, carName: '' })
+  expect(form).toMatchObject({ ...emptyCarModel, carName: '' })
 
-  car.modelRow.tap!()
-  emit('selectBrandModel', { ...noModel, brandName: '宝马' })
+  car.modelRow.onTap!()
+  emit('selectBrandModel', { ...emptyCarModel, brandName: '宝马' })
   await type(unknown)
   expect(form.brandName).toBe('宝马')
 
   await type(known)
-  car.modelRow.tap!()
-  emit('selectBrandModel', { ...noModel, brandName: '宝马' })
+  car.modelRow.onTap!()
+  emit('selectBrandModel', { ...emptyCarModel, brandName: '宝马' })
   await type(known.toLowerCase())
   expect(form.brandName).toBe('宝马')
 })
 
 test('a model that was picked while the VIN was looked up stays, and each field gets the answer of its own picker', async () => {
-  const form = reactive({ vin: '', ...noModel })
-  const { result: car, moves } = withPage(() => useCarModel(form))
+  const form = reactive({ vin: '', ...emptyCarModel })
+  const { result: car, moves } = runOnPage(() => useCarModel(form))
   let opened = () => {}
   moves.open.mockReturnValue(new Promise<void>(resolve => (opened = resolve)))
   car.onVin(known)
-  car.modelRow.tap!()
+  car.modelRow.onTap!()
   const replaced = vi.fn()
-  void car.models.pick({}, replaced)
+  void car.modelPicker.pick({}, replaced)
   opened()
-  emit('selectBrandModel', { ...noModel, brandName: '宝马' })
+  emit('selectBrandModel', { ...emptyCarModel, brandName: '宝马' })
   await flushPromises()
   expect(form.brandName).toBe('宝马')
   expect(replaced).not.toHaveBeenCalled()
 })
 
 test('what the camera reads after the user has left the form does nothing', async () => {
-  const form = reactive({ vin: '', ...noModel })
-  const { result: car, page } = withPage(() => useCarModel(form))
+  const form = reactive({ vin: '', ...emptyCarModel })
+  const { result: car, page } = runOnPage(() => useCarModel(form))
   Object.assign(window, { hostAnswers: { scanVin: { vin: known } } })
   const isTop = vi.spyOn(page, 'isTop').mockReturnValue(false)
   await car.scanVin()

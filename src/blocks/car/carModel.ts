@@ -3,13 +3,13 @@ import { getResolveVIN } from '@/common/api/module/sassV5'
 import type { CarForm } from '@/common/api/types/carManage'
 import type { VinDecoding } from '@/common/api/types/sassV5'
 import { openScanVin } from '@/common/helpers/appHandle'
-import { same } from '@/common/helpers/same'
+import { looseEqual } from '@/common/helpers/looseEqual'
 import { checkVIN } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
-import { modelFields, type BrandModelChoice } from '../form/brandModel'
-import { rowsFor, type FormRow } from '../form/formRows'
+import { carModelFields, type BrandModelChoice } from '../form/brandModel'
+import { createRowBuilder, type FormRow } from '../form/formRows'
 import { useLookup } from '../form/lookup'
-import { modelText, useModelPicker } from '../form/modelPicker'
+import { formatCarModel, useCarModelPicker } from '../form/modelPicker'
 
 interface ModelForm extends Partial<BrandModelChoice> {
   vin: string
@@ -18,33 +18,33 @@ interface ModelForm extends Partial<BrandModelChoice> {
   configs?: CarForm['configs']
 }
 
-const row = rowsFor<ModelForm>()
+const row = createRowBuilder<ModelForm>()
 
 /** The VIN of a car form, the model that it stands for, and that model's configuration. */
 export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   const page = usePage()
-  const models = useModelPicker()
+  const modelPicker = useCarModelPicker()
   const isConfigEnter = ref(false)
   /** What the VIN says of a car of which it does not name the model. */
   const partial = ref<Partial<BrandModelChoice>>()
   /** The model in the form is that of its VIN: it goes with it. */
-  const isDecoded = ref(false)
+  const isModelFromVin = ref(false)
   /** A tap on "解析" leads on to the models when the VIN names several; typing alone never leaves the form. */
   let asked = false
   const resolve = useLookup({
-    text: () => form.vin,
-    form: () => form,
-    ask: vin => getResolveVIN({ vin }),
-    apply({ data }, stands) {
+    getText: () => form.vin,
+    getForm: () => form,
+    load: vin => getResolveVIN({ vin }),
+    onLoaded({ data }, areUnchanged) {
       // The user has picked one meanwhile.
-      if (!stands(...modelFields)) return
+      if (!areUnchanged(...carModelFields)) return
       if (data) takeDecoding(data)
       else if (asked) toast('未解析到车型，请手动选择')
     },
   })
 
   function setModel(choice: Partial<BrandModelChoice> = {}, carName = '') {
-    for (const field of modelFields) (form[field] as unknown) = choice[field] ?? ''
+    for (const field of carModelFields) (form[field] as unknown) = choice[field] ?? ''
     if (type === 'ticket') form.carName = carName
   }
 
@@ -55,8 +55,8 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     form.vin = vin
     partial.value = undefined
     asked = false
-    if (isDecoded.value) setModel()
-    isDecoded.value = false
+    if (isModelFromVin.value) setModel()
+    isModelFromVin.value = false
     if (checkVIN(vin)) void resolve()
   }
 
@@ -83,7 +83,7 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
       modelId: modelID,
       modelName: names.modelName,
     }
-    isDecoded.value = !!modelID
+    isModelFromVin.value = !!modelID
     if (modelID) setModel(choice, carName)
     else setModel()
     partial.value = modelID ? undefined : choice
@@ -91,9 +91,9 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   }
 
   const selectBrand = () =>
-    models.pick(partial.value ?? form, choice => {
+    modelPicker.pick(partial.value ?? form, choice => {
       setModel(choice)
-      isDecoded.value = false
+      isModelFromVin.value = false
       form.configs = { configItemList: [] }
       isConfigEnter.value = false
       partial.value = undefined
@@ -112,27 +112,27 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   }
   useEvent('onCarConfigCallBack', configs => {
     // Saved at last, and the user has picked another model meanwhile.
-    if (!same(configs.modelId || null, form.modelId || null)) return
+    if (!looseEqual(configs.modelId || null, form.modelId || null)) return
     form.configs = configs
     isConfigEnter.value = true
   })
 
-  const modelRow: FormRow<ModelForm> = row.tap('brandName', '品牌车型', {
+  const modelRow: FormRow<ModelForm> = row.link('brandName', '品牌车型', {
     required: true,
-    text: car => (partial.value ? '为您匹配多款车型' : modelText(car)),
-    tap: selectBrand,
+    getText: car => (partial.value ? '为您匹配多款车型' : formatCarModel(car)),
+    onTap: selectBrand,
   })
   const rows: FormRow<ModelForm>[] = [
-    row.own('vin', 'VIN码', {
+    row.custom('vin', 'VIN码', {
       required: '请填写VIN码',
-      rule: (vin: string) => !checkVIN(vin) && '请输入正确VIN码',
+      validate: (vin: string) => !checkVIN(vin) && '请输入正确VIN码',
     }),
     modelRow,
-    row.tap('configs', '车辆配置', {
-      text: () => (isConfigEnter.value ? '已录入' : ''),
+    row.link('configs', '车辆配置', {
+      getText: () => (isConfigEnter.value ? '已录入' : ''),
       placeholder: '未录入',
-      tap: goToCarConfig,
+      onTap: goToCarConfig,
     }),
   ]
-  return { type, models, isConfigEnter, isDecoded, onVin, scanVin, decodeVin, modelRow, rows }
+  return { type, modelPicker, isConfigEnter, isModelFromVin, onVin, scanVin, decodeVin, modelRow, rows }
 }

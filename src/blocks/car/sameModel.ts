@@ -6,22 +6,22 @@ import { pageSize } from '../list/pagedList'
 /** The cars of a car's model, for a list with a `SameModelFilter`. */
 export function useSameModel(car: () => Partial<SameModelQuery>) {
   /** In the whole group (1) or the store (2), on sale (1) or sold (2). */
-  const same = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
+  const sameModelFilter = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
   // The figures of one place must not stand under the name of the other.
   watch(
-    () => same.buttonIndex,
-    () => Object.assign(same, { inStockCount: 0, soldCount: 0 }),
+    () => sameModelFilter.buttonIndex,
+    () => Object.assign(sameModelFilter, { inStockCount: 0, soldCount: 0 }),
   )
 
   async function load(pageNum: number) {
-    const { buttonIndex, secondQueryType } = same
+    const { buttonIndex, secondQueryType } = sameModelFilter
     const query = { firstQueryType: buttonIndex + 1, secondQueryType, pageNum, pageSize }
     const { data, total } = await getSameParagraphVehicle({ ...car(), ...query })
-    if (buttonIndex === same.buttonIndex) {
-      same.inStockCount = data?.inStockCount ?? 0
-      same.soldCount = data?.soldCount ?? 0
+    if (buttonIndex === sameModelFilter.buttonIndex) {
+      sameModelFilter.inStockCount = data?.inStockCount ?? 0
+      sameModelFilter.soldCount = data?.soldCount ?? 0
     }
     return { rows: data?.pageList ?? [], total: total ?? 0 }
   }
-  return { same, load }
+  return { sameModelFilter, load }
 }

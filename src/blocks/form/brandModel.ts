@@ -8,7 +8,7 @@ declare module '@/runtime' {
   }
 }
 
-export const noModel: BrandModelChoice = {
+export const emptyCarModel: BrandModelChoice = {
   brandId: '',
   brandName: '',
   seriesId: '',
@@ -18,7 +18,7 @@ export const noModel: BrandModelChoice = {
   modelName: '',
 }
 
-export const modelFields = [
+export const carModelFields = [
   'brandId',
   'brandName',
   'seriesId',

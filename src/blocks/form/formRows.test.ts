@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { nextTick, reactive } from 'vue'
 import { useStore } from '@/store'
-import { rowsFor, useForm, write, type FormCard } from './formRows'
+import { createRowBuilder, useForm, setFieldValue, type FormCard } from './formRows'
 
 interface Car {
   plate: string
@@ -18,9 +18,9 @@ const cards: FormCard<Car>[] = [
       {
         field: 'price',
         label: '价格',
-        control: 'whole',
+        control: 'integer',
         required: ({ plate }) => plate !== '无' && '请输入价格',
-        rule: (price: number) => price > 100 && '价格过高',
+        validate: (price: number) => price > 100 && '价格过高',
       },
     ],
   },
@@ -55,8 +55,9 @@ test.each<[Car, string | undefined]>([
 })
 
 test('what only stands there keeps nobody from saving', () => {
-  const row = rowsFor<Car>()
-  const price = (fixed: string) => row.whole('price', '价格', { required: true, fixed: () => fixed })
+  const row = createRowBuilder<Car>()
+  const price = (fixed: string) =>
+    row.integer('price', '价格', { required: true, getReadOnlyText: () => fixed })
   const check = (fixed: string) => useForm([{ rows: [price(fixed)] }], { plate: '', price: '***' }).check()
   expect(check('***元')).toBeUndefined()
   expect(check('')).toBe('请输入价格')
@@ -65,21 +66,21 @@ test('what only stands there keeps nobody from saving', () => {
 })
 
 test('what others have stored against the rules keeps nobody from saving, until it is changed', () => {
-  const row = rowsFor<Car>()
-  const rule = (text: string) => text.length < 7 && '格式不对'
+  const row = createRowBuilder<Car>()
+  const validate = (text: string) => text.length < 7 && '格式不对'
   const cards = [
     {
       rows: [
-        row.text('plate', '车牌', { required: true, rule }),
-        row.phone('owner.phone', '手机', { required: ({ fee }) => !fee && '请输入手机', rule }),
-        row.text('discount', '优惠', { required: true, rule }),
+        row.text('plate', '车牌', { required: true, validate }),
+        row.phone('owner.phone', '手机', { required: ({ fee }) => !fee && '请输入手机', validate }),
+        row.text('discount', '优惠', { required: true, validate }),
       ],
     },
   ]
   const check = (stored: Car, change: Partial<Car> = {}) => {
     const car = { ...stored }
     const form = useForm(cards, car)
-    form.accept()
+    form.acceptLoadedValues()
     Object.assign(car, change)
     return form.check()
   }
@@ -96,7 +97,7 @@ test('what others have stored against the rules keeps nobody from saving, until 
 
 test('a value is written where its record does not exist yet', () => {
   const car: Car = { plate: '' }
-  write(car, 'owner.phone', '1')
+  setFieldValue(car, 'owner.phone', '1')
   expect(car.owner).toEqual({ phone: '1' })
 })
 
@@ -109,9 +110,9 @@ test('what only the whole form can tell stands below its row until that changes'
   }))
   expect(form.check()).toBe('价格过低（至少10元）')
   const row = cards[0]!.rows[1]!
-  expect(form.failureOf(row)).toBe('价格过低')
-  form.change(row, 10)
-  expect(form.failureOf(row)).toBe('')
+  expect(form.getError(row)).toBe('价格过低')
+  form.setValue(row, 10)
+  expect(form.getError(row)).toBe('')
 })
 
 test('a record belongs to the region of its store, also when the stores come later', async () => {

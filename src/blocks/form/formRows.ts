@@ -1,17 +1,17 @@
 import { ref, type Ref } from 'vue'
 import type { Id } from '@/common/api/types/common'
 import type { FileUploadParams } from '@/common/api/types/fileManage'
-import { isBlank, isMissing } from '@/common/helpers/amounts'
-import type { OptionList } from '@/components/choice/options'
-import type { TextKind } from '@/components/inputs/typedText'
+import { isBlank, isNotNumeric } from '@/common/helpers/amounts'
+import type { LoadSource } from '@/components/choice/options'
+import type { TextKind } from '@/components/inputs/sanitizeInput'
 import type { IconName } from '@/icons/icons'
-import { useDayOfForm } from './dayOfForm'
-import { useStoreOfForm } from './storeOfForm'
+import { useTodayDefaults } from './todayDefaults'
+import { useStoreFields } from './storeFields'
 
 /** What is typed: the kinds of `TextField` and, over several lines, "long". */
 const textControls = [
-  ...(['text', 'plate', 'whole', 'decimal', 'number', 'phone', 'digits'] satisfies TextKind[]),
-  'long',
+  ...(['text', 'plate', 'integer', 'decimal', 'number', 'phone', 'digits'] satisfies TextKind[]),
+  'multiline',
 ] as const
 
 const controls = [
@@ -19,7 +19,7 @@ const controls = [
   'date',
   'dateTime',
   // Buttons, a list from below, one for several choices, swatches, two wheels.
-  ...(['buttons', 'single', 'multiple', 'colour', 'cascade'] as const),
+  ...(['buttons', 'single', 'multiple', 'color', 'cascade'] as const),
   'city',
   'store',
   'sex',
@@ -28,9 +28,9 @@ const controls = [
   // Photos without places of their own: a list of `{ id, url }`.
   'photos',
   // A line that opens a screen; it shows `text`.
-  'tap',
+  'link',
   // The screen draws the control in the slot of the row's name.
-  'own',
+  'custom',
 ] as const
 export type Control = (typeof controls)[number]
 
@@ -51,11 +51,11 @@ export interface PhotoRules {
   codes: Pick<FileUploadParams, 'fileCode' | 'formCode' | 'typeCode'>
   max?: number
   /** How many can be picked at once, one if not told. */
-  atOnce?: number
+  maxPerPick?: number
   /** Cut to the shape in which cars are shown; otherwise made smaller. */
   crop?: boolean
   /** Where the ids of removed ones are kept for the save; "imageDeleteIds" if not told. */
-  deleted?: string
+  deletedIdsField?: string
 }
 
 /** One row of a form. */
@@ -68,64 +68,64 @@ export interface FormRow<Model> {
   wide?: boolean
   options?: () => object[]
   /** The record that the options come with; they are its data if not told otherwise. */
-  list?: OptionList & { data?: object[] }
+  optionSource?: LoadSource & { data?: object[] }
   /** Keys of an option's text and value. */
-  keys?: { label: string; value: string }
+  optionKeys?: { label: string; value: string }
   /** Stands there while the row is empty. */
   placeholder?: string
   unit?: string
   max?: number
   /** Shows how many characters are left. */
-  counted?: boolean
+  showsCharactersLeft?: boolean
   /** City: "2" stops at the city. */
   level?: string
   /** City: where the parts of the place lie, since each record names them in its own way. */
-  place?: Partial<Record<keyof CityChoice, FieldOf<Model>>>
+  areaFields?: Partial<Record<keyof AreaChoice, FieldOf<Model>>>
   /** Date: the first and the last day that can be chosen. */
   earliest?: (model: Model) => string | null | undefined
   latest?: (model: Model) => string | null | undefined
   photos?: PhotoRules
   /** Text: a button beside it takes a person from the phone's address book, or a place from the map. */
-  contact?: (contact: { name: string; phone: string }) => unknown
-  locate?: (address: string, place: { longitude: number; latitude: number }) => unknown
+  onContact?: (contact: { name: string; phone: string }) => unknown
+  onLocate?: (address: string, place: { longitude: number; latitude: number }) => unknown
   /** Why the phone asks for leave to find the place. */
-  purpose?: string
-  text?: (model: Model) => string
-  tap?: () => unknown
-  typed?: (text: string) => unknown
+  locationPurpose?: string
+  getText?: (model: Model) => string
+  onTap?: () => unknown
+  onInput?: (text: string) => unknown
   /** Hears of each choice, also when it is the same again. */
-  chosen?: (value: unknown) => unknown
+  onChoose?: (value: unknown) => unknown
   /** The row exists only for some records. */
   when?: (model: Model) => boolean
   /** Stands there in place of the control where the user can't enter anything: then nothing is asked of him. */
-  fixed?: (model: Model) => string | false
+  getReadOnlyText?: (model: Model) => string | false
   /** What the user reads when the value is missing: true is "请输入" or "请选择" and the label. A star marks the row. */
   required?: true | string | ((model: Model) => string | false)
   /** A star without a check. */
-  starred?: boolean
+  showsRequiredMark?: boolean
   /** What is wrong with a value that is there. */
-  rule?: (value: never, model: Model) => string | false | undefined
+  validate?: (value: never, model: Model) => string | false | undefined
   /** A line below the row. */
   note?: string
 }
 
 type Typed = (typeof textControls)[number]
-type Chosen = 'buttons' | 'single' | 'multiple' | 'colour' | 'cascade'
+type Chosen = 'buttons' | 'single' | 'multiple' | 'color' | 'cascade'
 /** Options that mean nothing to other controls. */
 interface OnlyFor extends Record<
-  'unit' | 'max' | 'counted' | 'typed' | 'contact' | 'locate' | 'purpose',
+  'unit' | 'max' | 'showsCharactersLeft' | 'onInput' | 'onContact' | 'onLocate' | 'locationPurpose',
   Typed
 > {
   options: Chosen
-  list: Chosen
-  keys: Chosen
+  optionSource: Chosen
+  optionKeys: Chosen
   level: 'city'
-  place: 'city'
+  areaFields: 'city'
   earliest: 'date' | 'dateTime'
   latest: 'date' | 'dateTime'
   photos: 'photos'
-  text: 'tap'
-  tap: 'tap'
+  getText: 'link'
+  onTap: 'link'
 }
 type Foreign<Kind> = {
   [Option in keyof OnlyFor]: Kind extends OnlyFor[Option] ? never : Option
@@ -142,7 +142,7 @@ type RowMaker<Model, Kind> = (
  * Makers of a form's rows, by their control: `const row = rowsFor<Car>()`, then `row.date('soldOn', '销售日期', { required:
  * true })`.
  */
-export const rowsFor = <Model>() =>
+export const createRowBuilder = <Model>() =>
   Object.fromEntries(
     controls.map((control): [Control, RowMaker<Model, Control>] => [
       control,
@@ -158,20 +158,20 @@ export interface FormCard<Model> {
   rows: FormRow<Model>[]
   note?: string
   /** A switch beside the title shows the rows. */
-  open?: Ref<boolean>
+  isOpen?: Ref<boolean>
   /** A link ends the card, to show more of its rows. */
-  link?: { text: () => string; tap: () => unknown; icon?: () => IconName }
+  link?: { getText: () => string; onTap: () => unknown; getIcon?: () => IconName }
 }
 
 /** The link that shows the rows that few records need, and hides them again. */
-export const unfolding = (isOpen: Ref<boolean>, text: string): FormCard<never>['link'] => ({
-  text: () => (isOpen.value ? '收起' : text),
-  icon: () => (isOpen.value ? 'up' : 'down'),
-  tap: () => (isOpen.value = !isOpen.value),
+export const createToggleLink = (isOpen: Ref<boolean>, text: string): FormCard<never>['link'] => ({
+  getText: () => (isOpen.value ? '收起' : text),
+  getIcon: () => (isOpen.value ? 'up' : 'down'),
+  onTap: () => (isOpen.value = !isOpen.value),
 })
 
 /** A place as the city chooser gives it. */
-export interface CityChoice {
+export interface AreaChoice {
   provinceCode: Id
   provinceName: string
   cityCode: Id
@@ -181,7 +181,7 @@ export interface CityChoice {
 }
 
 /** Where most records keep the parts of a place; customers and stores have the chooser's own names. */
-export const placeIds = {
+export const areaIdFields = {
   provinceCode: 'provinceId',
   provinceName: 'provinceName',
   cityCode: 'cityId',
@@ -189,7 +189,7 @@ export const placeIds = {
   areaCode: 'areaId',
   areaName: 'areaName',
 } as const
-export const placeCodes = {
+export const areaCodeFields = {
   provinceCode: 'provinceCode',
   provinceName: 'provinceName',
   cityCode: 'cityCode',
@@ -200,10 +200,10 @@ export const placeCodes = {
 
 type Fields = { [field: string]: unknown }
 
-export const read = (model: object, field: string): unknown =>
+export const getFieldValue = (model: object, field: string): unknown =>
   field.split('.').reduce<unknown>((value, key) => (value as Fields | null | undefined)?.[key], model)
 
-export function write(model: object, field: string, value: unknown): void {
+export function setFieldValue(model: object, field: string, value: unknown): void {
   const path = field.split('.')
   const last = path.pop()!
   const owner = path.reduce((it, key) => ((it as Fields)[key] ??= {}) as Fields, model as Fields)
@@ -211,76 +211,86 @@ export function write(model: object, field: string, value: unknown): void {
 }
 
 /** A row's value as its control takes it. */
-export function rowValue<Model extends object>({ field, place }: FormRow<Model>, model: Model): unknown {
-  if (!place) return read(model, field)
-  return Object.fromEntries(Object.entries<string>(place).map(([part, at]) => [part, read(model, at) ?? '']))
+export function getRowValue<Model extends object>(
+  { field, areaFields }: FormRow<Model>,
+  model: Model,
+): unknown {
+  if (!areaFields) return getFieldValue(model, field)
+  return Object.fromEntries(
+    Object.entries<string>(areaFields).map(([part, at]) => [part, getFieldValue(model, at) ?? '']),
+  )
 }
 
 function setRowValue<Model extends object>(
-  { field, place }: FormRow<Model>,
+  { field, areaFields }: FormRow<Model>,
   model: Model,
   value: unknown,
 ): void {
-  if (!place) return write(model, field, value)
-  for (const [part, at] of Object.entries<string>(place)) {
-    write(model, at, (value as Fields | null)?.[part] ?? '')
+  if (!areaFields) return setFieldValue(model, field, value)
+  for (const [part, at] of Object.entries<string>(areaFields)) {
+    setFieldValue(model, at, (value as Fields | null)?.[part] ?? '')
   }
 }
 
-export const shownRows = <Model extends object>({ rows, open }: FormCard<Model>, model: Model) =>
-  open?.value === false ? [] : rows.filter(row => !row.when || row.when(model))
+export const getVisibleRows = <Model extends object>(
+  { rows, isOpen: open }: FormCard<Model>,
+  model: Model,
+) => (open?.value === false ? [] : rows.filter(row => !row.when || row.when(model)))
 
 /** The text that a missing value earns; empty when the row may stay empty. */
-export function missingText<Model extends object>(row: FormRow<Model>, model: Model): string {
+export function getMissingMessage<Model extends object>(row: FormRow<Model>, model: Model): string {
   const { required, control, label = '' } = row
-  if (row.fixed?.(model)) return ''
-  if (required === true) return `${isTyped(control) ? '请输入' : '请选择'}${label}`
+  if (row.getReadOnlyText?.(model)) return ''
+  if (required === true) return `${isTextControl(control) ? '请输入' : '请选择'}${label}`
   return (typeof required === 'function' ? required(model) : required) || ''
 }
 
-export const isTyped = (control: Control) => (textControls as readonly Control[]).includes(control)
+export const isTextControl = (control: Control) => (textControls as readonly Control[]).includes(control)
 
-const amounts: Control[] = ['whole', 'decimal', 'number']
+const amounts: Control[] = ['integer', 'decimal', 'number']
 
 /** What is wrong with a row, if anything. */
-export function rowFailure<Model extends object>(row: FormRow<Model>, model: Model): string {
-  const value = read(model, row.field)
-  if (row.fixed?.(model)) return ''
-  if (isBlank(value)) return missingText(row, model)
+export function getRowError<Model extends object>(row: FormRow<Model>, model: Model): string {
+  const value = getFieldValue(model, row.field)
+  if (row.getReadOnlyText?.(model)) return ''
+  if (isBlank(value)) return getMissingMessage(row, model)
   // What is no amount can't be sent either where none is asked for.
-  if (amounts.includes(row.control) && isMissing(value))
-    return missingText(row, model) || missingText({ ...row, required: !!row.label || row.placeholder }, model)
-  return row.rule?.(value as never, model) || ''
+  if (amounts.includes(row.control) && isNotNumeric(value))
+    return (
+      getMissingMessage(row, model) ||
+      getMissingMessage({ ...row, required: !!row.label || row.placeholder }, model)
+    )
+  return row.validate?.(value as never, model) || ''
 }
 
 /** What is wrong with a row beside the others: it stands below the row, and `toast` says more where there is more. */
-export interface RowFault {
+export interface RowError {
   field: string
   note: string
   toast?: string
 }
 /** What the rows can't tell by themselves; asked once all of them are right. */
-export type FormCheck = () => string | RowFault | undefined
+export type FormCheck = () => string | RowError | undefined
 
 /** A record and the table of rows that edit it, for `FormRows`. */
 export interface Form<Model> {
   cards: FormCard<Model>[]
   model: Model
   /** How often a check has failed; from the first time on each row tells what is wrong with it. */
-  refusals: Ref<number>
+  failedChecks: Ref<number>
   /** So many photos of a row have not arrived at the service. */
-  await(row: FormRow<Model>, photos: number): void
+  setPendingPhotos(row: FormRow<Model>, photos: number): void
   /** The first thing wrong, for `useSave`. */
   check(): string | undefined
   /**
    * A record that others wrote has come: a text that breaks a rule, and a phone number that is missing, pass until the
    * user changes them, or he could save nothing else either.
    */
-  accept(): void
+  acceptLoadedValues(): void
   /** What is wrong with a row, if anything. */
-  failureOf(row: FormRow<Model>): string
+  getError(row: FormRow<Model>): string
   /** What the user does to a row. */
-  change(row: FormRow<Model>, value: unknown): void
+  setValue(row: FormRow<Model>, value: unknown): void
 }
 
 export function useForm<Model extends object>(
@@ -289,48 +299,48 @@ export function useForm<Model extends object>(
   more?: FormCheck,
   first?: () => string | false | undefined,
 ): Form<Model> {
-  const refusals = ref(0)
+  const failedChecks = ref(0)
   for (const { control, field } of cards.flatMap(({ rows }) => rows)) {
-    if (control === 'store') useStoreOfForm(model, field)
+    if (control === 'store') useStoreFields(model, field)
   }
-  useDayOfForm(model)
-  const valueOf = ({ field }: FormRow<Model>) => read(model, field) ?? ''
+  useTodayDefaults(model)
+  const valueOf = ({ field }: FormRow<Model>) => getFieldValue(model, field) ?? ''
   const accepted = new Map<string, unknown>()
   const failureOf = (row: FormRow<Model>) =>
-    accepted.get(row.field) === valueOf(row) ? '' : rowFailure(row, model)
+    accepted.get(row.field) === valueOf(row) ? '' : getRowError(row, model)
   const waiting = new Map<FormRow<Model>, number>()
   /** Stands until its value changes. */
-  const fault = ref<RowFault & { value: unknown }>()
+  const fault = ref<RowError & { value: unknown }>()
   return {
     cards,
     model,
-    refusals,
-    await: (row, photos) => waiting.set(row, photos),
+    failedChecks,
+    setPendingPhotos: (row, photos) => waiting.set(row, photos),
     check() {
       const isWaiting = [...waiting.values()].some(Boolean)
       /** In the order of the rows. */
       const wrong = cards
-        .flatMap(card => shownRows(card, model))
+        .flatMap(card => getVisibleRows(card, model))
         .map(failureOf)
         .find(Boolean)
       const failure = first?.() || wrong || (isWaiting ? '照片未上传完成，请稍候或点击重试' : more?.())
-      if (failure) refusals.value++
+      if (failure) failedChecks.value++
       fault.value = undefined
       if (typeof failure !== 'object') return failure
-      fault.value = { ...failure, value: read(model, failure.field) }
+      fault.value = { ...failure, value: getFieldValue(model, failure.field) }
       return failure.toast ?? failure.note
     },
-    accept() {
+    acceptLoadedValues() {
       for (const row of cards.flatMap(({ rows }) => rows)) {
         const value = valueOf(row)
         const mayStay = isBlank(value) ? row.control === 'phone' : typeof value === 'string'
-        if (mayStay && rowFailure(row, model)) accepted.set(row.field, value)
+        if (mayStay && getRowError(row, model)) accepted.set(row.field, value)
       }
     },
-    failureOf(row) {
+    getError(row) {
       const { field, value, note = '' } = fault.value ?? {}
-      return failureOf(row) || (field === row.field && read(model, field) === value ? note : '')
+      return failureOf(row) || (field === row.field && getFieldValue(model, field) === value ? note : '')
     },
-    change: (row, value) => setRowValue(row, model, value),
+    setValue: (row, value) => setRowValue(row, model, value),
   }
 }

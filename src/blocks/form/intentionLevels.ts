@@ -2,9 +2,9 @@ import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { getIntentionLevel } from '@/common/api/module/configManage'
 import type { Id } from '@/common/api/types/common'
 import type { IntentionLevel } from '@/common/api/types/configManage'
-import { same } from '@/common/helpers/same'
+import { looseEqual } from '@/common/helpers/looseEqual'
 import { dateFormat } from '@/common/helpers/tools'
-import { untilItComes } from '@/common/helpers/untilItComes'
+import { createRetryingLoader } from '@/common/helpers/createRetryingLoader'
 import { useStore } from '@/store'
 
 /**
@@ -14,28 +14,28 @@ import { useStore } from '@/store'
 export function useIntentionLevels(
   type: 1 | 2 | 3,
   regionId: () => Id | null | undefined,
-  loaded?: () => void,
+  onLoaded?: () => void,
 ) {
   const store = useStore()
   const levels = ref<IntentionLevel[]>([])
   // Without a level the form can't be saved, and leaving it would lose what was typed.
-  const ask = untilItComes(
+  const ask = createRetryingLoader(
     control => getIntentionLevel({ regionId: regionId() || store.scope.regionId, type, ...control }),
     ({ data }) => {
       levels.value = data ?? []
-      loaded?.()
+      onLoaded?.()
     },
   )
   watch(regionId, region => (region === undefined ? ask.stop() : void ask()), { immediate: true })
   onScopeDispose(ask.stop)
 
   /** When a level asks for the next follow-up, counted from today; empty without a level. */
-  function nextDate(code: unknown): string {
+  function getNextDate(code: unknown): string {
     if ((code ?? '') === '') return ''
-    const { day } = levels.value.find(level => same(level.code, code)) ?? {}
+    const { day } = levels.value.find(level => looseEqual(level.code, code)) ?? {}
     const date = new Date()
     date.setDate(date.getDate() + Number(day ?? 0))
     return dateFormat('YYYY-mm-dd', date)
   }
-  return reactive({ levels, nextDate })
+  return reactive({ levels, getNextDate })
 }

@@ -1,29 +1,29 @@
-import { dash } from '@/components/cards/text'
+import { orDash } from '@/components/cards/format'
 import { useEvent, usePage } from '@/runtime'
-import { modelFields, type BrandModelChoice } from './brandModel'
+import { carModelFields, type BrandModelChoice } from './brandModel'
 
 type Fields = { [field: string]: unknown }
 type ModelParts = Partial<Record<'brandName' | 'seriesName' | 'year' | 'modelName', unknown>>
 
 /** "奥迪 A4L 2024款 45 TFSI", as far as it is known. */
-export const modelText = ({ brandName, seriesName, year, modelName }: ModelParts): string =>
-  [brandName, seriesName, year && dash(year, '款'), modelName].filter(Boolean).join(' ')
+export const formatCarModel = ({ brandName, seriesName, year, modelName }: ModelParts): string =>
+  [brandName, seriesName, year && orDash(year, '款'), modelName].filter(Boolean).join(' ')
 
 /**
  * Lets the user pick a brand and model on the screens made for it, which begin with the present choice. A screen with
  * several such fields has one picker: its answer is for the field that opened it.
  */
-export function useModelPicker(url = '/manageCommon/commonSelectBrand/commonSelectBrand') {
+export function useCarModelPicker(url = '/manageCommon/commonSelectBrand/commonSelectBrand') {
   const page = usePage()
   let take: ((choice: BrandModelChoice) => void) | undefined
   let isOpening = false
   useEvent('selectBrandModel', choice => take?.(choice))
 
-  async function pick(present: object, chosen: (choice: BrandModelChoice) => void) {
+  async function pick(current: object, onPick: (choice: BrandModelChoice) => void) {
     if (isOpening) return
     isOpening = true
-    take = chosen
-    const query = modelFields.map(field => [field, (present as Fields)[field] as string])
+    take = onPick
+    const query = carModelFields.map(field => [field, (current as Fields)[field] as string])
     try {
       await page.open(url, Object.fromEntries(query))
     } finally {
@@ -34,7 +34,7 @@ export function useModelPicker(url = '/manageCommon/commonSelectBrand/commonSele
   /** The same for a form that holds the seven fields itself. */
   const pickInto = (form: object) =>
     pick(form, choice => {
-      for (const field of modelFields) (form as Fields)[field] = choice[field]
+      for (const field of carModelFields) (form as Fields)[field] = choice[field]
     })
   return { pick, pickInto }
 }

@@ -1,10 +1,10 @@
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { isPhone } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
-import { useCustomerLookup, type CustomerLookup } from './customer'
-import { rowsFor, type FormCard, type FormRow } from './formRows'
+import { useCustomerLookup, type CustomerLookupOptions } from './customerLookup'
+import { createRowBuilder, type FormCard, type FormRow } from './formRows'
 
-const row = rowsFor<SellerForm>()
+const row = createRowBuilder<SellerForm>()
 
 interface SellerForm {
   customerInfo: CustomerInfo
@@ -15,7 +15,7 @@ type Row = FormRow<SellerForm>
 
 const isCompany = ({ customerInfo }: SellerForm) => String(customerInfo.typeCode) === '2'
 
-interface SellerOptions extends Pick<CustomerLookup, 'unfold' | 'named' | 'idField'> {
+interface SellerOptions extends Pick<CustomerLookupOptions, 'showAllRows' | 'toFormFields' | 'idField'> {
   socialCreditCode?: string
   purpose?: string
 }
@@ -27,9 +27,9 @@ export function useSellerCard(
 ): FormCard<SellerForm> {
   const common = useCommonStore()
   const onPhone = useCustomerLookup({
-    customer: () => form.customerInfo,
-    phone: () => form.customerPhone ?? '',
-    rows: () => card.rows,
+    getCustomer: () => form.customerInfo,
+    getPhone: () => form.customerPhone ?? '',
+    getRows: () => card.rows,
     ...lookup,
   })
   const text = (field: Row['field'], label: string, more: Partial<Row> = {}): Row =>
@@ -40,10 +40,10 @@ export function useSellerCard(
       text('customerInfo.typeCode', '客户类型', { control: 'buttons', options: () => common.customerType }),
       text('customerPhone', '手机号码', {
         control: 'phone',
-        typed: () => onPhone(),
+        onInput: () => onPhone(),
         required: '请输入手机号码',
-        rule: (phone: string) => !isPhone(phone) && '请输入正确手机号',
-        contact(person) {
+        validate: (phone: string) => !isPhone(phone) && '请输入正确手机号',
+        onContact(person) {
           form.customerPhone = person.phone
           onPhone(person)
         },
@@ -51,7 +51,7 @@ export function useSellerCard(
       text('customerInfo.name', '客户姓名'),
       text('customerInfo.areaCode', '所在地', {
         control: 'city',
-        place: {
+        areaFields: {
           provinceCode: 'customerInfo.provinceCode',
           provinceName: 'customerInfo.provinceName',
           cityCode: 'customerInfo.cityCode',
@@ -61,11 +61,11 @@ export function useSellerCard(
         },
       }),
       text('customerInfo.detailAddress', '联系地址', {
-        control: 'long',
+        control: 'multiline',
         max: 200,
         placeholder: '街道、楼牌',
-        locate: address => (form.customerInfo.detailAddress = address),
-        purpose,
+        onLocate: address => (form.customerInfo.detailAddress = address),
+        locationPurpose: purpose,
       }),
       text('customerInfo.idNumber', '身份证号'),
       text('customerInfo.companyName', '公司名称', { when: isCompany }),

@@ -1,5 +1,5 @@
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
-import type { MenuEntry } from './listView'
+import type { MenuEntry } from './configurableList'
 
 /** The forms for new records, by the right that each of them needs. */
 const forms = {
@@ -18,7 +18,7 @@ const entryOf = (right: keyof typeof forms): MenuEntry => {
 }
 
 /** Those that the user may fill in. */
-export const addMenu = (...rights: (keyof typeof forms)[]): MenuEntry[] =>
+export const getAddMenu = (...rights: (keyof typeof forms)[]): MenuEntry[] =>
   rights.filter(isHaveAuthority).map(entryOf)
 
 /** Customers are added without a right of its own from their lists. */

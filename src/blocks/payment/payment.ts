@@ -1,11 +1,11 @@
 import { getMemberShipByMemberShipID } from '@/common/api/module/sassV5'
-import { withData } from '@/common/api/request'
+import { requireData } from '@/common/api/request'
 import type { AliPayParameters, PayChannel, PointsAccount, WxPayParameters } from '@/common/api/types/sassV5'
-import { payer } from '@/common/helpers/utilUrlJump'
+import { getReportPaymentParams } from '@/common/helpers/utilUrlJump'
 import { host, type PayOptions } from '@/host'
 import { onShow, onUnload, toast } from '@/runtime'
-import { whenKnown } from '@/store'
-import { useSave, type PlainEvent, type SaveOptions } from '../form/save'
+import { whenUserLoaded } from '@/store'
+import { useSave, type EventWithoutPayload, type SaveOptions } from '../form/save'
 import { useRecord } from '../record/record'
 
 /** One use of a package, the points account, or one of the phone's payment apps. */
@@ -20,9 +20,9 @@ export const payChannels: Record<PayMethod, PayChannel> = {
 
 /** An order that came without what its payment app needs can't be paid. */
 const given = <Parameters>(data: Parameters | null | undefined) =>
-  withData({ code: '00000', data: data ?? null }).data
+  requireData({ code: '00000', data: data ?? null }).data
 
-export function wxPay(parameters: WxPayParameters | null | undefined): PayOptions {
+export function toWxPayOptions(parameters: WxPayParameters | null | undefined): PayOptions {
   const order = given(parameters)
   return {
     provider: 'wxpay',
@@ -38,7 +38,7 @@ export function wxPay(parameters: WxPayParameters | null | undefined): PayOption
   }
 }
 
-export const aliPay = (parameters: AliPayParameters | null | undefined): PayOptions => ({
+export const toAliPayOptions = (parameters: AliPayParameters | null | undefined): PayOptions => ({
   provider: 'alipay',
   orderInfo: given(given(parameters).orderStr),
 })
@@ -48,27 +48,32 @@ export interface PaymentOptions<Order> extends Pick<
   'validate' | 'confirm' | 'leave'
 > {
   /** What others hear once it is paid and the screen has been left. */
-  eventsAfter?: readonly PlainEvent[]
+  eventsAfterLeaving?: readonly EventWithoutPayload[]
   /** Makes the order and gives what the payment app needs; nothing once the service has settled it by itself. */
-  order(order: Order): Promise<PayOptions | undefined>
+  createOrder(order: Order): Promise<PayOptions | undefined>
   /** It is paid: says so. False keeps the screen. */
-  paid(order: Order): unknown
+  onPaid(order: Order): unknown
 }
 
 /**
  * The way of every payment: check, order, pay, and only then say so. `run` takes the method and whatever else the user
  * may still change: the tap decides what is paid, and how.
  */
-export function usePayment<Order>({ order, paid, eventsAfter = [], ...saving }: PaymentOptions<Order>) {
+export function usePayment<Order>({
+  createOrder,
+  onPaid,
+  eventsAfterLeaving = [],
+  ...saving
+}: PaymentOptions<Order>) {
   let hasLeft = false
   let isPaid = false
   onUnload(() => (hasLeft = true))
   return useSave<{ data: PayOptions | null }, Order>({
     ...saving,
     // An order without an answer is no payment.
-    eventsAfter: () => (isPaid ? eventsAfter : []),
-    send: async subject => ({ data: (await order(subject)) ?? null }),
-    async saved({ data }, subject) {
+    eventsAfterLeaving: () => (isPaid ? eventsAfterLeaving : []),
+    send: async subject => ({ data: (await createOrder(subject)) ?? null }),
+    async onSaved({ data }, subject) {
       // Whoever has gone back is no longer asked for money.
       if (data && hasLeft) return false
       try {
@@ -78,7 +83,7 @@ export function usePayment<Order>({ order, paid, eventsAfter = [], ...saving }: 
         return false
       }
       isPaid = true
-      return paid(subject)
+      return onPaid(subject)
     },
   })
 }
@@ -87,9 +92,11 @@ export function usePayment<Order>({ order, paid, eventsAfter = [], ...saving }: 
 export function usePointsAccount() {
   const account = useRecord<PointsAccount>({
     load: () =>
-      whenKnown(({ merchantId }) => getMemberShipByMemberShipID({ memberShipID: merchantId, ...payer() })),
+      whenUserLoaded(({ merchantId }) =>
+        getMemberShipByMemberShipID({ memberShipID: merchantId, ...getReportPaymentParams() }),
+      ),
   })
   // A payment app that was left without its answer may have paid all the same.
-  onShow(() => void (account.loaded && account.reload({ quiet: true })))
+  onShow(() => void (account.loaded && account.reload({ silent: true })))
   return account
 }

@@ -3,14 +3,14 @@ import type { CarPhoto } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import type { PhotoSlot } from '@/common/api/types/configManage'
 import type { SortedPhoto } from '@/common/api/types/fileManage'
-import { same } from '@/common/helpers/same'
+import { looseEqual } from '@/common/helpers/looseEqual'
 import type { PickOptions } from '@/host'
 import { usePhotoUploads, type PhotoUpload } from './uploads'
 
 /** A photo place with the picture in it, if any; or a further picture under the code "attach". */
 export type FilledSlot = Partial<PhotoSlot> & CarPhoto
 
-export const attach = 'attach'
+export const extraPhotoCode = 'attach'
 
 const pictureFields = ['url', 'coveredImgUrl', 'blurredBackgroundUrl', 'originalUrl'] as const
 
@@ -24,86 +24,92 @@ interface SlotUpload extends PhotoUpload {
  * The photo places of one kind on a form: fixed ones, and as many further pictures as the form allows.
  * `arrived` hears the address of each picture that was uploaded; what it then does belongs to the upload.
  */
-export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) => unknown) {
+export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string) => unknown) {
   const photos = reactive({
-    list: [] as FilledSlot[],
+    slots: [] as FilledSlot[],
     /** Where further pictures go; a form without it takes none. */
-    extra: undefined as PhotoSlot | undefined,
+    extraSlot: undefined as PhotoSlot | undefined,
   })
 
   let placeCodes: FilledSlot['code'][] = []
   /** The form's own places stay when they are empty; one that a further picture had goes with it. */
-  function lay(list: FilledSlot[]): void {
-    photos.list = list.filter(({ url, code }) => url || placeCodes.includes(code))
+  function setSlots(list: FilledSlot[]): void {
+    photos.slots = list.filter(({ url, code }) => url || placeCodes.includes(code))
   }
 
   /** Lays the pictures that the form has into its places; what fits nowhere comes after them. */
-  function fill(slots: PhotoSlot[], stored: CarPhoto[]): void {
-    photos.extra = slots.findLast(slot => slot.code === attach)
-    const fixed = slots.filter(slot => slot.code !== attach).map(slot => ({ ...slot, url: '' }) as FilledSlot)
+  function assignPhotos(slots: PhotoSlot[], stored: CarPhoto[]): void {
+    photos.extraSlot = slots.findLast(slot => slot.code === extraPhotoCode)
+    const fixed = slots
+      .filter(slot => slot.code !== extraPhotoCode)
+      .map(slot => ({ ...slot, url: '' }) as FilledSlot)
     const rest: FilledSlot[] = []
     for (const photo of stored) {
       const slot = fixed.find(it => it.code === photo.code && !it.url)
       if (!slot) {
         // Results find their photo by its code: a second one under the same code would be taken for the first.
         const isTaken = [...fixed, ...rest].some(it => it.code === photo.code)
-        rest.push({ ...photo, code: isTaken ? attach : photo.code })
+        rest.push({ ...photo, code: isTaken ? extraPhotoCode : photo.code })
       } else {
         slot.id = photo.id
         for (const field of pictureFields) slot[field] = photo[field] ?? ''
       }
     }
     placeCodes = fixed.map(({ code }) => code)
-    photos.list = [...fixed, ...rest]
+    photos.slots = [...fixed, ...rest]
   }
 
   /** The empty place that waits for the picture; without one it becomes a further picture. */
-  const placeOf = ({ code }: SlotUpload) =>
-    photos.list.find(slot => slot.code === code && code !== attach && !slot.url)
+  const findSlot = ({ code }: SlotUpload) =>
+    photos.slots.find(slot => slot.code === code && code !== extraPhotoCode && !slot.url)
 
   const { uploads, add, ...sending } = usePhotoUploads<SlotUpload>(
     upload => {
-      const { code = attach, formCode = '', typeCode = '' } = placeOf(upload) ?? photos.extra ?? {}
+      const {
+        code = extraPhotoCode,
+        formCode = '',
+        typeCode = '',
+      } = findSlot(upload) ?? photos.extraSlot ?? {}
       const { isOpenAutoClassification } = upload
       return { fileCode: code, formCode, typeCode, isOpenAutoClassification }
     },
     ({ id, url }, upload) => {
-      const slot = placeOf(upload)
+      const slot = findSlot(upload)
       if (slot) Object.assign(slot, { id, url })
       else
-        photos.list.push({
-          typeCode: (photos.extra ?? photos.list[0])?.typeCode ?? '',
-          code: attach,
+        photos.slots.push({
+          typeCode: (photos.extraSlot ?? photos.slots[0])?.typeCode ?? '',
+          code: extraPhotoCode,
           url,
           id,
         })
-      return arrived?.(url)
+      return onUploaded?.(url)
     },
   )
 
   /** Uploads a picture into a slot, or as a further one. */
-  const put = (path: string, slot?: FilledSlot, isOpenAutoClassification: 0 | 1 = 0) =>
-    add({ path, code: slot?.code ?? attach, isOpenAutoClassification })
+  const uploadPhoto = (path: string, slot?: FilledSlot, isOpenAutoClassification: 0 | 1 = 0) =>
+    add({ path, code: slot?.code ?? extraPhotoCode, isOpenAutoClassification })
 
   /** Several pictures at once: into the empty places first, then as further ones if the form takes any. */
-  function putAll(paths: string[], classify: 0 | 1): void {
-    const awaited = uploads.value.map(placeOf)
-    const empty = photos.list.filter(slot => !slot.url && !awaited.includes(slot))
-    const taken = photos.extra ? paths : paths.slice(0, empty.length)
-    taken.forEach((path, index) => put(path, empty[index], classify))
+  function uploadPhotos(paths: string[], classify: 0 | 1): void {
+    const awaited = uploads.value.map(findSlot)
+    const empty = photos.slots.filter(slot => !slot.url && !awaited.includes(slot))
+    const taken = photos.extraSlot ? paths : paths.slice(0, empty.length)
+    taken.forEach((path, index) => uploadPhoto(path, empty[index], classify))
   }
 
   function remove(slot: FilledSlot): void {
     for (const field of pictureFields) slot[field] = ''
     // Sorting may have put one picture into two places.
-    if (slot.id && !filled().some(({ id }) => same(id, slot.id))) deletedIds().push(slot.id)
-    lay(photos.list)
+    if (slot.id && !getFilledSlots().some(({ id }) => looseEqual(id, slot.id))) deletedIds().push(slot.id)
+    setSlots(photos.slots)
   }
 
   /** Puts the pictures where the service found them to belong; those without a place become further ones. */
-  function arrange(sorted: SortedPhoto[]): void {
-    const before = filled().map(photo => ({ ...photo }))
-    const places = photos.list.filter(slot => slot.code !== attach)
+  function moveToSlots(sorted: SortedPhoto[]): void {
+    const before = getFilledSlots().map(photo => ({ ...photo }))
+    const places = photos.slots.filter(slot => slot.code !== extraPhotoCode)
     for (const slot of places) {
       const found = sorted.find(({ fileCode }) => fileCode === slot.code)
       if (found) {
@@ -114,37 +120,40 @@ export function usePhotoSlots(deletedIds: () => Id[], arrived?: (url: string) =>
       if (!slot.url) slot.id = ''
     }
     const further = before.filter(photo => !places.some(slot => slot.url === photo.url))
-    lay([...places, ...further.map(photo => ({ ...photo, code: attach, name: '', required: 0 }))])
+    setSlots([
+      ...places,
+      ...further.map(photo => ({ ...photo, code: extraPhotoCode, name: '', required: 0 })),
+    ])
   }
 
-  const filled = () => photos.list.filter(slot => slot.url)
+  const getFilledSlots = () => photos.slots.filter(slot => slot.url)
   /** The first place that the form can't do without and that is still empty. */
-  const missing = () => photos.list.find(slot => Number(slot.required) === 1 && !slot.url)
+  const findMissingSlot = () => photos.slots.find(slot => Number(slot.required) === 1 && !slot.url)
 
   return reactive({
     ...toRefs(photos),
     ...sending,
     uploads,
-    fill,
-    lay,
-    placeOf,
-    put,
-    putAll,
+    assignPhotos,
+    setSlots,
+    findSlot,
+    uploadPhoto,
+    uploadPhotos,
     remove,
-    arrange,
-    filled,
-    missing,
+    moveToSlots,
+    getFilledSlots,
+    findMissingSlot,
   })
 }
 
 export type PhotoSlots = ReturnType<typeof usePhotoSlots>
 
 /** A single car or certificate photo is cut to the shape in which it is shown. */
-export const croppedPhoto: PickOptions = {
+export const croppedPhotoOptions: PickOptions = {
   count: 1,
   sizeType: ['original', 'compressed'],
   crop: { quality: 100, width: 800, height: 600, resize: false },
 }
 /** For people and their codes. */
 export const squareCrop: PickOptions['crop'] = { quality: 100, width: 800, height: 800, resize: false }
-export const plainPhoto: PickOptions = { count: 1, sizeType: ['original', 'compressed'] }
+export const plainPhotoOptions: PickOptions = { count: 1, sizeType: ['original', 'compressed'] }

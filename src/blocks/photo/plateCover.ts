@@ -10,7 +10,7 @@ declare module '@/runtime' {
 }
 
 /** Opens the covering of number plates on a car's photos; the template is only asked for when there are several. */
-export async function coverPlates(page: Page, id: Id, carImgList: object[]): Promise<void> {
+export async function openPlateCover(page: Page, id: Id, carImgList: object[]): Promise<void> {
   if (!carImgList.length) return toast('未上传车辆图片')
   const { data } = await getPlateTemplateList({})
   if (!page.isTop()) return

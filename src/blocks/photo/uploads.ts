@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
-import { lane } from '@/common/api/lane'
+import { createTaskLimiter } from '@/common/api/taskLimiter'
 import { fileUpload } from '@/common/api/module/fileManage'
 import type { FileUploadParams, StoredFile } from '@/common/api/types/fileManage'
 import { host } from '@/host'
@@ -12,25 +12,25 @@ export interface PhotoUpload {
 }
 
 /** Ends what is sent for a screen once it has been left: nobody waits for it. */
-export function untilLeft(): AbortSignal {
+export function useLeaveSignal(): AbortSignal {
   const left = new AbortController()
   onScopeDispose(() => left.abort())
   return left.signal
 }
 
 /** A large photo takes 100 MB while it is drawn: with many at once the phone would end the app. */
-const drawings = lane(2)
+const drawings = createTaskLimiter(2)
 
 /**
  * The pictures of a form that are on their way. `codesOf` names the place of one that is sent now; `arrived` takes what
  * the service has stored.
  */
 export function usePhotoUploads<Upload extends PhotoUpload>(
-  codesOf: (upload: Upload) => Omit<FileUploadParams, 'filePath'>,
-  arrived: (file: StoredFile, upload: Upload) => unknown,
+  getCodes: (upload: Upload) => Omit<FileUploadParams, 'filePath'>,
+  onUploaded: (file: StoredFile, upload: Upload) => unknown,
 ) {
   const uploads = ref([]) as Ref<Upload[]>
-  const signal = untilLeft()
+  const signal = useLeaveSignal()
   let transfers: Promise<unknown> = Promise.resolve()
   /** What `arrived` still does, such as reading a licence: the next photos don't wait for it. */
   let followUps: Promise<unknown> = Promise.resolve()
@@ -41,12 +41,12 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
         signal.throwIfAborted()
         return compressed(upload.path)
       })
-      const { data } = await fileUpload({ filePath, ...codesOf(upload), inPlace: true, signal })
+      const { data } = await fileUpload({ filePath, ...getCodes(upload), hideLoading: true, signal })
       // They stand in the order in which they were chosen, whichever the service has first.
       await earlier
       signal.throwIfAborted()
-      drop(upload)
-      followUps = Promise.all([followUps, arrived(data, upload)])
+      removeUpload(upload)
+      followUps = Promise.all([followUps, onUploaded(data, upload)])
     } catch {
       upload.failed = true
     }
@@ -59,11 +59,11 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
     uploads.value.push({ ...upload, failed: false } as Upload)
     send(uploads.value.at(-1)!)
   }
-  const drop = (upload: Upload) => (uploads.value = uploads.value.filter(it => it !== upload))
+  const removeUpload = (upload: Upload) => (uploads.value = uploads.value.filter(it => it !== upload))
   /** Resolves when nothing is on its way any more. */
   const settled = () => transfers.then(() => followUps)
 
-  return { uploads, add, send, drop, settled }
+  return { uploads, add, send, removeUpload, waitForUploads: settled }
 }
 
 /** A smaller version, drawn anew. The picked file may tell where it was taken: it never leaves the phone. */
@@ -72,8 +72,8 @@ async function compressed(path: string): Promise<string> {
 }
 
 /** The same for a picture whose upload the user waits for: from the start he sees that it is on its way. */
-export async function compressedInSight(path: string): Promise<string> {
-  const endLoading = openLoading('上传中', { forcedEnd: false })
+export async function compressWithLoading(path: string): Promise<string> {
+  const endLoading = openLoading('上传中', { hasTimeout: false })
   try {
     return await compressed(path)
   } catch (failure) {

@@ -4,9 +4,9 @@ export interface RecordAction {
   run(): unknown
   icon?: string
   /** Shown, but dead for the time being. */
-  greyed?: boolean
+  isDisabled?: boolean
   /** Always behind "更多". */
-  menu?: boolean
+  isInMoreMenu?: boolean
   /** Drawn in red. */
   danger?: boolean
 }
@@ -19,7 +19,10 @@ interface OfferedAction extends RecordAction {
 }
 
 /** Those of a table of actions that the record allows, in the table's order, for `ActionBar`. */
-export const allowed = (perms: string[] | null | undefined, actions: OfferedAction[]): RecordAction[] =>
+export const getAllowedActions = (
+  perms: string[] | null | undefined,
+  actions: OfferedAction[],
+): RecordAction[] =>
   actions.filter(
     ({ perm, ...action }) => (!perm || perms?.includes(perm)) && (!('when' in action) || action.when),
   )

@@ -1,14 +1,14 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
-import { inBackground, isRefusal, isUnknown, type ResponseEnvelope } from '@/common/api/request'
-import { logFault } from '@/common/helpers/logFault'
-import { onLineBack } from '@/host/line'
+import { requestInBackground, isErrorResponse, isNotFound, type ResponseEnvelope } from '@/common/api/request'
+import { logError } from '@/common/helpers/logError'
+import { onReconnect } from '@/host/connection'
 import {
   onLateSave,
   onPullDown,
   onScroll,
   onShow,
   openLoading,
-  savesEnded,
+  countFinishedSaves,
   usePage,
   useRefresh,
   type AppEvents,
@@ -18,34 +18,37 @@ export interface RecordOptions<Record> {
   /** Undefined, and nothing is asked, when the screen was opened without its subject. */
   load: (() => Promise<ResponseEnvelope<Record>>) | undefined | false | ''
   /** False: nothing loads before the first `reload()`. */
-  auto?: boolean
+  autoLoad?: boolean
   /** For a record that may not exist yet: what its form begins with. */
-  start?(): Record
+  createDefault?(): Record
   /** A record that others change: it also loads anew when it shows again after anything was saved, or after a while. */
   refreshOn?: readonly (keyof AppEvents)[]
   /** After each answer that brought a record. */
-  loaded?(record: Record): void
+  onLoaded?(record: Record): void
   /** The record's own title; the screen's stands in its place without one, and once its head has scrolled away. */
-  title?(record: Record): string | null | undefined
+  getTitle?(record: Record): string | null | undefined
 }
 
 interface Reload {
   clear?: boolean
-  stays?: boolean
-  quiet?: boolean
+  keepPosition?: boolean
+  silent?: boolean
 }
 
 const headHeight = 10
 /** For so many ms a record that others change counts as up to date. */
 const freshFor = 60_000
 /** From then on it is taken for a former state: what is opened must not go on with it. */
-export const oldAfter = 10 * 60_000
+export const outdatedAfterMs = 10 * 60_000
 
 /** For a record that is a list: one that the service leaves out is an empty one. */
-export const asList = <Row>(answer: ResponseEnvelope<Row[]>) => ({ ...answer, data: answer.data ?? [] })
+export const ensureListData = <Row>(answer: ResponseEnvelope<Row[]>) => ({
+  ...answer,
+  data: answer.data ?? [],
+})
 
 /** Several answers as one record: `load: () => together({ order: getOrder({ id }), photos: getPhotos({ id }) })`. */
-export async function together<Parts extends object>(requests: {
+export async function combineResponses<Parts extends object>(requests: {
   [Part in keyof Parts]: Promise<ResponseEnvelope<Parts[Part]>>
 }): Promise<ResponseEnvelope<{ [Part in keyof Parts]: Parts[Part] | null }>> {
   const answers = await Promise.all(Object.values<Promise<ResponseEnvelope<unknown>>>(requests))
@@ -66,12 +69,12 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
   /** The one that brought the present data. */
   let source = asked
   /** The present data came without a word: what the user looks at stays. */
-  const quiet = ref(false)
+  const keepsPosition = ref(false)
   let latest = Promise.resolve(false)
   /** The present data are a former state: a newer one was asked for while no tap could reach the screen. */
   const isFormer = ref(false)
-  const isOld = () => Date.now() - source.at > oldAfter
-  const takesTaps = () => page.isTop() && !page.state.untouched
+  const isOld = () => Date.now() - source.at > outdatedAfterMs
+  const takesTaps = () => page.isTop() && !page.state.ignoresTaps
 
   /**
    * Answers whether the present record has come; if overtaken, as the newer question does. `clear`: for a record of
@@ -84,29 +87,29 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     const { load } = options
     if (!load) return false
     if (how.clear) data.value = undefined
-    const isUsable = how.quiet && !isOld() && source.saves === savesEnded()
+    const isUsable = how.silent && !isOld() && source.saves === countFinishedSaves()
     if (data.value && options.refreshOn && !isUsable && !takesTaps()) isFormer.value = true
-    const stays = !!(how.quiet || how.stays)
-    const question = (asked = { at: Date.now(), saves: savesEnded(), stays })
+    const stays = !!(how.silent || how.keepPosition)
+    const question = (asked = { at: Date.now(), saves: countFinishedSaves(), stays })
     // One that could not be refreshed says so until it is.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
     const before = data.value
     try {
-      const answer = await (page.isTop() && !how.quiet ? load() : inBackground(load, how.quiet))
+      const answer = await (page.isTop() && !how.silent ? load() : requestInBackground(load, how.silent))
       if (question !== asked) return latest
       state.value = 'empty'
-      const record = answer.data ?? options.start?.()
+      const record = answer.data ?? options.createDefault?.()
       // An answer without a record says nothing new.
       if (!record) return false
-      quiet.value = stays
+      keepsPosition.value = stays
       data.value = record
       source = question
-      const follow = () => options.loaded?.(record)
-      if (how.quiet) inBackground(follow, true)
+      const follow = () => options.onLoaded?.(record)
+      if (how.silent) requestInBackground(follow, true)
       else follow()
       return true
     } catch (error) {
-      logFault(error)
+      logError(error)
       if (question !== asked) return latest
       // A record that its screen can't read has not loaded.
       data.value = before
@@ -122,28 +125,28 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
    * For a removal that failed, perhaps only for want of an answer: what the service no longer knows is gone. A refusal
    * is one, unless an earlier answer got lost.
    */
-  async function unlessGone(failure: unknown): Promise<void> {
+  async function rethrowUnlessDeleted(failure: unknown): Promise<void> {
     const { load } = options
-    isAnswerLost ||= !isRefusal(failure)
+    isAnswerLost ||= !isErrorResponse(failure)
     if (!load || !isAnswerLost) throw failure
     const isThere = ({ data }: ResponseEnvelope<Record>) => !!data
-    if (await inBackground(load, true).then(isThere, error => !isUnknown(error))) throw failure
+    if (await requestInBackground(load, true).then(isThere, error => !isNotFound(error))) throw failure
   }
 
-  const lookAgain = (quiet: boolean) => {
+  const lookAgain = (silent: boolean) => {
     if (options.refreshOn && isOld()) isFormer.value = true
-    void reload({ quiet })
+    void reload({ silent })
   }
   const follow = () => {
     // What a save has begun to load is not overtaken by a mere look.
-    const isDue = Date.now() - asked.at > (asked.saves === source.saves ? freshFor : oldAfter)
-    if (data.value && options.refreshOn && (isDue || asked.saves !== savesEnded())) lookAgain(true)
+    const isDue = Date.now() - asked.at > (asked.saves === source.saves ? freshFor : outdatedAfterMs)
+    if (data.value && options.refreshOn && (isDue || asked.saves !== countFinishedSaves())) lookAgain(true)
   }
   onPullDown(() => asked.at && reload())
   // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
   onShow(() => (data.value && state.value === 'failed' ? lookAgain(asked.stays) : follow()))
   onScopeDispose(onLateSave(() => page.isTop() && follow()))
-  onScopeDispose(onLineBack(() => void (state.value === 'failed' && reload({ quiet: true }))))
+  onScopeDispose(onReconnect(() => void (state.value === 'failed' && reload({ silent: true }))))
   onScopeDispose(() => {
     // No answer is that to the latest question any more.
     asked = { ...asked }
@@ -155,30 +158,30 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     () => isFormer.value && takesTaps(),
     (waits, _, onCleanup) => waits && onCleanup(openLoading('加载中...')),
   )
-  if (options.title) {
+  if (options.getTitle) {
     const own = page.title
     const scrolled = ref(false)
     onScroll(top => (scrolled.value = top > headHeight))
     watch([data, scrolled], () => {
-      page.title = (!scrolled.value && data.value && options.title!(data.value)) || own
+      page.title = (!scrolled.value && data.value && options.getTitle!(data.value)) || own
     })
   }
-  if (options.auto !== false) void reload()
+  if (options.autoLoad !== false) void reload()
 
   const loaded = computed(() => data.value !== undefined)
-  /** For a `ListFooter`: how a record comes, that it could not be refreshed, or that a list has no rows. */
-  const footer = computed(() => {
+  /** For a `LoadStatus`: how a record comes, that it could not be refreshed, or that a list has no rows. */
+  const loadStatus = computed(() => {
     if (!loaded.value || state.value === 'failed') return state.value
     return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
   })
   return reactive({
     data,
     loaded,
-    quiet,
-    footer,
+    keepsPosition,
+    loadStatus,
     reload,
-    more: () => reload({ stays: asked.stays }),
-    unlessGone,
+    loadMore: () => reload({ keepPosition: asked.stays }),
+    rethrowUnlessDeleted,
   })
 }
 

@@ -11,7 +11,7 @@ export interface ShareButton {
   icon: string
   /** Under which the share is reported. */
   path: 'wx' | 'wxpyq' | 'qywx' | 'bc' | 'fz' | 'dy' | 'ks'
-  gives: Given
+  content: Given
   to?: 'friend' | 'moments'
   app?: Parameters<typeof launchApp>[0]
 }
@@ -22,16 +22,23 @@ const button = (text: string, icon: string, rest: Omit<ShareButton, 'text' | 'ic
   ...rest,
 })
 
-export const friend = (gives: Exclude<Given, 'link'>) =>
-  button('微信', 'share/001', { path: 'wx', gives, to: 'friend', app: 0 })
-export const moments = (gives: 'image' | 'web' | 'album') =>
-  button('朋友圈', 'share/002', { path: 'wxpyq', gives, to: 'moments', app: 0 })
-export const wecom = (gives: 'album' | 'link') =>
-  button('企业微信', 'share/006', { path: 'qywx', gives, app: 1 })
-export const douyin = (gives: 'album' | 'link') =>
-  button(gives === 'link' ? '抖音' : '抖音好友', 'home/icon/009', { path: 'dy', gives, app: 2 })
-export const kuaishou = button('快手', 'home/icon/021', { path: 'ks', gives: 'link', app: 3 })
-export const toAlbum = button('保存图片', 'share/003', { path: 'bc', gives: 'album' })
-export const copyLink = button('复制链接', 'share/008', { path: 'fz', gives: 'link' })
+export const weChatFriendButton = (content: Exclude<Given, 'link'>) =>
+  button('微信', 'share/001', { path: 'wx', content, to: 'friend', app: 0 })
+export const weChatMomentsButton = (content: 'image' | 'web' | 'album') =>
+  button('朋友圈', 'share/002', { path: 'wxpyq', content, to: 'moments', app: 0 })
+export const weComButton = (content: 'album' | 'link') =>
+  button('企业微信', 'share/006', { path: 'qywx', content, app: 1 })
+export const douyinButton = (content: 'album' | 'link') =>
+  button(content === 'link' ? '抖音' : '抖音好友', 'home/icon/009', { path: 'dy', content, app: 2 })
+export const kuaishouButton = button('快手', 'home/icon/021', { path: 'ks', content: 'link', app: 3 })
+export const albumButton = button('保存图片', 'share/003', { path: 'bc', content: 'album' })
+export const copyLinkButton = button('复制链接', 'share/008', { path: 'fz', content: 'link' })
 
-export const linkButtons = [friend('web'), moments('web'), wecom('link'), douyin('link'), kuaishou, copyLink]
+export const linkButtons = [
+  weChatFriendButton('web'),
+  weChatMomentsButton('web'),
+  weComButton('link'),
+  douyinButton('link'),
+  kuaishouButton,
+  copyLinkButton,
+]

@@ -1,7 +1,7 @@
 import { getShareVehicleInfo } from '@/common/api/module/carManage'
 import type { Id } from '@/common/api/types/common'
 import { filterCarInfo } from '@/common/helpers/filterShareData'
-import { facts } from '@/components/cards/text'
+import { joinTexts } from '@/components/cards/format'
 import { toast, type Page } from '@/runtime'
 
 export type SharedCar = ReturnType<typeof filterCarInfo>
@@ -14,8 +14,8 @@ declare module '@/runtime' {
 }
 
 /** What stands below the name of a shared car. That it isn't registered is said once, not for the plate as well. */
-export const sharedFacts = ({ plate, registrationDate, drivenDistance }: SharedCar): string =>
-  facts(...(plate === registrationDate ? [] : [plate]), registrationDate, drivenDistance)
+export const getSharedCarSummary = ({ plate, registrationDate, drivenDistance }: SharedCar): string =>
+  joinTexts(...(plate === registrationDate ? [] : [plate]), registrationDate, drivenDistance)
 
 /** The ticked cars as shares print them; none, and a word to the user, when there is nothing to go on with. */
 export async function getSharedCars(vehicleIds: Id[]): Promise<SharedCar[]> {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { http } from '@/host/http'
+import { sendHttpRequest } from '@/host/http'
 import { secureStorage } from '@/host/storage'
-import { openLoading, toast, toastNext } from '@/runtime'
+import { openLoading, toast, queueToast } from '@/runtime'
 import { settings } from '@/settings'
 import { getDetectStatus } from './module/carDetectionManage'
 import {
@@ -22,24 +22,24 @@ import { delFinanceProducts, getRegionsList, getSystemByUser, saveIndexMenuSet }
 import { requestHooks, tokenKey } from './request'
 
 const endLoading = vi.hoisted(() => vi.fn())
-vi.mock('@/host/http', () => ({ http: vi.fn(), readFile: async () => new Blob(['photo']) }))
+vi.mock('@/host/http', () => ({ sendHttpRequest: vi.fn(), readFile: async () => new Blob(['photo']) }))
 vi.mock('@/runtime', () => ({
   toast: vi.fn(),
-  toastNext: vi.fn(),
+  queueToast: vi.fn(),
   openLoading: vi.fn(() => endLoading),
 }))
 
 const answers = (body: unknown, status = 200) =>
-  vi.mocked(http).mockResolvedValue({
+  vi.mocked(sendHttpRequest).mockResolvedValue({
     status,
     header: () => null,
     text: typeof body === 'string' ? body : JSON.stringify(body),
   })
-const sent = () => vi.mocked(http).mock.lastCall![0]
+const sent = () => vi.mocked(sendHttpRequest).mock.lastCall![0]
 
 beforeEach(() => {
   answers({ code: '00000', data: 'https://a/b.jpg' })
-  requestHooks.region = () => 7
+  requestHooks.getRegionId = () => 7
 })
 afterEach(() => vi.clearAllMocks())
 
@@ -111,7 +111,7 @@ test('no value of a path leads to another endpoint', async () => {
   await getCarDetail({ id: 'a/../b?c#d' })
   expect(sent().url).toMatch(/getDetails\/a%2F\.\.%2Fb%3Fc%23d$/)
   for (const id of ['.', '..', '']) await expect(getCarDetail({ id })).rejects.toThrow('no id')
-  expect(http).toHaveBeenCalledTimes(1)
+  expect(sendHttpRequest).toHaveBeenCalledTimes(1)
 })
 
 test('the signature of a video call travels in the headers', async () => {
@@ -138,7 +138,7 @@ test('a silent call shows no loading box', async () => {
   expect(sent().url).toMatch(/getDetails\/1$/)
   await expect(getByVehicleId({ id: 1, ...quiet })).rejects.toBeDefined()
   expect(openLoading).toHaveBeenCalledTimes(1)
-  expect(toastNext).not.toHaveBeenCalled()
+  expect(queueToast).not.toHaveBeenCalled()
 })
 
 // The file service
@@ -157,7 +157,7 @@ test.each([
   const [result] = await Promise.allSettled([fileUploadOnly({ filePath: 'blob:x' })])
   expect(result.status).toBe(complaint ? 'rejected' : 'fulfilled')
   expect(vi.mocked(toast).mock.calls).toEqual(complaint ? [[complaint]] : [])
-  expect(openLoading).toHaveBeenCalledWith('上传中', { forcedEnd: false })
+  expect(openLoading).toHaveBeenCalledWith('上传中', { hasTimeout: false })
   expect(endLoading).toHaveBeenCalledTimes(1)
   expect(secureStorage.get(tokenKey)).toBe('T')
 })
@@ -171,7 +171,7 @@ test('a photo goes out with the codes of its slot', async () => {
 })
 
 test('a lost connection ends the box; what nobody waits for fails unseen', async () => {
-  vi.mocked(http).mockRejectedValue(new Error('offline'))
+  vi.mocked(sendHttpRequest).mockRejectedValue(new Error('offline'))
   await expect(fileImgSort([])).rejects.toThrow('offline')
   expect(endLoading).toHaveBeenCalledTimes(1)
   fileDragRecordsSave([])

@@ -3,26 +3,26 @@ import {
   requestGet,
   requestPost,
   requestPut,
-  type RequestControl,
+  type RequestOptions,
   type ResponseEnvelope,
 } from './request'
 
 /** How a call differs from the usual one, which sends its parameters as a query or as JSON. */
-export interface EndpointFlag extends RequestControl {
+export interface EndpointOptions extends RequestOptions {
   /** Only the path goes out: no parameters, no region. */
   pathOnly?: boolean
   /** Beside the path only the region of the current scope goes out. */
   scopeOnly?: boolean
 }
 
-export const pathOnly: EndpointFlag = { pathOnly: true }
-export const scopeOnly: EndpointFlag = { scopeOnly: true }
-export const silent: EndpointFlag = { hideLoading: true }
+export const pathOnly: EndpointOptions = { pathOnly: true }
+export const scopeOnly: EndpointOptions = { scopeOnly: true }
+export const hideLoading: EndpointOptions = { hideLoading: true }
 /** The form header; POST, PUT and DELETE then send a form. */
-export const form: EndpointFlag = { header: { 'content-type': 'application/x-www-form-urlencoded' } }
+export const asForm: EndpointOptions = { header: { 'content-type': 'application/x-www-form-urlencoded' } }
 
 export type Endpoint<Params, Data> = (
-  ...params: Params extends void ? [control?: RequestControl] : [params: Params & RequestControl]
+  ...params: Params extends void ? [control?: RequestOptions] : [params: Params & RequestOptions]
 ) => Promise<ResponseEnvelope<Data>>
 
 /**
@@ -33,14 +33,14 @@ const endpoint =
   (send: typeof requestGet) =>
   <Params = void, Data = unknown>(
     path: string | ((params: Params) => string),
-    ...flags: EndpointFlag[]
+    ...flags: EndpointOptions[]
   ): Endpoint<Params, Data> => {
-    const { pathOnly, scopeOnly, ...control }: EndpointFlag = Object.assign({}, ...flags)
+    const { pathOnly, scopeOnly, ...control }: EndpointOptions = Object.assign({}, ...flags)
     return async (...[params]) => {
       const address = fillPath(typeof path === 'string' ? path : path(params as Params), params)
       if (!pathOnly && !scopeOnly)
         return send(address, params || flags.length ? { ...params, ...control } : undefined)
-      const { hideLoading, hideErrorToast }: RequestControl = params ?? {}
+      const { hideLoading, hideErrorToast }: RequestOptions = params ?? {}
       const quiet = { hideLoading, hideErrorToast, ...control }
       // The region joins whatever fields a call has: one without any goes out without it.
       if (scopeOnly) return send(address, quiet)

@@ -1,12 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { http, type HttpRequest } from '@/host/http'
+import { sendHttpRequest, type HttpRequest } from '@/host/http'
 import { secureStorage, storage } from '@/host/storage'
-import { toastNext } from '@/runtime'
+import { queueToast } from '@/runtime'
 import { settings } from '@/settings'
-import { dropLateAnswers, outdated, requestGet, requestHooks, requestPost, tokenKey } from './request'
+import {
+  ignorePendingResponses,
+  sessionEndedError,
+  requestGet,
+  requestHooks,
+  requestPost,
+  tokenKey,
+} from './request'
 
-vi.mock('@/host/http', () => ({ http: vi.fn() }))
-vi.mock('@/runtime', async original => ({ ...(await original<object>()), toastNext: vi.fn() }))
+vi.mock('@/host/http', () => ({ sendHttpRequest: vi.fn() }))
+vi.mock('@/runtime', async original => ({ ...(await original<object>()), queueToast: vi.fn() }))
 
 const answer = (body: unknown, status = 200, headers: Record<string, string> = {}) => ({
   status,
@@ -14,14 +21,14 @@ const answer = (body: unknown, status = 200, headers: Record<string, string> = {
   text: typeof body === 'string' ? body : JSON.stringify(body),
 })
 const answers = (body: unknown, status?: number, headers?: Record<string, string>) =>
-  vi.mocked(http).mockResolvedValueOnce(answer(body, status, headers))
-const sent = () => vi.mocked(http).mock.lastCall![0] as HttpRequest
+  vi.mocked(sendHttpRequest).mockResolvedValueOnce(answer(body, status, headers))
+const sent = () => vi.mocked(sendHttpRequest).mock.lastCall![0] as HttpRequest
 const query = () => new URL(sent().url).search
 const ok = { code: '00000', data: 1 }
 
 beforeEach(() => {
-  vi.mocked(http).mockResolvedValue(answer(ok))
-  requestHooks.region = () => 7
+  vi.mocked(sendHttpRequest).mockResolvedValue(answer(ok))
+  requestHooks.getRegionId = () => 7
 })
 afterEach(() => vi.clearAllMocks())
 
@@ -68,15 +75,15 @@ test.each([
   answers(body, status)
   const failure = status < 500 ? body : { code: '' }
   await expect(requestGet('x')).rejects.toEqual(typeof failure === 'string' ? {} : failure)
-  expect(vi.mocked(toastNext).mock.calls).toEqual(text ? [[text]] : [])
+  expect(vi.mocked(queueToast).mock.calls).toEqual(text ? [[text]] : [])
 })
 
 test('a lost connection is told once, unless the call hides it', async () => {
-  vi.mocked(http).mockRejectedValueOnce(new Error('offline'))
+  vi.mocked(sendHttpRequest).mockRejectedValueOnce(new Error('offline'))
   await expect(requestGet('x')).rejects.toThrow('offline')
-  vi.mocked(http).mockRejectedValueOnce(new Error('offline'))
+  vi.mocked(sendHttpRequest).mockRejectedValueOnce(new Error('offline'))
   await expect(requestGet('x', { hideErrorToast: true })).rejects.toThrow()
-  expect(vi.mocked(toastNext).mock.calls).toEqual([['网络请求失败！']])
+  expect(vi.mocked(queueToast).mock.calls).toEqual([['网络请求失败！']])
 })
 
 test('the legacy service succeeds with any count, a price question arrives whole', async () => {
@@ -89,41 +96,41 @@ test('the legacy service succeeds with any count, a price question arrives whole
 })
 
 test('only the sign-in that is still in use can end', async () => {
-  requestHooks.signInEnded = vi.fn(() => secureStorage.remove(tokenKey))
+  requestHooks.onSessionExpired = vi.fn(() => secureStorage.remove(tokenKey))
   secureStorage.set(tokenKey, 'old')
-  vi.mocked(http).mockImplementationOnce(async () => {
+  vi.mocked(sendHttpRequest).mockImplementationOnce(async () => {
     secureStorage.set(tokenKey, 'new')
     return answer({ code: 'A0230' })
   })
   await expect(requestGet('x')).rejects.toBeDefined()
-  expect(requestHooks.signInEnded).not.toHaveBeenCalled()
+  expect(requestHooks.onSessionExpired).not.toHaveBeenCalled()
 
-  vi.mocked(http).mockResolvedValue(answer({ code: 'A0230' }))
+  vi.mocked(sendHttpRequest).mockResolvedValue(answer({ code: 'A0230' }))
   await expect(requestGet('x', { header: { Authorization: 'old' } })).rejects.toBeDefined()
-  expect(requestHooks.signInEnded).not.toHaveBeenCalled()
+  expect(requestHooks.onSessionExpired).not.toHaveBeenCalled()
   await Promise.allSettled([requestGet('x'), requestGet('y')])
-  expect(requestHooks.signInEnded).toHaveBeenCalledTimes(1)
-  expect(toastNext).not.toHaveBeenCalled()
+  expect(requestHooks.onSessionExpired).toHaveBeenCalledTimes(1)
+  expect(queueToast).not.toHaveBeenCalled()
 
   // Nobody has signed in: the user hears why the sign-in was refused.
   await expect(requestGet('x')).rejects.toBeDefined()
-  expect(toastNext).toHaveBeenCalledTimes(1)
+  expect(queueToast).toHaveBeenCalledTimes(1)
 })
 
 test('an answer for a user who has signed out is dropped', async () => {
-  vi.mocked(http).mockImplementationOnce(async () => {
-    dropLateAnswers()
+  vi.mocked(sendHttpRequest).mockImplementationOnce(async () => {
+    ignorePendingResponses()
     return answer(ok)
   })
-  await expect(requestGet('x')).rejects.toBe(outdated)
+  await expect(requestGet('x')).rejects.toBe(sessionEndedError)
 })
 
 test('a new permission version reloads the rights once; the first is only kept', async () => {
-  requestHooks.permissionsChanged = vi.fn()
+  requestHooks.onPermissionsChanged = vi.fn()
   for (const version of ['1', '1', '2', '2']) {
     answers(ok, 200, { 'Perm-Version': version })
     await requestGet('x')
   }
-  expect(requestHooks.permissionsChanged).toHaveBeenCalledTimes(1)
+  expect(requestHooks.onPermissionsChanged).toHaveBeenCalledTimes(1)
   expect(storage.get('_qd_perm_version_')).toBe('2')
 })

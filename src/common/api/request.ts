@@ -1,6 +1,6 @@
-import { http, type HttpRequest } from '@/host/http'
+import { sendHttpRequest, type HttpRequest } from '@/host/http'
 import { secureStorage, storage } from '@/host/storage'
-import { openLoading, toast, toastNext } from '@/runtime'
+import { openLoading, toast, queueToast } from '@/runtime'
 import { settings } from '@/settings'
 
 /** The body of every answer. */
@@ -19,7 +19,7 @@ export interface ResponseEnvelope<Data = unknown> {
 }
 
 /** Fields that a call may put among its parameters and that stay in the client. */
-export interface RequestControl {
+export interface RequestOptions {
   header?: Record<string, string>
   hideLoading?: boolean
   hideErrorToast?: boolean
@@ -28,33 +28,33 @@ export interface RequestControl {
 }
 
 /** Rejected in place of the answer when the user who asked has signed out in the meantime. */
-export const outdated = { code: 'outdated', data: undefined }
+export const sessionEndedError = { code: 'outdated', data: undefined }
 
 export const tokenKey = '_qd_user_token_'
 const permVersionKey = '_qd_perm_version_'
 
 /** What the layer asks of the rest of the app, which stands on it. Set once, at the start. */
 export const requestHooks = {
-  region: (): string | number => '',
-  permissionsChanged: () => {},
+  getRegionId: (): string | number => '',
+  onPermissionsChanged: () => {},
   /** The service no longer knows the token, or asks for one where there is none. */
-  signInEnded: () => {},
+  onSessionExpired: () => {},
 }
 
 /** Rises when a session ends: answers that were asked for before it are dropped. */
 let session = 0
-export const dropLateAnswers = () => void session++
+export const ignorePendingResponses = () => void session++
 
 /** What a call carries while nobody is signed in. */
-export const clientAuthorization = () => `Basic ${btoa(settings.clientCredential)}`
+export const getClientAuthorization = () => `Basic ${btoa(settings.clientCredential)}`
 
-let quiet: RequestControl = {}
+let quiet: RequestOptions = {}
 
 /**
  * Runs what loads by itself, such as a list's next page: the requests that it sends at once show no loading box, which
  * would take the screen from under the user's finger. `hideErrorToast`: nor does anybody need to hear of a failure.
  */
-export function inBackground<Result>(run: () => Result, hideErrorToast = false): Result {
+export function requestInBackground<Result>(run: () => Result, hideErrorToast = false): Result {
   const around = quiet
   quiet = { hideLoading: true, hideErrorToast: hideErrorToast || around.hideErrorToast }
   try {
@@ -67,7 +67,7 @@ export function inBackground<Result>(run: () => Result, hideErrorToast = false):
 let heldRegion: string | number | undefined
 
 /** The requests that `run` sends at once take this region in place of the current one. */
-export function inRegion<Result>(region: string | number, run: () => Result): Result {
+export function requestInRegion<Result>(region: string | number, run: () => Result): Result {
   const around = heldRegion
   heldRegion = region
   try {
@@ -78,15 +78,15 @@ export function inRegion<Result>(region: string | number, run: () => Result): Re
 }
 
 /** Whether the service has said no. After any other failure nobody knows what became of the request. */
-export const isRefusal = (failure: unknown): boolean =>
+export const isErrorResponse = (failure: unknown): boolean =>
   !(failure instanceof Error) && !!(failure as Partial<ResponseEnvelope> | undefined)?.code
 
 /** Whether it says no to the question itself: a right, a sign-in or a faulty service tells nothing of the record. */
-export const isUnknown = (failure: unknown): boolean =>
-  isRefusal(failure) && /^A04/.test(String((failure as ResponseEnvelope).code))
+export const isNotFound = (failure: unknown): boolean =>
+  isErrorResponse(failure) && /^A04/.test(String((failure as ResponseEnvelope).code))
 
 /** A question of the service, which only the asking screen can put to the user: undefined for any other answer. */
-export function questionIn(answer: unknown): ResponseEnvelope | undefined {
+export function getWarning(answer: unknown): ResponseEnvelope | undefined {
   const { data } = (answer ?? {}) as { data?: ResponseEnvelope | null }
   return data && questions.includes(String(data.code)) && 'statusCode' in (answer as object)
     ? data
@@ -95,7 +95,7 @@ export function questionIn(answer: unknown): ResponseEnvelope | undefined {
 const questions = ['A0413', 'A0414']
 
 /** For an answer that says nothing without its data: one that lacks them is a refusal, and the user hears of it. */
-export function withData<Data>(answer: ResponseEnvelope<Data>): ResponseEnvelope<Data> & { data: Data } {
+export function requireData<Data>(answer: ResponseEnvelope<Data>): ResponseEnvelope<Data> & { data: Data } {
   const { data } = answer
   if (data !== null && data !== undefined) return { ...answer, data }
   toast('数据返回失败')
@@ -116,24 +116,24 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
   const url = /https?:\/\//.test(path) ? path : settings.baseUrl + path
   const token = secureStorage.get(tokenKey)
   const headers: Record<string, string> = { 'content-type': 'application/json', ...header }
-  if (isOwnAddress(url)) headers.Authorization ??= token || clientAuthorization()
+  if (isOwnAddress(url)) headers.Authorization ??= token || getClientAuthorization()
 
   const sentIn = session
   const endLoading = hideLoading ? undefined : openLoading('加载中...')
-  const report = (text: string) => hideErrorToast || toastNext(text)
+  const report = (text: string) => hideErrorToast || queueToast(text)
   let answer
   try {
-    answer = await http(compose(method, url, headers, body))
+    answer = await sendHttpRequest(compose(method, url, headers, body))
   } catch (failure) {
-    if (sentIn !== session) throw outdated
+    if (sentIn !== session) throw sessionEndedError
     report('网络请求失败！')
     throw failure
   } finally {
     endLoading?.()
   }
-  if (sentIn !== session) throw outdated
+  if (sentIn !== session) throw sessionEndedError
 
-  const envelope = (parse(answer.text) ?? {}) as ResponseEnvelope<Data>
+  const envelope = (parseJson(answer.text) ?? {}) as ResponseEnvelope<Data>
   if (answer.status !== 200) {
     report(`错误码：${answer.status}`)
     // From 500 on nobody knows what became of the request: whatever the body says, that is no answer.
@@ -142,13 +142,13 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
   comparePermissions(answer.header('Perm-Version'))
 
   const { code } = envelope
-  if (code === '00000' || (url.includes(settings.sassV5) && isCount(code))) return envelope
+  if (code === '00000' || (url.includes(settings.sassV5) && isSuccessCode(code))) return envelope
   if (questions.includes(String(code))) {
     return { statusCode: answer.status, data: envelope } as unknown as ResponseEnvelope<Data>
   }
   // Only the sign-in that is still in use can end: a call in the name of a former one says nothing about it.
-  const isPresent = headers.Authorization === (secureStorage.get(tokenKey) || clientAuthorization())
-  if (code === 'A0230' && isPresent) requestHooks.signInEnded()
+  const isPresent = headers.Authorization === (secureStorage.get(tokenKey) || getClientAuthorization())
+  if (code === 'A0230' && isPresent) requestHooks.onSessionExpired()
   // Before the sign-in nothing can end: there it is a refusal like any other.
   const isTold = code === 'A0230' ? !token : !['A0205', 'A0211', 'A0412'].includes(String(code))
   if (isTold) report(envelope.msg || envelope.message || '数据返回失败')
@@ -156,13 +156,13 @@ async function request<Data>(method: Method, path: string, given: Params): Promi
 }
 
 /** Takes the control fields out of a copy of the parameters and adds the region of the current scope. */
-function unpack(path: string, given: Params): RequestControl & { body?: object } {
+function unpack(path: string, given: Params): RequestOptions & { body?: object } {
   if (!given || Array.isArray(given)) return { body: given }
-  const { header, hideLoading, hideErrorToast, ...body } = given as RequestControl & Record<string, unknown>
+  const { header, hideLoading, hideErrorToast, ...body } = given as RequestOptions & Record<string, unknown>
   if (!/https?:\/\//.test(path)) {
     if (!body.regionId) {
       if (body.regionDisabled) delete body.regionDisabled
-      else body.regionId = heldRegion ?? requestHooks.region()
+      else body.regionId = heldRegion ?? requestHooks.getRegionId()
     }
     // The text "null" says that there is none: not even that of the scope.
     for (const id of ['regionId', 'storeId']) if (!body[id] || body[id] === 'null') delete body[id]
@@ -170,7 +170,7 @@ function unpack(path: string, given: Params): RequestControl & { body?: object }
   return { header, hideLoading, hideErrorToast, body }
 }
 
-export const isCount = (code: unknown) => code !== '' && code !== null && Number(code) >= 0
+export const isSuccessCode = (code: unknown) => code !== '' && code !== null && Number(code) >= 0
 
 function compose(method: Method, url: string, headers: Record<string, string>, body?: object): HttpRequest {
   if (!body) return { method, url, headers }
@@ -190,7 +190,7 @@ function fields(values: object): string {
     .join('&')
 }
 
-export function parse(text: string): unknown {
+export function parseJson(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
@@ -209,5 +209,5 @@ function comparePermissions(version: string | null): void {
   const known = storage.get<string>(permVersionKey)
   if (version === known) return
   storage.set(permVersionKey, version)
-  if (known) requestHooks.permissionsChanged()
+  if (known) requestHooks.onPermissionsChanged()
 }

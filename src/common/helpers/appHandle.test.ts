@@ -1,18 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { hostInfo } from '@/host'
 import { routes } from '@/routes'
-import { modal, onEvent, open } from '@/runtime'
+import { modal, onEvent, openScreen } from '@/runtime'
 import { useMessageInfoStore } from '@/store'
 import { messageHandle, messageJumpPage, oneKeyLogin, type PushMessage } from './appHandle'
 
 vi.mock('@/runtime', async original => ({
   ...(await original<object>()),
-  open: vi.fn(),
+  openScreen: vi.fn(),
   modal: vi.fn(async () => true),
 }))
 beforeEach(() => vi.clearAllMocks())
 
-const opened = () => vi.mocked(open).mock.calls
+const opened = () => vi.mocked(openScreen).mock.calls
 const browser = window as unknown as {
   hostEvent(name: string, payload: unknown): void
   hostAnswers: Record<string, unknown>
@@ -41,7 +41,7 @@ test('every code of the table leads to a screen of the app', () => {
 test('a code outside the table, or one given as text, opens nothing', () => {
   messageJumpPage({ fb: 112, pid: 1 })
   messageJumpPage({ fb: '100' as unknown as number, pid: 1 })
-  expect(open).not.toHaveBeenCalled()
+  expect(openScreen).not.toHaveBeenCalled()
 })
 
 test('pushes open their record and refresh the messages, on each system in its own form', async () => {

@@ -1,6 +1,6 @@
 import type { Id } from '@/common/api/types/common'
-import { host, hostInfo, onHostEvent, tellHost, type AndroidPermission, type Push } from '@/host'
-import { emit, modal, open, type QueryInput } from '@/runtime'
+import { host, hostInfo, onHostEvent, notifyHost, type AndroidPermission, type Push } from '@/host'
+import { emit, modal, openScreen, type QueryInput } from '@/runtime'
 import { useMessageInfoStore, useUserInfoStore } from '@/store'
 
 export { updateAppProgram } from './appUpdate'
@@ -29,10 +29,10 @@ const isAndroid = () => hostInfo.platform === 'android'
 /** Names the user for the push service. */
 export function initApp(): void {
   const { voIp } = useUserInfoStore().userInfo
-  if (voIp) tellHost('loginJPush', voIp)
+  if (voIp) notifyHost('loginJPush', voIp)
 }
 
-export const logoutJPush = () => tellHost('logoutJPush')
+export const logoutJPush = () => notifyHost('logoutJPush')
 
 /** The native app's own check for an upgrade. */
 export function updateApp(): void {
@@ -44,7 +44,7 @@ export function messageHandle(): void {
   hear('push_message', push => openRecord(messageOf(push)))
   hear('push_message_sys_channel', push => openRecord(messageOf(push, true)))
   hear('push_message_arrived', push => void askToOpen(push))
-  tellHost('init_complete')
+  notifyHost('init_complete')
 }
 
 /** An unreadable push opens nothing and disturbs nobody. */
@@ -134,9 +134,9 @@ export function messageJumpPage(message: PushMessage | undefined): void {
   const { fb, pid, isMemberShareTemplate } = message
   const poster = '/pages/marketTemplate/marketCreativePoster'
   const screen = messageScreens.find(({ codes }) => codes.includes(fb))
-  if (screen) void open(screen.url, screen.query ? screen.query(pid) : { id: pid }, null)
-  else if (fb === 800 && (isMemberShareTemplate ?? null) === null) void open(poster, {}, null)
-  else if (fb === 800) void open(`${poster}Detail`, { id: pid }, null)
+  if (screen) void openScreen(screen.url, screen.query ? screen.query(pid) : { id: pid }, null)
+  else if (fb === 800 && (isMemberShareTemplate ?? null) === null) void openScreen(poster, {}, null)
+  else if (fb === 800) void openScreen(`${poster}Detail`, { id: pid }, null)
 }
 
 /** The host asks for a picture from the album, for itself. */
@@ -173,7 +173,7 @@ export const detectionNetwork = host.toNetworkDetection
 export async function oneKeyLogin(click = 0): Promise<{ action: number; token?: string; errorMsg?: string }> {
   const answer = await host.toOneKeyLogin({ click })
   if (answer.action === 1) return answer
-  if (answer.action === 3) void open('/pages/login/register')
+  if (answer.action === 3) void openScreen('/pages/login/register')
   else if (answer.action !== 2) throw new Error('返回类型错误')
   return { action: answer.action }
 }

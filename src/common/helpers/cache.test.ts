@@ -1,14 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { http } from '@/host/http'
-import { livingStack, startAnew, type Page } from '@/runtime'
+import { sendHttpRequest } from '@/host/http'
+import { getPageStack, relaunchKeepingPushMessage, type Page } from '@/runtime'
 import { useBaseConfigInfoStore, useCustomerManageStore, useStore, useUserInfoStore } from '@/store'
 import { cacheInit, cacheUserInfo, enterInstitution, signIn } from './cache'
 
-vi.mock('@/host/http', () => ({ http: vi.fn() }))
+vi.mock('@/host/http', () => ({ sendHttpRequest: vi.fn() }))
 vi.mock('@/runtime', async original => ({
   ...(await original<object>()),
-  startAnew: vi.fn(),
-  livingStack: vi.fn(() => []),
+  relaunchKeepingPushMessage: vi.fn(),
+  getPageStack: vi.fn(() => []),
 }))
 
 /** Answers by the end of the path, or functions of the token; what is not named fails quietly. */
@@ -16,7 +16,7 @@ let service: Record<string, unknown>
 beforeEach(() => {
   vi.clearAllMocks()
   service = { 'users/me': { id: 1, roles: ['ROOT'] } }
-  vi.mocked(http).mockImplementation(async ({ url, headers }) => {
+  vi.mocked(sendHttpRequest).mockImplementation(async ({ url, headers }) => {
     const path = Object.keys(service).find(end => new URL(url).pathname.endsWith(end))
     const found = path && service[path]
     const data = typeof found === 'function' ? await found(headers.Authorization) : found
@@ -25,7 +25,7 @@ beforeEach(() => {
   })
 })
 const asked = (end: string) =>
-  vi.mocked(http).mock.calls.filter(([{ url }]) => new URL(url).pathname.endsWith(end))
+  vi.mocked(sendHttpRequest).mock.calls.filter(([{ url }]) => new URL(url).pathname.endsWith(end))
 const region = (value: unknown, ...stores: number[]) => ({
   value,
   label: `区${value}`,
@@ -34,7 +34,7 @@ const region = (value: unknown, ...stores: number[]) => ({
 
 test('nothing is asked without a token', () => {
   cacheInit()
-  expect(http).not.toHaveBeenCalled()
+  expect(sendHttpRequest).not.toHaveBeenCalled()
 })
 
 test('a user of one store works in it; any other keeps his choice under its present name while it is there', async () => {
@@ -83,7 +83,7 @@ test('whoever worked elsewhere last is led there, and nothing of the former inst
     ['second', '', undefined, undefined],
   ])
   expect(searches.carSearchHistory).toEqual(['宝马'])
-  expect(startAnew).toHaveBeenCalledTimes(2)
+  expect(relaunchKeepingPushMessage).toHaveBeenCalledTimes(2)
 
   // Changed elsewhere while he works here: a form that is open must not end up in the other one.
   service['users/me'] = { id: 2, tenantId: 2, currSwitchTenantId: 1, nickname: '林晓' }
@@ -96,8 +96,8 @@ test.each([
   ['gives no token', {}],
   ['would cost him an open form', { token: 'second' }],
 ])('an institution that %s leaves the user where he is', async (_, answer) => {
-  const form = { route: 'manageCustomer/customerAdd/customerAdd', below: [{}] } as object as Page
-  if (answer && 'token' in answer) vi.mocked(livingStack).mockReturnValueOnce([form])
+  const form = { route: 'manageCustomer/customerAdd/customerAdd', openerChain: [{}] } as object as Page
+  if (answer && 'token' in answer) vi.mocked(getPageStack).mockReturnValueOnce([form])
   const user = useUserInfoStore()
   service['users/me'] = { id: 1, tenantId: 1, currSwitchTenantId: 2 }
   if (answer) service.generateBySwitchTenant = answer
@@ -170,7 +170,7 @@ test('a sign-in goes home once, also when the service leads on before', async ()
   service['users/me'] = (token: string) => ({ id: 1, tenantId: 1, currSwitchTenantId: token === 'T' ? 2 : 1 })
   service.generateBySwitchTenant = { token: 'second' }
   await signIn('T', 50)
-  expect(startAnew).toHaveBeenCalledTimes(1)
+  expect(relaunchKeepingPushMessage).toHaveBeenCalledTimes(1)
   await enterInstitution('third', 10)
-  expect(startAnew).toHaveBeenCalledTimes(2)
+  expect(relaunchKeepingPushMessage).toHaveBeenCalledTimes(2)
 })

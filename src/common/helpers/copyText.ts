@@ -1,6 +1,6 @@
 import { host } from '@/host'
 import { toast, type ToastOptions } from '@/runtime'
-import { noPlate } from './verification'
+import { noPlateText } from './verification'
 
 /** Puts a text on the clipboard and says so; a text that was not copied ends here. */
 export async function copyText(text: string, look?: ToastOptions): Promise<void> {
@@ -9,7 +9,7 @@ export async function copyText(text: string, look?: ToastOptions): Promise<void>
 }
 
 /** What a row of facts offers beside its text: to copy it, if there is one and it isn't the word for "no plate". */
-export const copyable = (text: unknown, look?: ToastOptions) => ({
-  action: !!text && text !== noPlate && ('复制' as const),
-  run: () => copyText(String(text), look),
+export const createCopyAction = (text: unknown, look?: ToastOptions) => ({
+  actionText: !!text && text !== noPlateText && ('复制' as const),
+  onAction: () => copyText(String(text), look),
 })

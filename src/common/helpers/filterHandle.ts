@@ -1,6 +1,6 @@
 import type { TreeNode } from '@/common/api/types/common'
 import type { FilterField } from '@/common/api/types/configManage'
-import { same } from './same'
+import { looseEqual } from './looseEqual'
 
 type Item = Pick<FilterField, 'fieldName' | 'fieldType' | 'value' | 'list'>
 type Fields = Record<string, unknown>
@@ -30,17 +30,17 @@ function requestValue({ fieldType, value, list }: Item): unknown {
 }
 
 /** Where a region and store are chosen. */
-export const isPlace = ({ fieldType }: Item) => fieldType === 'region_store_select'
+export const isRegionStoreField = ({ fieldType }: Item) => fieldType === 'region_store_select'
 
 /**
  * A field with the value that its view begins with. The bare id of a store is nobody's choice: the screen that set the
  * view up happened to show it.
  */
-export const ownField = (field: FilterField): FilterField =>
-  isPlace(field) && typeof field.value !== 'object' ? { ...field, value: null } : field
+export const removeUnchosenStore = (field: FilterField): FilterField =>
+  isRegionStoreField(field) && typeof field.value !== 'object' ? { ...field, value: null } : field
 
 /** The items with the values that were set for fields of the same names. */
-export const withValues = (items: FilterField[], set: FilterField[]): FilterField[] =>
+export const applyFilterValues = (items: FilterField[], set: FilterField[]): FilterField[] =>
   items.map(item => {
     const { value } = set.findLast(it => it.fieldName === item.fieldName) ?? item
     return { ...item, value }
@@ -68,5 +68,5 @@ function regionAndStore(value: Fields | string, regions: TreeNode[]): Fields | u
       storeName: store.label,
     })),
   )
-  return stores.findLast(store => same(store.storeId, value))
+  return stores.findLast(store => looseEqual(store.storeId, value))
 }

@@ -1,4 +1,4 @@
-import type { OpenRecord } from '@/common/api/types/common'
+import type { ExtensibleRecord } from '@/common/api/types/common'
 
 const isPresent = (value: unknown) => (value ?? '') !== ''
 
@@ -7,10 +7,10 @@ const withUnit = (value: unknown, unit: string) =>
   !isPresent(value) || /[\u4e00-\u9fa5]/.test(String(value)) ? value : `${value}${unit}`
 
 /** A copy of a car record with the texts that posters, share cards and template pages print. */
-export function filterCarInfo(car?: OpenRecord | null): OpenRecord {
+export function filterCarInfo(car?: ExtensibleRecord | null): ExtensibleRecord {
   if (!car) return {}
   // Screens hand over what Vue observes, which `structuredClone` refuses.
-  const copy: OpenRecord = JSON.parse(JSON.stringify(car))
+  const copy: ExtensibleRecord = JSON.parse(JSON.stringify(car))
   const { brandName, seriesName, year, suggestedSellingPrice: price } = copy
   const names = [brandName, seriesName].filter(isPresent).map(name => `${name} `)
   return {

@@ -7,9 +7,9 @@ import { urlHandle } from './webviewUrlHandle'
 
 const { emit, ...runtime } = vi.hoisted(() => ({
   emit: vi.fn(),
-  open: vi.fn(),
-  back: vi.fn(),
-  topPage: vi.fn(),
+  openScreen: vi.fn(),
+  goBack: vi.fn(),
+  getTopPage: vi.fn(),
 }))
 const service = vi.hoisted(() => ({ getDeliveryVehicleCode: vi.fn() }))
 const phone = vi.hoisted(() => ({ callPhone: vi.fn() }))
@@ -19,15 +19,15 @@ vi.mock('@/common/api/module/auctionManage', () => service)
 vi.mock('./phone', () => phone)
 vi.mock('./previewImages', () => pictures)
 
-const { open, back, topPage } = runtime
+const { openScreen, goBack, getTopPage } = runtime
 beforeEach(() => {
   vi.resetAllMocks()
-  open.mockResolvedValue({ emit })
+  openScreen.mockResolvedValue({ emit })
   phone.callPhone.mockResolvedValue(undefined)
 })
 
 const page = { route: 'pages/home/home', replace: vi.fn(), back: vi.fn() }
-const showing = (route: string) => topPage.mockReturnValue({ ...page, route })
+const showing = (route: string) => getTopPage.mockReturnValue({ ...page, route })
 
 const web = '/pages/webview/webview'
 const bare = '/pages/webview/webviewUrlNoNavigation'
@@ -40,26 +40,26 @@ test.each<[string, string, ...unknown[]]>([
   ['https://a.cn/drivlo://go?page=spectrumreportrecharge#', points],
 ])('%s opens a screen', (address, ...call) => {
   urlHandle(address)
-  expect(open).toHaveBeenCalledExactlyOnceWith(...call)
+  expect(openScreen).toHaveBeenCalledExactlyOnceWith(...call)
 })
 
 test('a page without title bar leads to another one', () => {
   showing(bare.slice(1))
   urlHandle('http://a.cn')
-  expect(open).toHaveBeenCalledWith(bare, { url: 'http://a.cn' })
+  expect(openScreen).toHaveBeenCalledWith(bare, { url: 'http://a.cn' })
 })
 
 test('back, phone numbers and what is not for the app', () => {
   urlHandle('drivlo://go?back')
-  expect(back).toHaveBeenCalledOnce()
+  expect(goBack).toHaveBeenCalledOnce()
   urlHandle('tel:400-1')
   expect(phone.callPhone).toHaveBeenCalledExactlyOnceWith('400-1')
   for (const address of ['', 'drivlo://go?back&storeId=3', 'drivlo://gopage?page=tiche&no=1', 'weixin://x'])
     urlHandle(address)
   for (const code of ['tel:*21*13800138000#', 'tel:%2A21%2A13800138000%23']) urlHandle(code)
   expect(phone.callPhone).toHaveBeenCalledOnce()
-  expect(back).toHaveBeenCalledOnce()
-  expect(open).not.toHaveBeenCalled()
+  expect(goBack).toHaveBeenCalledOnce()
+  expect(openScreen).not.toHaveBeenCalled()
 })
 
 test.each([
@@ -114,19 +114,21 @@ test('the report service learns of the car, its store and the payer', async () =
 
 test('other pages of the service get their query whole', async () => {
   await goToWb({ vin: 'V', storeId: 3, sourceType: 0 })
-  expect(open).toHaveBeenLastCalledWith(bare, { url: expect.stringMatching(/&sourceType=0&.*&subId=3&/) })
+  expect(openScreen).toHaveBeenLastCalledWith(bare, {
+    url: expect.stringMatching(/&sourceType=0&.*&subId=3&/),
+  })
   expect(emit).toHaveBeenLastCalledWith('storeIdFromOpen', { storeId: 3 })
   const quotation = { id: 1, type: 2, img: 'a.jpg' }
   await goToQuotation(quotation)
   expect(quotation.img).toBe('a.jpg')
   expect(emit.mock.lastCall![1]).toMatchObject({ img: expect.stringMatching(/^a.jpg\?.*w_320/), summary: '' })
 
-  open.mockClear()
+  openScreen.mockClear()
   expect(goToCarPriceDetail({ brandId: 1 })).toBe(false)
-  expect(open).not.toHaveBeenCalled()
+  expect(openScreen).not.toHaveBeenCalled()
   goToCarPriceDetail({ modelId: 9, areaName: '杭州' })
   const url = expect.stringContaining('?brandId=&seriesId=&modelId=9&')
-  expect(open).toHaveBeenCalledExactlyOnceWith(web, { url })
+  expect(openScreen).toHaveBeenCalledExactlyOnceWith(web, { url })
 })
 
 const marker = settings.pcLoginMarker

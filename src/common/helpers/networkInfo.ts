@@ -1,7 +1,7 @@
 import { saveUserLoginRecord } from '@/common/api/module/system'
-import { clientAuthorization, tokenKey } from '@/common/api/request'
+import { getClientAuthorization, tokenKey } from '@/common/api/request'
 import { host, hostInfo } from '@/host'
-import { http } from '@/host/http'
+import { sendHttpRequest } from '@/host/http'
 import { secureStorage, storage } from '@/host/storage'
 import { settings } from '@/settings'
 
@@ -40,7 +40,7 @@ async function lookUp(): Promise<IpInfo> {
   // What waits for the place, the notice of the day among it, rather goes without.
   const late = new AbortController()
   setTimeout(() => late.abort(), 5000)
-  const answer = await http({
+  const answer = await sendHttpRequest({
     method: 'GET',
     url: `${url}?oid=${oid}&mid=${mid}`,
     headers: { token },
@@ -67,7 +67,7 @@ async function lookUp(): Promise<IpInfo> {
  * long the place takes to be found; a sign-out in that of the client, since the service no longer knows the token.
  */
 export async function logUserSystem(loginStatus: '已登录' | '已退出'): Promise<void> {
-  const Authorization = loginStatus === '已登录' ? secureStorage.get(tokenKey) : clientAuthorization()
+  const Authorization = loginStatus === '已登录' ? secureStorage.get(tokenKey) : getClientAuthorization()
   if (!Authorization) return
   const place = await getSystemIp().catch(() => undefined)
   const known = (text?: string) => text || '未知'

@@ -1,5 +1,5 @@
-import { tapPause } from '@/runtime'
-import { logFault } from './logFault'
+import { doubleTapMs } from '@/runtime'
+import { logError } from './logError'
 
 let locked = false
 
@@ -12,9 +12,9 @@ export function noMultipleClicks(run: (value?: unknown) => unknown, value?: unkn
   try {
     if (value === undefined || value === null || Number.isNaN(value)) run()
     else run(value)
-    setTimeout(() => (locked = false), tapPause)
+    setTimeout(() => (locked = false), doubleTapMs)
   } catch (error) {
     locked = false
-    logFault(error)
+    logError(error)
   }
 }

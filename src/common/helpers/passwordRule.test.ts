@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { newPasswordFailure } from './passwordRule'
+import { getNewPasswordError } from './passwordRule'
 
 const short = '密码长度不少于8位'
 const weak = '密码应为8-16位由字母、数字和特殊符号组成'
@@ -17,5 +17,5 @@ test.for([
   ['abcdefgh1234567!', ''],
   ['abcdefghi1234567!', weak],
 ])('the new password "%s" gets "%s"', ([password, failure]) => {
-  expect(newPasswordFailure(password!, '请输入新密码')).toBe(failure)
+  expect(getNewPasswordError(password!, '请输入新密码')).toBe(failure)
 })

@@ -4,7 +4,7 @@ import { startRequestPermissions } from './appHandle'
 const isAndroidFrom = (apiLevel: number) => (hostInfo.apiLevel ?? 0) >= apiLevel
 
 /** What Android asks for before pictures and videos are picked, by its version. */
-export function storagePermissions(): AndroidPermission[] {
+export function getStoragePermissions(): AndroidPermission[] {
   if (isAndroidFrom(33))
     return ['android.permission.READ_MEDIA_IMAGES', 'android.permission.READ_MEDIA_VIDEO']
   const reading = 'android.permission.READ_EXTERNAL_STORAGE'
@@ -12,7 +12,7 @@ export function storagePermissions(): AndroidPermission[] {
 }
 
 /** Whether files may be saved on the phone: since Android 10 without asking. */
-export async function maySave(intro = '用于保存图片'): Promise<boolean> {
+export async function requestSavePermission(intro = '用于保存图片'): Promise<boolean> {
   if (isAndroidFrom(29)) return true
-  return (await startRequestPermissions({ intro, permissions: storagePermissions() })).result === 1
+  return (await startRequestPermissions({ intro, permissions: getStoragePermissions() })).result === 1
 }

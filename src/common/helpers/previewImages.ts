@@ -1,4 +1,4 @@
-import { topPage } from '@/runtime'
+import { getTopPage } from '@/runtime'
 
 /** Of the one preview there is. A second tap may ask for it before it stands. */
 let release: (() => void) | undefined
@@ -10,11 +10,11 @@ export async function previewImages(images: string[], startPosition = 0): Promis
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style/index'),
   ])
-  const page = topPage()
+  const page = getTopPage()
   release?.()
-  release = page?.hook('backPress', () => {
+  release = page?.addHook('backPress', () => {
     preview?.close()
     return true
   })
-  const preview = showImagePreview({ images, startPosition, teleport: page?.layer, onClose: release })
+  const preview = showImagePreview({ images, startPosition, teleport: page?.popupLayer, onClose: release })
 }

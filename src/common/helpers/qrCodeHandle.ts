@@ -1,5 +1,5 @@
 import { getDeliveryVehicleCode } from '@/common/api/module/auctionManage'
-import { topPage } from '@/runtime'
+import { getTopPage } from '@/runtime'
 import { settings } from '@/settings'
 import { getQuery } from './tools'
 
@@ -7,7 +7,7 @@ const refusalTime = 1000
 
 /** Leads from the scan screen to where a code belongs; the new screen takes its place. */
 export async function qrCodeHandle({ message }: { type?: string; message: string }): Promise<void> {
-  const page = topPage()
+  const page = getTopPage()
   if (!message || !page) return
   if (message.includes('drivlo://gopage?')) {
     const deliveryVehicleCode = getQuery(message, 'no')

@@ -1,17 +1,17 @@
 import { expect, test, vi } from 'vitest'
-import { outdated, requestGet, requestHooks } from '@/common/api/request'
-import { http, type HttpRequest } from '@/host/http'
+import { sessionEndedError, requestGet, requestHooks } from '@/common/api/request'
+import { sendHttpRequest, type HttpRequest } from '@/host/http'
 import { secureStorage } from '@/host/storage'
-import { livingStack, relaunch, type Page } from '@/runtime'
+import { getPageStack, relaunch, type Page } from '@/runtime'
 import { useCustomerManageStore, useStore, useUserInfoStore } from '@/store'
 import { ipInfoKey } from './networkInfo'
-import { signInEnded, signOut, takeLeft } from './session'
+import { handleExpiredSession, signOut, restoreSessionState } from './session'
 
-vi.mock('@/host/http', () => ({ http: vi.fn() }))
+vi.mock('@/host/http', () => ({ sendHttpRequest: vi.fn() }))
 vi.mock('@/runtime', async original => ({
   ...(await original<object>()),
   relaunch: vi.fn(),
-  livingStack: vi.fn(() => []),
+  getPageStack: vi.fn(() => []),
 }))
 
 test('a sign-out leaves nothing of the user; a refused one leaves everything', async () => {
@@ -26,7 +26,7 @@ test('a sign-out leaves nothing of the user; a refused one leaves everything', a
   const sent: HttpRequest[] = []
   let finish = () => {}
   let code = 'A0400'
-  vi.mocked(http).mockImplementation(async request => {
+  vi.mocked(sendHttpRequest).mockImplementation(async request => {
     sent.push(request)
     if (request.url.endsWith('slow')) await new Promise<void>(resolve => (finish = resolve))
     return { status: 200, header: () => null, text: JSON.stringify({ code }) }
@@ -39,7 +39,7 @@ test('a sign-out leaves nothing of the user; a refused one leaves everything', a
   const late = requestGet('slow')
   await signOut()
   finish()
-  await expect(late).rejects.toBe(outdated)
+  await expect(late).rejects.toBe(sessionEndedError)
   expect([user.token, user.userInfo, root.storeInfo, root.appConfigInfo, searches.carSearchHistory]).toEqual([
     '',
     {},
@@ -64,13 +64,13 @@ test.each([
   // As typed as it was.
   [['pages/login/login', 'pages/login/loginForm', car, car], [], 2],
 ])('without a sign-in, a refused request on %o leads to the sign-in', async (routes, opened, closed) => {
-  const finish = vi.fn()
+  const close = vi.fn()
   vi.mocked(relaunch).mockClear()
-  vi.mocked(livingStack).mockReturnValue(routes.map(route => ({ route, finish }) as object as Page))
-  vi.mocked(http).mockResolvedValue({ status: 200, header: () => null, text: '{"code":"A0230"}' })
-  requestHooks.signInEnded = signInEnded
+  vi.mocked(getPageStack).mockReturnValue(routes.map(route => ({ route, close }) as object as Page))
+  vi.mocked(sendHttpRequest).mockResolvedValue({ status: 200, header: () => null, text: '{"code":"A0230"}' })
+  requestHooks.onSessionExpired = handleExpiredSession
   await expect(requestGet('x')).rejects.toMatchObject({ code: 'A0230' })
-  expect([vi.mocked(relaunch).mock.calls, finish.mock.calls.length]).toEqual([opened, closed])
+  expect([vi.mocked(relaunch).mock.calls, close.mock.calls.length]).toEqual([opened, closed])
 })
 
 test('a dead token leaves nothing of the user in sight; the same user finds words and scope again, another one none', () => {
@@ -81,9 +81,11 @@ test('a dead token leaves nothing of the user in sight; the same user finds word
     root.mutationsStore({ areaID: 3, storeID: 101 })
     searches.addSearchHistory('carSearchHistory', '宝马')
     searches.addSearchHistory('carSearchHistory', '奥迪')
-    signInEnded()
+    handleExpiredSession()
     expect([user.userInfo, root.storeInfo, searches.carSearchHistory]).toEqual([{}, {}, []])
-    expect(takeLeft({ id: String(next) })).toEqual(next === 1 ? { areaID: 3, storeID: 101 } : undefined)
+    expect(restoreSessionState({ id: String(next) })).toEqual(
+      next === 1 ? { areaID: 3, storeID: 101 } : undefined,
+    )
     expect(searches.carSearchHistory).toEqual(next === 1 ? ['奥迪', '宝马'] : [])
   }
 })

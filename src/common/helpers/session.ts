@@ -1,5 +1,5 @@
 import { logout } from '@/common/api/module/default'
-import { dropLateAnswers } from '@/common/api/request'
+import { ignorePendingResponses } from '@/common/api/request'
 import type { Id } from '@/common/api/types/common'
 import type { UserInfo } from '@/common/api/types/system'
 import { secureStorage, storage } from '@/host/storage'
@@ -17,7 +17,7 @@ import {
 } from '@/store'
 import { logoutJPush } from './appHandle'
 import { logUserSystem } from './networkInfo'
-import { same } from './same'
+import { looseEqual } from './looseEqual'
 import { updateWatch } from './statistics'
 import { verifyLogin } from './verifyLogin'
 
@@ -33,13 +33,13 @@ export async function signOut(): Promise<void> {
 /** The one end of a session. Nothing of the user stays, and answers still on their way are dropped. */
 export function endSession(): void {
   logoutJPush()
-  dropLateAnswers()
-  forgetUser()
+  ignorePendingResponses()
+  clearUserData()
   void relaunch('/pages/login/login')
 }
 
 /** The service no longer knows the token. The same user finds scope and searched words again at the next sign-in. */
-export function signInEnded(): void {
+export function handleExpiredSession(): void {
   // A push message can open a screen before the sign-in.
   if (!useUserInfoStore().token) return verifyLogin()
   void updateWatch()
@@ -63,16 +63,16 @@ function leftBehind(): Left {
 }
 
 /** Gives a user who has signed in again the searched words back, and the scope for as soon as the stores are known. */
-export function takeLeft({ id }: UserInfo): StoreInfo | undefined {
+export function restoreSessionState({ id }: UserInfo): StoreInfo | undefined {
   const left = storage.get<Left>(leftKey)
   storage.remove(leftKey)
-  if (!left?.userId || !same(left.userId, id)) return undefined
-  useCustomerManageStore().restore(left.words)
+  if (!left?.userId || !looseEqual(left.userId, id)) return undefined
+  useCustomerManageStore().restoreSearchHistories(left.words)
   return left.scope
 }
 
 /** Empties what belongs to the institution. What home showed last and the searched words are the person's: they stay. */
-export function forgetInstitution(): void {
+export function clearInstitutionData(): void {
   const root = useStore()
   useUserInfoStore().addUserInfo({})
   useCommonStore().addBaseInfo([])
@@ -87,7 +87,7 @@ export function forgetInstitution(): void {
 }
 
 /** Empties the storage, the protected store and the memory. */
-export function forgetUser(): void {
+export function clearUserData(): void {
   storage.clear()
   secureStorage.clear()
   const [root, messages] = [useStore(), useMessageInfoStore()]

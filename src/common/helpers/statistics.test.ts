@@ -1,17 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { http } from '@/host/http'
+import { sendHttpRequest } from '@/host/http'
 import { storage } from '@/host/storage'
-import { livingStack, type Page } from '@/runtime'
+import { getPageStack, type Page } from '@/runtime'
 import { useUserInfoStore } from '@/store'
 import { getSystemIp } from './networkInfo'
 import { clickReport, pageStayMixin, updateWatch } from './statistics'
 
-vi.mock('@/host/http', () => ({ http: vi.fn() }))
-vi.mock('@/runtime', async original => ({ ...(await original<object>()), livingStack: vi.fn() }))
+vi.mock('@/host/http', () => ({ sendHttpRequest: vi.fn() }))
+vi.mock('@/runtime', async original => ({ ...(await original<object>()), getPageStack: vi.fn() }))
 
 const [home, cars] = ['home', 'cars'].map(route => ({ route, barTitle: route }) as Page) as [Page, Page]
 const show = (...stack: Page[]) => {
-  vi.mocked(livingStack).mockReturnValue(stack)
+  vi.mocked(getPageStack).mockReturnValue(stack)
   pageStayMixin(stack.at(-1)!, 'show')
 }
 
@@ -19,7 +19,7 @@ let place: object
 beforeEach(() => {
   vi.clearAllMocks()
   place = { ret: 'ok', ip: '1.2.3.4', data: ['中国', '浙江', '', '西湖'] }
-  vi.mocked(http).mockImplementation(async ({ url }) => ({
+  vi.mocked(sendHttpRequest).mockImplementation(async ({ url }) => ({
     status: 200,
     header: () => null,
     text: JSON.stringify(url.includes('/ip/') ? place : { code: '00000' }),
@@ -40,11 +40,11 @@ test('stays and known taps are posted in one batch', async () => {
   vi.useRealTimers()
 
   await updateWatch()
-  expect(http).not.toHaveBeenCalled()
+  expect(sendHttpRequest).not.toHaveBeenCalled()
   useUserInfoStore().addUserInfo({ id: 1 })
   await updateWatch()
   await updateWatch()
-  const posts = vi.mocked(http).mock.calls.filter(([{ method }]) => method === 'POST')
+  const posts = vi.mocked(sendHttpRequest).mock.calls.filter(([{ method }]) => method === 'POST')
   expect(posts).toHaveLength(1)
   const { eventList, city } = JSON.parse(posts[0]![0].body as string)
   expect(city).toBe('浙江 西湖')
@@ -63,10 +63,10 @@ test('a damaged queue counts as an empty one', async () => {
 })
 
 test('the place is looked up once, and again after a failure', async () => {
-  vi.mocked(http).mockRejectedValueOnce(new Error('offline'))
+  vi.mocked(sendHttpRequest).mockRejectedValueOnce(new Error('offline'))
   await expect(getSystemIp()).rejects.toThrow()
   place = { ret: 'err' }
   const [first, second] = await Promise.all([getSystemIp(), getSystemIp()])
   expect([first.cip, second, await getSystemIp()]).toEqual(['', first, first])
-  expect(http).toHaveBeenCalledTimes(2)
+  expect(sendHttpRequest).toHaveBeenCalledTimes(2)
 })

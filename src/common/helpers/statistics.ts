@@ -1,11 +1,11 @@
 import { updateStatistics } from '@/common/api/module/statisticsManage'
-import { clientAuthorization } from '@/common/api/request'
+import { getClientAuthorization } from '@/common/api/request'
 import { hostInfo } from '@/host'
 import { storage } from '@/host/storage'
-import { livingStack, type Page } from '@/runtime'
+import { getPageStack, type Page } from '@/runtime'
 import { settings } from '@/settings'
-import { listOf, useUserInfoStore } from '@/store'
-import { clickTable } from './clickTable'
+import { ensureArray, useUserInfoStore } from '@/store'
+import { clickEventNames } from './clickEventNames'
 import { getSystemIp } from './networkInfo'
 
 const queueKey = '_qd_statistics_route_'
@@ -26,12 +26,12 @@ interface StatisticsRecord {
   eventType: 1 | 2
 }
 
-const readQueue = () => listOf<StatisticsRecord>(storage.get(queueKey))
+const readQueue = () => ensureArray<StatisticsRecord>(storage.get(queueKey))
 
 function enqueue(
   record: Partial<StatisticsRecord> & Pick<StatisticsRecord, 'startTime' | 'eventType'>,
 ): void {
-  const [page, below] = [...livingStack()].reverse()
+  const [page, below] = [...getPageStack()].reverse()
   const place = {
     pagePath: page?.route ?? '',
     titleText: page?.barTitle ?? '',
@@ -70,7 +70,7 @@ function endStay(code: number): void {
 
 /** Counts a tap, if the table knows it. */
 export function clickReport({ page, eventName }: { page: string; eventName: string }): void {
-  const name = clickTable[page]?.[eventName]
+  const name = clickEventNames[page]?.[eventName]
   if (!name) return
   const now = new Date().toISOString()
   enqueue({ eventName: name, eventType: 2, startTime: now, endTime: now })
@@ -121,7 +121,7 @@ export async function updateWatch(): Promise<void> {
     username: user.username,
     wxAppId: '',
     eventList: queue.map(event),
-    header: { Authorization: token || clientAuthorization() },
+    header: { Authorization: token || getClientAuthorization() },
     hideLoading: true,
     hideErrorToast: true,
   }

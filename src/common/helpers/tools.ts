@@ -24,13 +24,13 @@ export function dateFormat(pattern: string, date: Date | string | number | null 
 }
 
 /** "2026-12-23", as the services write days. */
-export const dayText = (date: Date) => dateFormat('YYYY-mm-dd', date)
-export const today = () => dayText(new Date())
+export const formatDay = (date: Date) => dateFormat('YYYY-mm-dd', date)
+export const today = () => formatDay(new Date())
 
 export function daysAgo(days: number): string {
   const date = new Date()
   date.setDate(date.getDate() - days)
-  return dayText(date)
+  return formatDay(date)
 }
 
 /**

@@ -1,12 +1,12 @@
 import { createUploadVideo, getPlayInfo, getVideoEncryption, getVideoId } from '@/common/api/module/carManage'
-import { isRefusal } from '@/common/api/request'
+import { isErrorResponse } from '@/common/api/request'
 import type { CarVideo, VideoSignature, VideoUpload } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import { host } from '@/host'
-import { acrossBreaks, askAcrossBreaks, boxPatience } from '@/host/line'
+import { retryOnConnectionLoss, retryWithTimeout, loadingTimeoutMs } from '@/host/connection'
 import { openLoading, toast } from '@/runtime'
 import { useStore } from '@/store'
-import { logFault } from './logFault'
+import { logError } from './logError'
 
 export interface UploadedVideo {
   coverUrl: string
@@ -19,10 +19,16 @@ export interface UploadedVideo {
 }
 
 /** Of a car without a video. */
-export const emptyVideo = (): CarVideo => ({ id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' })
+export const createEmptyVideo = (): CarVideo => ({
+  id: 0,
+  vehicleId: 0,
+  videoId: '',
+  coverUrl: '',
+  videoUrl: '',
+})
 
 /** Asks the video service for a place for one more video; gives nothing when it has none. */
-export async function prepareVideo() {
+export async function createVideoEntry() {
   const id = (await getVideoId()).data?.data
   if (!id) return undefined
   const { groupId, videoAppId, videoSecert: appSecret } = useStore().appConfigInfo
@@ -41,13 +47,13 @@ async function sendVideo(
   filePath: string,
   left?: AbortSignal,
 ): Promise<boolean> {
-  const stop = () => void host.leaveVideoUpload({ videoId }).catch(logFault)
+  const stop = () => void host.leaveVideoUpload({ videoId }).catch(logError)
   left?.addEventListener('abort', stop)
   async function send() {
     const { code } = await host.uploadVideo({ auth, address, videoId, filePath })
     if (code < 0) throw new Error('no video')
   }
-  const isSent = await acrossBreaks(send, { signal: left, patience: boxPatience }).then(
+  const isSent = await retryOnConnectionLoss(send, { signal: left, timeoutMs: loadingTimeoutMs }).then(
     () => true,
     () => false,
   )
@@ -60,10 +66,10 @@ async function sendVideo(
  * out. Gives the place in which the video has arrived; without one the user has been told why.
  */
 export async function uploadVideo(filePath: string, left?: AbortSignal) {
-  const endLoading = openLoading('上传中...', { forcedEnd: false })
+  const endLoading = openLoading('上传中...', { hasTimeout: false })
   try {
-    const place = await askAcrossBreaks(prepareVideo, left).catch(failure => {
-      if (isRefusal(failure)) throw failure
+    const place = await retryWithTimeout(createVideoEntry, left).catch(failure => {
+      if (isErrorResponse(failure)) throw failure
     })
     if (left?.aborted) return undefined
     if (!place) return void toast('无法上传视频')
@@ -76,7 +82,7 @@ export async function uploadVideo(filePath: string, left?: AbortSignal) {
 }
 
 /** Where a video that has arrived plays; without an address the user has been told so. */
-export async function playUrlOf(place: { videoId: string; signature: VideoSignature }) {
+export async function getPlayUrl(place: { videoId: string; signature: VideoSignature }) {
   const { data } = await getPlayInfo({ videoId: place.videoId, ...place.signature })
   const videoUrl = data?.playInfoList?.[0]?.playURL
   if (!videoUrl) toast('上传失败！')
@@ -87,6 +93,6 @@ export async function playUrlOf(place: { videoId: string; signature: VideoSignat
 export async function onUploadVideo(left?: AbortSignal): Promise<UploadedVideo | undefined> {
   const { video_local_path: filePath } = await host.toRecordVideo()
   const place = filePath && (await uploadVideo(filePath, left))
-  const videoUrl = place && (await playUrlOf(place))
+  const videoUrl = place && (await getPlayUrl(place))
   return videoUrl ? { coverUrl: '', id: place.id, videoId: place.videoId, videoUrl } : undefined
 }

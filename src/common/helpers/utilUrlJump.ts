@@ -1,9 +1,9 @@
 import type { Id } from '@/common/api/types/common'
 import { host, hostInfo } from '@/host'
-import { open, toast } from '@/runtime'
+import { openScreen, toast } from '@/runtime'
 import { settings } from '@/settings'
 import { baseUrl, useStore, useUserInfoStore } from '@/store'
-import { thumbnail } from './pictures'
+import { getThumbnailUrl } from './imageUrls'
 
 declare module '@/runtime' {
   interface OpenerData {
@@ -63,14 +63,14 @@ const queryValue = (value: unknown) =>
   encodeURIComponent(String(value ?? '')).replace(/%(2C|2F|3A)/g, decodeURIComponent)
 
 /** The account that pays for reports. Paying by points takes the user's own right to it, whatever his roles. */
-export function payer() {
+export function getReportPaymentParams() {
   const { deductMethod, perms } = useUserInfoStore().userInfo
   const right = 'common:point:query'
   return { deductMethod: deductMethod ?? '', authCode: perms?.includes(right) ? right : '' }
 }
 
 /** All that the user sees: whose packages pay where no single store does. */
-export function everyStore() {
+export function getAllStoreIds() {
   const { areaStoreList } = useStore()
   const ids = (nodes: typeof areaStoreList) =>
     nodes.map(({ value }) => value).filter(value => !!value) as Id[]
@@ -90,7 +90,7 @@ function source(query: ReportQuery) {
     regionName: query.regionName || userInfo.regionName,
     subId: query.storeId || userInfo.storeId,
     subName: query.storeName || userInfo.storeName,
-    ...payer(),
+    ...getReportPaymentParams(),
   }
 }
 
@@ -114,8 +114,8 @@ export function goToMiddleDeskService({ type, query }: { type: number; query: Re
     ...(query.orderNo && { orderNo: query.orderNo }),
   })
   const param = {
-    ...everyStore(),
-    ...payer(),
+    ...getAllStoreIds(),
+    ...getReportPaymentParams(),
     wxAppId: wxPayAppID,
     wxPayAppId: wxPayAppID,
     supportWeiChatPay: 1,
@@ -137,7 +137,7 @@ export async function goToWb(query: ReportQuery & { tabindex?: number }): Promis
     price: query.price || 0,
     ...source(query),
   })
-  const page = await open('/pages/webview/webviewUrlNoNavigation', { url })
+  const page = await openScreen('/pages/webview/webviewUrlNoNavigation', { url })
   page.emit('storeIdFromOpen', { storeId: query.storeId })
 }
 
@@ -166,7 +166,7 @@ export function goToCarPriceDetail(
   const fields = priceFields.map(name => [name, car[name]])
   const { groupId } = useStore().appConfigInfo
   const url = withQuery(baseUrl.carPriceResultUrl, { ...Object.fromEntries(fields), groupId })
-  void open('/pages/webview/webview', { url })
+  void openScreen('/pages/webview/webview', { url })
 }
 
 /** The valuation assistant. */
@@ -179,13 +179,13 @@ export function goToCarPrice({ userid }: { userid?: Id }): void {
     userid,
     remark: '',
   }
-  void open('/pages/webview/webview', { url: withQuery(baseUrl.carPriceUrl, query) })
+  void openScreen('/pages/webview/webview', { url: withQuery(baseUrl.carPriceUrl, query) })
 }
 
 /** The inspection report of a car ("vehicle") or a work order ("ticket"), at one of its areas if given. */
 export function goToTicketDetection({ id, type, areaid }: { id: Id; type: string; areaid?: Id }): void {
   const url = withQuery(baseUrl.carDetectionUrl, { id, type, areaid })
-  void open('/manageCommon/commonCarDetection/commonCarDetectionReport', { url, id, type })
+  void openScreen('/manageCommon/commonCarDetection/commonCarDetectionReport', { url, id, type })
 }
 
 export async function goToQuotation(quotation: {
@@ -195,11 +195,11 @@ export async function goToQuotation(quotation: {
   summary?: string
 }): Promise<void> {
   const { id, type, img, summary = '' } = quotation
-  const page = await open('/manageWorkOrder/assessQuotation/assessQuotationDetail')
+  const page = await openScreen('/manageWorkOrder/assessQuotation/assessQuotationDetail')
   page.emit('acceptDataFromOpenerPage', {
     id,
     type,
-    img: img ? thumbnail(img, 320, 240, 100) : '',
+    img: img ? getThumbnailUrl(img, 320, 240, 100) : '',
     summary,
     url: withQuery(baseUrl.carOfferPriceUrl, { id, type }),
   })
@@ -210,6 +210,6 @@ export async function goToImgPreview(pictures: {
   title?: string
   index?: number
 }): Promise<void> {
-  const page = await open('/manageCommon/commonImgPreview/commonImgPreview')
+  const page = await openScreen('/manageCommon/commonImgPreview/commonImgPreview')
   page.emit('acceptDataFromOpenerPage', { index: 0, ...pictures })
 }

@@ -10,11 +10,11 @@ const newEnergyPlate = new RegExp(`^[${provinces}][A-Z](\\d{5}[A-Z]|[A-Z][${seri
 const test = (pattern: RegExp, text: Text) => !!text && pattern.test(text)
 
 /** Stands in the place of a plate until the car has one. */
-export const noPlate = '未上牌'
+export const noPlateText = '未上牌'
 export const checkCarNum = (plate: Text) => test(ordinaryPlate, plate) || test(newEnergyPlate, plate)
 export const checkVIN = (vin: Text) => test(/^[0-9A-HJ-NPR-Z]{17}$/, vin)
 /** The VIN in a text that was copied with its label or with blanks; else what could belong to one. */
-export function vinIn(text: string): string {
+export function extractVin(text: string): string {
   const plain = text.normalize('NFKC')
   const whole = /(^|[^A-Z\d])([0-9A-HJ-NPR-Z]{17})(?![A-Z\d])/i.exec(plain)?.[2]
   return whole ?? plain.replace(/[^A-Z\d]/gi, '').slice(0, 17)

@@ -1,5 +1,5 @@
 /** Of an intake inspection, by its grade. */
-export const gradeColours: Record<string, string> = {
+export const gradeColors: Record<string, string> = {
   A: '#FF0000',
   B: '#FEA502',
   C: '#34C759',

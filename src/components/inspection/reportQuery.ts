@@ -1,8 +1,8 @@
-import type { Id, OpenRecord } from '@/common/api/types/common'
+import type { Id, ExtensibleRecord } from '@/common/api/types/common'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
 
 /** What the report widgets read of a record: a stock car or a work order. */
-export interface ReportedCar extends OpenRecord {
+export interface ReportedCar extends ExtensibleRecord {
   id?: Id
   vin?: string
   drivingLicenseFrontUrl?: string
@@ -14,7 +14,7 @@ export interface ReportedCar extends OpenRecord {
 }
 
 /** What the report service is told about the car of a record: a stock car (1) or a work order (0). */
-export const reportQuery = (record: ReportedCar, sourceType: 0 | 1): ReportQuery => ({
+export const toReportQuery = (record: ReportedCar, sourceType: 0 | 1): ReportQuery => ({
   vin: record.vin,
   drivingImg: record.drivingLicenseFrontUrl ?? '',
   remark: '',

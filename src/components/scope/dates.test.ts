@@ -3,10 +3,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { Channel } from '@/runtime'
 import { pageKey } from '@/runtime/page'
-import { withPage } from '../../../tests/withPage'
+import { runOnPage } from '../../../tests/runOnPage'
 import ComponentCalendar from './component-calendar.vue'
 import ComponentTabDate from './component-tab-date.vue'
-import { monthDays } from './month'
+import { getCalendarDays } from './month'
 
 vi.mock('vant/es/popup/style/index', () => ({}))
 vi.mock('vant/es/date-picker/style/index', () => ({}))
@@ -15,7 +15,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 function draw(component: Component, props = {}) {
-  const { page, moves } = withPage(() => {})
+  const { page, moves } = runOnPage(() => {})
   const view = mount(component, {
     props,
     global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
@@ -30,7 +30,7 @@ test.each([
   [2024, 1, 0, '2023-12-31', '2024-02-03', 35],
   [2024, 12, 1, '2024-11-25', '2025-01-05', 42],
 ])('the weeks of %i-%i always end in the next month', (year, month, weekstart, first, last, count) => {
-  const days = monthDays(year, month, weekstart)
+  const days = getCalendarDays(year, month, weekstart)
   expect([days[0]!.date, days.at(-1)!.date, days.length]).toEqual([first, last, count])
 })
 

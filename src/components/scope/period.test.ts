@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { onwards, periodText } from './period'
+import { toCurrentRange, formatPeriod } from './period'
 
 test.for([
   ['2026-06-01', '2026-06-01', '2026-06-01', '(今日)'],
@@ -10,7 +10,7 @@ test.for([
   ['2026-06-10', '2026-06-01', '2026-06-09', ''],
 ])('on %s the period %s to %s is named %s', ([now, startDate, endDate, name]) => {
   const range = { startDate: startDate!, endDate: endDate! }
-  expect(periodText(range, new Date(`${now}T12:00`))).toBe(`${startDate} - ${endDate}${name}`)
+  expect(formatPeriod(range, new Date(`${now}T12:00`))).toBe(`${startDate} - ${endDate}${name}`)
 })
 
 test.for([
@@ -20,6 +20,6 @@ test.for([
   ['a former one', '2026-06-01', '2026-06-20', '2026-06-01', '2026-06-20'],
 ])('after midnight: %s', ([, startDate, endDate, ...next]) => {
   const range = { startDate: startDate!, endDate: endDate! }
-  const after = onwards(range, new Date('2026-06-30T23:00'), new Date('2026-07-01T08:00'))
+  const after = toCurrentRange(range, new Date('2026-06-30T23:00'), new Date('2026-07-01T08:00'))
   expect(Object.values(after)).toEqual(next)
 })

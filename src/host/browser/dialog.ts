@@ -1,5 +1,5 @@
 /** A plain dialog where a phone would show one of its own. Gives the place of the tapped button, -1 for none. */
-export function ask(title: string, content: (string | Node)[], ...buttons: string[]): Promise<number> {
+export function showDialog(title: string, content: (string | Node)[], ...buttons: string[]): Promise<number> {
   const dialog = document.createElement('dialog')
   const add = (tag: string, ...inside: (string | Node)[]) => {
     const element = document.createElement(tag)
@@ -24,6 +24,10 @@ export function ask(title: string, content: (string | Node)[], ...buttons: strin
 }
 
 /** Goes on only when the user agrees. */
-export async function confirm(title: string, content: (string | Node)[], agree: string): Promise<void> {
-  if ((await ask(title, content, agree, '取消')) !== 0) throw new Error('cancelled')
+export async function confirmOrThrow(
+  title: string,
+  content: (string | Node)[],
+  agree: string,
+): Promise<void> {
+  if ((await showDialog(title, content, agree, '取消')) !== 0) throw new Error('cancelled')
 }

@@ -1,10 +1,10 @@
-import { http, readFile } from '../http'
+import { sendHttpRequest, readFile } from '../http'
 import type { Host, PickOptions } from '..'
 
 const videoUploads = new Map<string, AbortController>()
 
 /** Pictures, videos and downloads. Their paths are addresses that live as long as the page. */
-export const files = {
+export const fileCommands = {
   async pickImages({ count = 9, sourceType, crop }) {
     const paths = await pick('image/*', count, sourceType?.join() === 'camera')
     return { tempFilePaths: crop ? await Promise.all(paths.map(path => redraw(path, crop))) : paths }
@@ -41,7 +41,7 @@ export const files = {
     videoUploads.set(videoId, upload)
     const headers = { authorization: auth }
     const { signal } = upload
-    const { status } = await http({ method: 'POST', url: address, headers, body, signal })
+    const { status } = await sendHttpRequest({ method: 'POST', url: address, headers, body, signal })
     return { code: status === 200 ? 0 : -1 }
   },
   async leaveVideoUpload({ videoId }) {

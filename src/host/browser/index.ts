@@ -1,8 +1,8 @@
-import type { Channel } from '../native'
+import type { HostBridge } from '../native'
 import type { Host } from '..'
-import { files } from './files'
-import { phone } from './phone'
-import { webViews } from './webViews'
+import { fileCommands } from './files'
+import { phoneCommands } from './phone'
+import { createWebViewCommands } from './webViews'
 import './browser.css'
 
 /**
@@ -19,8 +19,8 @@ interface TestWindow {
 /** Fields whose values the secure store guards: no log holds them. */
 const secrets: Record<string, string> = { secureWrite: 'value', toAuctionDetection20: 'appSecret' }
 
-export function browserChannel(receive: (event: string, payload: unknown) => void): Channel {
-  const commands: Partial<Host> = { ...phone, ...files, ...webViews(receive) }
+export function createBrowserBridge(receive: (event: string, payload: unknown) => void): HostBridge {
+  const commands: Partial<Host> = { ...phoneCommands, ...fileCommands, ...createWebViewCommands(receive) }
   const test = window as unknown as TestWindow
   test.hostCalls = []
   test.hostAnswers ??= {}
@@ -38,6 +38,6 @@ export function browserChannel(receive: (event: string, payload: unknown) => voi
       if (name in test.hostAnswers) return test.hostAnswers[name]
       return (commands as Record<string, (options: unknown) => unknown>)[name]?.(options)
     },
-    tell: (name, payload) => void test.hostCalls.push({ name, options: payload }),
+    notify: (name, payload) => void test.hostCalls.push({ name, options: payload }),
   }
 }

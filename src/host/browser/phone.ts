@@ -1,6 +1,6 @@
 import { openScanner } from '../scanner'
 import type { Host, ShareOptions } from '..'
-import { ask, confirm } from './dialog'
+import { showDialog, confirmOrThrow } from './dialog'
 
 const secureKeys = 'secure:'
 const ok = '知道了'
@@ -15,7 +15,7 @@ function kept(): [string, string][] {
 }
 
 /** The phone, its other apps and the plugin. */
-export const phone = {
+export const phoneCommands = {
   async start() {
     const entries = kept().filter(([key]) => key.startsWith(secureKeys))
     return {
@@ -73,7 +73,7 @@ export const phone = {
     return navigator.onLine ? 'wifi' : 'none'
   },
   async chooseLocation() {
-    const choice = await ask('选择位置', [], ...places.map(({ name }) => name), '取消')
+    const choice = await showDialog('选择位置', [], ...places.map(({ name }) => name), '取消')
     if (!places[choice]) throw new Error('cancelled')
     return places[choice]
   },
@@ -94,7 +94,7 @@ export const phone = {
       () => video.replaceWith('无法使用相机'),
       ['code_39', 'code_128', 'data_matrix', 'qr_code'],
     )
-    await ask('扫描VIN码', [video], '取消')
+    await showDialog('扫描VIN码', [video], '取消')
     scanner.stop()
     return { vin }
   },
@@ -106,26 +106,26 @@ export const phone = {
     open(url, '_blank', 'noopener')
   },
   async launchApp({ packageName, scheme }) {
-    await ask('打开应用', [packageName ?? scheme ?? ''], ok)
+    await showDialog('打开应用', [packageName ?? scheme ?? ''], ok)
   },
   async openStorePage({ url }) {
-    await ask('打开应用商店', [url], ok)
+    await showDialog('打开应用商店', [url], ok)
   },
   async openMiniProgram({ id, path }) {
-    await ask('打开小程序', [id, path], ok)
+    await showDialog('打开小程序', [id, path], ok)
   },
   async launchWXMiniProgram({ userName, path }) {
-    await ask('打开小程序', [userName, path], ok)
+    await showDialog('打开小程序', [userName, path], ok)
   },
   async share(options) {
-    await confirm(options.to === 'moments' ? '分享到朋友圈' : '分享给微信好友', shown(options), '分享')
+    await confirmOrThrow(options.to === 'moments' ? '分享到朋友圈' : '分享给微信好友', shown(options), '分享')
   },
   async pay(payment) {
     const [title, order] =
       payment.provider === 'wxpay'
         ? ['微信支付', payment.orderInfo.prepayid]
         : ['支付宝支付', payment.orderInfo]
-    await confirm(title, [order], '支付')
+    await confirmOrThrow(title, [order], '支付')
     const body = JSON.stringify(payment)
     const headers = { 'content-type': 'application/json' }
     const { ok } = await fetch('/standin/standin/paid', { method: 'POST', headers, body })
@@ -134,11 +134,11 @@ export const phone = {
 
   async toOneKeyLogin() {
     const number = '13805710001'
-    const choice = await ask('本机号码一键登录', [], number, '注册', '取消')
+    const choice = await showDialog('本机号码一键登录', [], number, '注册', '取消')
     return [{ action: 1, token: number }, { action: 3 }][choice] ?? { action: 2 }
   },
   async toNetworkDetection() {
-    await ask('网络诊断', [navigator.onLine ? '网络正常' : '网络未连接'], ok)
+    await showDialog('网络诊断', [navigator.onLine ? '网络正常' : '网络未连接'], ok)
   },
   async checkPermissions() {
     return { allowed: 1 }
@@ -147,11 +147,11 @@ export const phone = {
     return { result: 1 }
   },
   async toDetectionOnLine() {
-    await ask('远程检测', ['已提交'], ok)
+    await showDialog('远程检测', ['已提交'], ok)
     return { result: 1 }
   },
   async toAuctionDetection20({ vin }) {
-    await ask('车辆检测', [String(vin)], ok)
+    await showDialog('车辆检测', [String(vin)], ok)
   },
 } satisfies Partial<Host>
 

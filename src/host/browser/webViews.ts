@@ -3,7 +3,7 @@ import type { Host, WebViewAction, WebViewEvent, WebViewOptions } from '..'
 type Actions = Record<WebViewAction, (value: string) => void>
 
 /** Web pages inside the app, as frames over it. One of another origin can be neither read nor held. */
-export function webViews(receive: (event: string, payload: unknown) => void) {
+export function createWebViewCommands(receive: (event: string, payload: unknown) => void) {
   const views = new Map<number, Actions>()
   return {
     async webViewOpen({ id, ...options }) {

@@ -1,5 +1,5 @@
-import { pagesOf, type ListPage } from '@/blocks/list/pagedList'
-import type { Fact } from '@/blocks/record/FactRows.vue'
+import { createPageLoader, type ListPage } from '@/blocks/list/pagedList'
+import type { InfoRow } from '@/blocks/record/InfoRows.vue'
 import { getFollowUpList, getSaleFollowList } from '@/common/api/module/clueManage'
 import { getFollowList } from '@/common/api/module/ticketManage'
 import type { DefeatDetail } from '@/common/api/types/approvalManage'
@@ -15,27 +15,31 @@ interface DefeatView {
   /** Those of the lead or work order; nothing for a record that doesn't name it. */
   followUps(record: DefeatDetail): ((pageNum: number) => Promise<ListPage<FollowUpRow>>) | undefined | '' | 0
   /** What was asked for, and why. */
-  rows(record: DefeatDetail): Fact[]
+  rows(record: DefeatDetail): InfoRow[]
 }
 
-const application = (record: DefeatDetail, number: Fact): Fact[] => [
+const application = (record: DefeatDetail, number: InfoRow): InfoRow[] => [
   numberRow('审批编号', record.code),
   number,
   ['申请时间', record.applyTime],
   ['申请人', record.applyUserName],
   ['所属门店', record.storeName],
 ]
-const followUp = (record: DefeatDetail): Fact[] => [
+const followUp = (record: DefeatDetail): InfoRow[] => [
   ['跟进类型', record.followupTypeName],
   ['跟进内容', record.followupContent],
 ]
-const pictures = ({ followupPicUrls }: DefeatDetail): Fact => ['图片', followupPicUrls?.length ? false : '']
+const pictures = ({ followupPicUrls }: DefeatDetail): InfoRow => [
+  '图片',
+  followupPicUrls?.length ? false : '',
+]
 
 export const defeats: Record<'06' | '07' | '08', DefeatView> = {
   '06': {
     flow: 'purchaseClueApproval',
     perm: 'purchase_lead:evaluate',
-    followUps: ({ purchaseLeadId }) => purchaseLeadId && pagesOf(getFollowUpList, { purchaseLeadId }),
+    followUps: ({ purchaseLeadId }) =>
+      purchaseLeadId && createPageLoader(getFollowUpList, { purchaseLeadId }),
     rows: record => [
       ...application(record, numberRow('线索编号', record.purchaseLeadSn)),
       ['备注', record.reviewComment],
@@ -46,7 +50,7 @@ export const defeats: Record<'06' | '07' | '08', DefeatView> = {
   '07': {
     flow: 'ticketApproval',
     perm: 'ticket:review',
-    followUps: ({ ticketId }) => ticketId && pagesOf(getFollowList, { ticketId }),
+    followUps: ({ ticketId }) => ticketId && createPageLoader(getFollowList, { ticketId }),
     rows: record => [
       ...application(record, numberRow('工单编号', record.ticketSn)),
       ['跟进内容', record.followupContent],
@@ -58,7 +62,7 @@ export const defeats: Record<'06' | '07' | '08', DefeatView> = {
   '08': {
     flow: 'saleClueApproval',
     perm: 'sale_lead:evaluate',
-    followUps: ({ saleLeadId }) => saleLeadId && pagesOf(getSaleFollowList, { saleLeadId }),
+    followUps: ({ saleLeadId }) => saleLeadId && createPageLoader(getSaleFollowList, { saleLeadId }),
     rows: record => [
       ...application(record, numberRow('线索编号', record.saleLeadSn)),
       ...followUp(record),

@@ -1,8 +1,8 @@
-import { tradeInFacts } from '@/blocks/car/carFacts'
-import type { Fact } from '@/blocks/record/FactRows.vue'
+import { createTradeInInfoRows } from '@/blocks/car/carInfoRows'
+import type { InfoRow } from '@/blocks/record/InfoRows.vue'
 import type { ApprovalDetail, Breach } from '@/common/api/types/approvalManage'
-import { copyable } from '@/common/helpers/copyText'
-import { dash } from '@/components/cards/text'
+import { createCopyAction } from '@/common/helpers/copyText'
+import { orDash } from '@/components/cards/format'
 import type { Page } from '@/runtime'
 
 type DocumentType = '01' | '02' | '03' | '04' | '05'
@@ -10,23 +10,31 @@ type DocumentType = '01' | '02' | '03' | '04' | '05'
 /** What an approval shows of its document beside what all of them have. */
 interface DocumentView {
   /** In the card of the car: what is to be decided about. */
-  figures: Fact[]
+  figures: InfoRow[]
   /** In the card of the application. */
-  number?: Fact
+  number?: InfoRow
   remark: string
   /** Ends that card. */
-  more?: Fact[]
+  more?: InfoRow[]
   breach?: Breach | null
   /** The cards below it. */
-  cards?: { title?: string; rows: Fact[] }[]
+  cards?: { title?: string; rows: InfoRow[] }[]
   /** The title of its photos, all of them shown. */
   photos?: string
 }
 
-const yuan = (label: string, amount: unknown, strong = false): Fact => [label, dash(amount, '元'), { strong }]
+const yuan = (label: string, amount: unknown, isHighlighted = false): InfoRow => [
+  label,
+  orDash(amount, '元'),
+  { isHighlighted },
+]
 
 /** A number that can be taken along. */
-export const numberRow = (label: string, number?: string): Fact => [label, number, copyable(number)]
+export const numberRow = (label: string, number?: string): InfoRow => [
+  label,
+  number,
+  createCopyAction(number),
+]
 
 const purchase = (record: ApprovalDetail): DocumentView => ({
   figures: [yuan('估价金额', record.valuationPrice), yuan('采购价格', record.purchasePrice, true)],
@@ -34,7 +42,7 @@ const purchase = (record: ApprovalDetail): DocumentView => ({
   remark: '备注',
   cards: [
     {
-      rows: [['收购类型', record.purchaseTypeName], ...tradeInFacts(record)],
+      rows: [['收购类型', record.purchaseTypeName], ...createTradeInInfoRows(record)],
     },
   ],
   photos: '采购订单资料图片',
@@ -45,30 +53,30 @@ const amounts = (record: ApprovalDetail) => [
   yuan('衍生项目', record.incomeCostAmount),
   yuan('拍卖佣金', record.commission),
 ]
-const saleMode = (record: ApprovalDetail): Fact => [
+const saleMode = (record: ApprovalDetail): InfoRow => [
   '销售方式',
-  `${dash(record.saleTypeName)} ${dash(record.saleTypeSecondName)}`,
+  `${orDash(record.saleTypeName)} ${orDash(record.saleTypeSecondName)}`,
 ]
 const incomes = ({ incomeCostItemList: items }: ApprovalDetail) =>
   items?.length ? [{ title: '衍生收入项目', rows: items.map(it => yuan(it.name, it.amount)) }] : []
 
-const profitOf = (record: ApprovalDetail, page: Page, value: unknown): Fact => [
+const profitOf = (record: ApprovalDetail, page: Page, value: unknown): InfoRow => [
   '毛利预估',
   value,
   {
-    action: !!record.saleOrderId && '查看明细',
-    run: () =>
+    actionText: !!record.saleOrderId && '查看明细',
+    onAction: () =>
       page.open('/manageOrder/orderSalesGrossProfitDetail/orderSalesGrossProfitDetail', {
         id: record.saleOrderId,
       }),
   },
 ]
-const purchaseOf = (record: ApprovalDetail, page: Page): Fact => [
+const purchaseOf = (record: ApprovalDetail, page: Page): InfoRow => [
   '采购记录',
   false,
   {
-    action: '立即查看',
-    run: () =>
+    actionText: '立即查看',
+    onAction: () =>
       record.vehicleId &&
       page.open('/manageOrder/orderSalesPurchaseInfo/orderSalesPurchaseInfo', { id: record.vehicleId }),
   },
@@ -111,7 +119,7 @@ export const documents: Record<DocumentType, (record: ApprovalDetail, page: Page
     figures: [
       ...amounts(record),
       yuan('订单总金额：', record.totalAmount, true),
-      profitOf(record, page, dash(record.estimatedGrossProfit, '元')),
+      profitOf(record, page, orDash(record.estimatedGrossProfit, '元')),
       ...(record.isShowPurchaseRecord ? [purchaseOf(record, page)] : []),
     ],
     breach: record.vehicleSaleReturnDTO,

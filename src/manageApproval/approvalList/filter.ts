@@ -1,4 +1,4 @@
-import { dayText } from '@/common/helpers/tools'
+import { formatDay } from '@/common/helpers/tools'
 import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 
 export interface ApprovalFilterChoice {
@@ -35,7 +35,7 @@ const starts: [name: string, start: (today: Date) => Date][] = [
 
 /** Periods until today that are offered by name. */
 export const periods = (today = new Date()) =>
-  starts.map(([name, start]) => ({ name, date: [dayText(start(today)), dayText(today)] }))
+  starts.map(([name, start]) => ({ name, date: [formatDay(start(today)), formatDay(today)] }))
 
 /** The first and the last day that a choice stands for now. */
 export const datesOf = ({ date, period }: ApprovalFilterChoice) =>

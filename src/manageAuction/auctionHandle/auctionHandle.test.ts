@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { onEvent } from '@/runtime'
 import { pageKey } from '@/runtime/page'
 import { useUserInfoStore } from '@/store'
-import { withPage } from '../../../tests/withPage'
+import { runOnPage } from '../../../tests/runOnPage'
 import AuctionHandle from './auctionHandle.vue'
 
 vi.mock('vant/es/popup/style/index', () => ({}))
@@ -31,12 +31,12 @@ test.for([
     vi.useFakeTimers()
     const refreshed = vi.fn()
     const stop = onEvent('onRefreshAuctionDetail', refreshed)
-    const { page } = withPage(() => {}, { id: '2', isReservePrice, reservePrice: '194000' })
+    const { page } = runOnPage(() => {}, { id: '2', isReservePrice, reservePrice: '194000' })
     sent.mockClear()
     const screen = mount(AuctionHandle, {
       global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
     })
-    const find = <Of extends HTMLElement>(what: string) => page.layer.querySelector<Of>(what)!
+    const find = <Of extends HTMLElement>(what: string) => page.popupLayer.querySelector<Of>(what)!
     const tap = async (what: string) => {
       // Vue ignores an event of the very millisecond in which it drew the target.
       await vi.advanceTimersByTimeAsync(2)

@@ -1,23 +1,23 @@
 import type { useCarModel } from '@/blocks/car/carModel'
 import {
-  certificateRows,
+  createCertificateRows,
   hasPlate,
-  isMadeLater,
-  office,
-  plateCityRow,
-  plateRow,
-  tradeInRows,
-  validityRows,
+  isMadeAfterRegistration,
+  vehicleOfficeNote,
+  createPlateCityRow,
+  createPlateRow,
+  createTradeInRows,
+  createValidityRows,
 } from '@/blocks/car/carRows'
-import { rowsFor, type FormCard, type FormRow } from '@/blocks/form/formRows'
+import { createRowBuilder, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import type { CarForm } from '@/common/api/types/carManage'
 import { isCityList, readioList } from '@/common/helpers/data'
-import { emptyVideo } from '@/common/helpers/uploadVideo'
-import { noPlate } from '@/common/helpers/verification'
-import { dash } from '@/components/cards/text'
+import { createEmptyVideo } from '@/common/helpers/uploadVideo'
+import { noPlateText } from '@/common/helpers/verification'
+import { orDash } from '@/components/cards/format'
 import { useCommonStore } from '@/store'
 
-const row = rowsFor<CarForm>()
+const row = createRowBuilder<CarForm>()
 
 /** What a stored car may lack. */
 export const emptyParts = () => ({
@@ -25,7 +25,7 @@ export const emptyParts = () => ({
   licenseImgList: [],
   otherImgList: [],
   certificateChangeRecordList: [],
-  video: emptyVideo(),
+  video: createEmptyVideo(),
   configs: { configItemList: [] },
   moreInfo: {},
   customerInfo: {},
@@ -89,29 +89,29 @@ export function carFormCards(
 ): FormCard<CarForm>[] {
   const common = useCommonStore()
   const amount = (field: Row['field'], label: string, unit: string, more: Partial<Row> = {}): Row =>
-    row.whole(field, label, { unit, ...more })
+    row.integer(field, label, { unit, ...more })
   return [
-    { title: '上传附件', rows: [row.own('carImgList', { required: '请上传车辆图片' })] },
+    { title: '上传附件', rows: [row.custom('carImgList', { required: '请上传车辆图片' })] },
     {
       title: '车辆信息',
-      note: office,
+      note: vehicleOfficeNote,
       rows: [
         ...model.rows,
-        plateRow(),
-        plateCityRow(),
+        createPlateRow(),
+        createPlateCityRow(),
         row.buttons('isRestrictedCity', '是否限购城市', {
           options: () => isCityList,
-          keys: { label: 'name', value: 'value' },
+          optionKeys: { label: 'name', value: 'value' },
         }),
         row.date('registrationDate', '注册日期', {
-          when: ({ plate }) => plate !== noPlate,
+          when: ({ plate }) => plate !== noPlateText,
           required: form => hasPlate(form) && '请选择注册日期',
-          rule: (_, form) => isMadeLater(form) && '注册日期不可小于出厂日期',
+          validate: (_, form) => isMadeAfterRegistration(form) && '注册日期不可小于出厂日期',
         }),
         row.buttons('natureOfuse', '使用性质', { options: () => common.natureOfUse }),
         row.single('isUsedToRent', '曾经为租赁或汽车服务公司车辆', { options: () => readioList }),
         amount('drivenDistance', '表显里程', '公里', { max: 8, required: '请输入表显里程' }),
-        row.colour('exteriorColorId', '车身颜色', { options: () => common.colorList }),
+        row.color('exteriorColorId', '车身颜色', { options: () => common.colorList }),
         row.single('emissionStd', '排放标准', { options: () => common.emissionStandard }),
       ],
     },
@@ -122,25 +122,25 @@ export function carFormCards(
         row.store('storeId', '大区门店', { required: true }),
         amount('purchasePrice', '采购价格', '元', {
           required: '请输入采购价格',
-          fixed: ({ isEditPurchasePrice, purchasePrice }) =>
-            !isEditPurchasePrice && dash(purchasePrice, '元'),
+          getReadOnlyText: ({ isEditPurchasePrice, purchasePrice }) =>
+            !isEditPurchasePrice && orDash(purchasePrice, '元'),
         }),
         row.cascade('purchaseTypeSecond', '收购类型', { options: () => common.purchaseType, required: true }),
-        ...tradeInRows(form, model.models),
+        ...createTradeInRows(form, model.modelPicker),
       ],
     },
     {
       title: '手续信息',
       rows: [
-        ...validityRows(),
+        ...createValidityRows(),
         row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus }),
-        ...certificateRows(),
+        ...createCertificateRows(),
         amount('violationDeduction', '违规扣分', '分'),
         amount('violationFine', '违规罚款', '元'),
       ],
     },
-    { rows: [row.own('moreInfo')] },
+    { rows: [row.custom('moreInfo')] },
     seller,
-    { title: '备注', rows: [row.long('remark', { max: 300, counted: true })] },
+    { title: '备注', rows: [row.multiline('remark', { max: 300, showsCharactersLeft: true })] },
   ]
 }

@@ -1,13 +1,19 @@
 import { ref, watch, watchEffect, type Ref } from 'vue'
-import { rowFailure, rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
+import {
+  getRowError,
+  createRowBuilder,
+  createToggleLink,
+  type FormCard,
+  type FormRow,
+} from '@/blocks/form/formRows'
 import type { Quotation, QuotationInsurance } from '@/common/api/types/carManage'
-import { isBlank, isMissing } from '@/common/helpers/amounts'
+import { isBlank, isNotNumeric } from '@/common/helpers/amounts'
 import { isPhone } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
 import { monthlyPayment, totals } from './quotation'
 
 type Row = FormRow<Quotation>
-const row = rowsFor<Quotation>()
+const row = createRowBuilder<Quotation>()
 
 const amount = (field: Row['field'], label: string, more: Partial<Row> = {}) =>
   row.decimal(field, label, { unit: '元', max: 10, ...more })
@@ -15,7 +21,7 @@ const amount = (field: Row['field'], label: string, more: Partial<Row> = {}) =>
 /** A kind may stand without its amount, but a point alone is none. */
 function insuranceFault(kinds: QuotationInsurance[]) {
   const wrong = kinds.find(
-    ({ model, typeVal }) => model === 'number' && !isBlank(typeVal) && isMissing(typeVal),
+    ({ model, typeVal }) => model === 'number' && !isBlank(typeVal) && isNotNumeric(typeVal),
   )
   return wrong && `请输入${wrong.name}`
 }
@@ -29,7 +35,7 @@ function useReckoning(quotation: Quotation): void {
   for (const field of ['loanPurchasePrice', 'monthlyInterestRate'] as const) {
     watch(
       () => quotation[field],
-      value => isMissing(value) || reckon(),
+      value => isNotNumeric(value) || reckon(),
     )
   }
 }
@@ -52,12 +58,12 @@ export function useOfferForm(quotation: Quotation) {
     const isOpen = ref(false)
     panels.push({ rows, isOpen })
     const when = () => isOpen.value
-    return { title, rows: rows.map(it => ({ ...it, when })), link: unfolding(isOpen, '展开') }
+    return { title, rows: rows.map(it => ({ ...it, when })), link: createToggleLink(isOpen, '展开') }
   }
   /** The form asks no rows that are hidden: a fault among them opens their panel. */
   function check(): string | undefined {
     for (const { rows, isOpen } of panels) {
-      const failure = rows.map(it => rowFailure(it, quotation)).find(Boolean)
+      const failure = rows.map(it => getRowError(it, quotation)).find(Boolean)
       if (!failure) continue
       isOpen.value = true
       return failure
@@ -65,19 +71,19 @@ export function useOfferForm(quotation: Quotation) {
   }
 
   const basics = [
-    row.own('quotationDate', '报价日期', { starred: true }),
-    row.whole('validDays', '报价单有效期', { unit: '天', max: 1, required: true }),
-    row.own('vehicleId', '车辆信息', { wide: true }),
+    row.custom('quotationDate', '报价日期', { showsRequiredMark: true }),
+    row.integer('validDays', '报价单有效期', { unit: '天', max: 1, required: true }),
+    row.custom('vehicleId', '车辆信息', { wide: true }),
     row.text('customerName', '客户名称', { placeholder: '请输入或选择客户', required: '请选择客户名称' }),
     row.phone('customerPhone', '联系方式', {
       max: 18,
       required: true,
-      rule: (phone: string) => !isPhone(phone) && '请输入正确手机号',
+      validate: (phone: string) => !isPhone(phone) && '请输入正确手机号',
     }),
     row.single('leadSource', '线索来源', { options: () => common.customerSource, required: true }),
     amount('vehiclePrice', '车价', { required: true }),
     amount('comprehensiveServiceFee', '综合服务费', { required: true }),
-    row.own('newCarGuidePrice', '新车指导价'),
+    row.custom('newCarGuidePrice', '新车指导价'),
   ]
   /** A loan whose product is named must be a whole one. */
   const forLoan = (text: string) => (it: Quotation) => !!it.loanProduct && text
@@ -97,14 +103,14 @@ export function useOfferForm(quotation: Quotation) {
     amount('consultingServiceFee', '咨询服务费'),
   ]
   const warranty = [
-    row.whole('extendedWarrantyYear', '延保年限', { unit: '年', max: 5 }),
+    row.integer('extendedWarrantyYear', '延保年限', { unit: '年', max: 5 }),
     amount('extendedWarrantyFee', '延保费用'),
     row.text('extendedWarrantyOther', '其他', { placeholder: '请输入其他延保项' }),
     amount('extendedWarrantyOtherFee', '', { placeholder: '请输入其他延保费用' }),
   ]
   const insurance = [
     amount('insuranceAmount', '保险预估'),
-    row.own('insuranceList', { rule: insuranceFault }),
+    row.custom('insuranceList', { validate: insuranceFault }),
   ]
 
   const sections: { title: string; cards: FormCard<Quotation>[] }[] = [
@@ -112,7 +118,7 @@ export function useOfferForm(quotation: Quotation) {
     {
       title: '购车方式',
       cards: [
-        { title: '一次性付款', rows: [row.own('totalPayment', '全款', { starred: true })] },
+        { title: '一次性付款', rows: [row.custom('totalPayment', '全款', { showsRequiredMark: true })] },
         folded('按揭付款', loan),
       ],
     },

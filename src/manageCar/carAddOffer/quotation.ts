@@ -1,13 +1,13 @@
 import type { Quotation } from '@/common/api/types/carManage'
-import { hundredths, isMissing, sum } from '@/common/helpers/amounts'
+import { toHundredths, isNotNumeric, sum } from '@/common/helpers/amounts'
 import type { Page } from '@/runtime'
 
 /** What is paid each month, principal and interest together always the same. */
 export function monthlyPayment(quotation: Quotation): string {
   const { loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate } = quotation
-  if ([loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate].some(isMissing)) return ''
-  const principal = hundredths(loanPurchasePrice) - hundredths(firstPaymentAmount)
-  const rate = hundredths(monthlyInterestRate) / (100 * 100)
+  if ([loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate].some(isNotNumeric)) return ''
+  const principal = toHundredths(loanPurchasePrice) - toHundredths(firstPaymentAmount)
+  const rate = toHundredths(monthlyInterestRate) / (100 * 100)
   const months = Number(loanTerm)
   const growth = (1 + rate) ** months
   const payment = rate ? (principal * rate * growth) / (growth - 1) : principal / months

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
-import { matchingCustomers } from '@/blocks/car/matchingCustomers'
+import { createMatchingCustomersTab } from '@/blocks/car/matchingCustomers'
 import { useSameModel } from '@/blocks/car/sameModel'
-import { latestLead } from '@/blocks/form/once'
-import { stay, useSave } from '@/blocks/form/save'
-import { idFrom, pageSize, rowsOf } from '@/blocks/list/pagedList'
-import { allOf, type RecordTab } from '@/blocks/record/recordTabs'
+import { findLatestLead } from '@/blocks/form/existingEntries'
+import { stayOnScreen, useSave } from '@/blocks/form/save'
+import { setIdFrom, pageSize, toListPage } from '@/blocks/list/pagedList'
+import { toSinglePage, type RecordTab } from '@/blocks/record/recordTabs'
 import {
   getBusinessList,
   getCostListByVehicleId,
@@ -16,7 +16,7 @@ import {
 } from '@/common/api/module/carManage'
 import { turnSalesLead } from '@/common/api/module/clueManage'
 import type { CarDetail, CarOpportunity } from '@/common/api/types/carManage'
-import type { ById } from '@/common/api/types/common'
+import type { WithId } from '@/common/api/types/common'
 import ComponentOperationLog from '@/components/cards/component-operation-log.vue'
 import ComponentSameVehicle from '@/components/cards/component-same-vehicle.vue'
 import ComponetCostRecord from '../carCostApply/components/componet-cost-record.vue'
@@ -29,7 +29,7 @@ import { opportunityQuery, type OpportunityChoice } from './opportunities'
 
 /** The records of a car, in the order of their tabs. */
 export function useCarTabs(car: () => CarDetail) {
-  const { same, load: loadSame } = useSameModel(() => {
+  const { sameModelFilter, load: loadSame } = useSameModel(() => {
     const { id: vehicleId, brandName, seriesName, storeId, provinceId, cityId } = car()
     return { vehicleId, brandName, seriesName, storeId, provinceId, cityId }
   })
@@ -41,30 +41,30 @@ export function useCarTabs(car: () => CarDetail) {
   /** Belongs to the screen: the tab would forget that an answer got lost, and send again. */
   const conversion = useSave({
     confirm: '是否确认转为线索？',
-    send: ({ id: customerId }: ById) => turnSalesLead({ customerId, vehicleId: car().id, type: 1 }),
-    once: ({ id }) => latestLead(id),
+    send: ({ id: customerId }: WithId) => turnSalesLead({ customerId, vehicleId: car().id, type: 1 }),
+    findExisting: ({ id }) => findLatestLead(id),
     success: '转化成功',
-    leave: stay,
+    leave: stayOnScreen,
   })
   async function turnIntoLead(customer: CarOpportunity) {
     if (await conversion.run({ id: customer.userId })) customer.isConvertClue = 1
   }
 
   const tabs: RecordTab[] = [
-    matchingCustomers(() => car().brandId),
+    createMatchingCustomersTab(() => car().brandId),
     {
       text: '报价单',
       when: () => Number(car().vehicleQuotationCount) > 0,
       component: ComponentOfferList,
-      inputs: (data, dataCount) => ({ data, dataCount }),
+      getProps: (data, dataCount) => ({ data, dataCount }),
       load: pageNum =>
-        getListVehicleQuotationPricesList({ vehicleId: car().id, pageNum, pageSize }).then(rowsOf),
+        getListVehicleQuotationPricesList({ vehicleId: car().id, pageNum, pageSize }).then(toListPage),
     },
     {
       text: '商机',
       when: () => car().perms?.includes('vehicle:query_opportunity'),
       component: ComponentBusinessOpportunity,
-      inputs: data => ({ data, carid: car().id, turnIntoLead }),
+      getProps: data => ({ data, carid: car().id, turnIntoLead }),
       load: pageNum =>
         getBusinessList({
           ...opportunityQuery(opportunity.value),
@@ -72,38 +72,42 @@ export function useCarTabs(car: () => CarDetail) {
           pageNum,
           pageSize,
         })
-          .then(rowsOf)
-          .then(idFrom('userId')),
+          .then(toListPage)
+          .then(setIdFrom('userId')),
     },
     {
       text: '同款车辆',
-      loads: 'once',
+      loadMode: 'once',
       component: ComponentSameVehicle,
-      inputs: rows => ({ data: rows, carType: same.buttonIndex, saleType: same.secondQueryType }),
+      getProps: rows => ({
+        data: rows,
+        carType: sameModelFilter.buttonIndex,
+        saleType: sameModelFilter.secondQueryType,
+      }),
       load: loadSame,
     },
     {
       text: '检测派单',
       when: () => car().perms?.includes('vehicle:query_detection_order'),
-      loads: 'always',
+      loadMode: 'always',
       component: ComponentDetectionDispatch,
-      load: () => getRecordByVehicleId({ id: car().id }).then(({ data }) => allOf(data)),
+      load: () => getRecordByVehicleId({ id: car().id }).then(({ data }) => toSinglePage(data)),
     },
     {
       text: '销售定价记录',
-      loads: 'always',
+      loadMode: 'always',
       component: ComponentCardSalePrice,
-      load: () => querySalePricing({ id: car().id }).then(({ data }) => allOf(data)),
+      load: () => querySalePricing({ id: car().id }).then(({ data }) => toSinglePage(data)),
     },
     {
       text: '费用申请记录',
-      loads: 'always',
+      loadMode: 'always',
       component: ComponetCostRecord,
-      load: () => getCostListByVehicleId({ id: car().id }).then(({ data }) => allOf(data)),
+      load: () => getCostListByVehicleId({ id: car().id }).then(({ data }) => toSinglePage(data)),
     },
     {
       text: '远程检测记录',
-      loads: 'once',
+      loadMode: 'once',
       when: () => car().perms?.includes('vehicle:remote_detection:view'),
       component: ComponentRemoteDetection,
       load: pageNum =>
@@ -115,8 +119,8 @@ export function useCarTabs(car: () => CarDetail) {
     {
       text: '操作日志',
       component: ComponentOperationLog,
-      load: pageNum => getVehicleOperateLog({ vehicleId: car().id, pageNum, pageSize }).then(rowsOf),
+      load: pageNum => getVehicleOperateLog({ vehicleId: car().id, pageNum, pageSize }).then(toListPage),
     },
   ]
-  return { tabs, same, opportunity }
+  return { tabs, sameModelFilter, opportunity }
 }

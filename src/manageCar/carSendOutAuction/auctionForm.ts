@@ -1,12 +1,19 @@
-import { certificateRows, hasPlate, office, plateCityRow, plateRow, validityRows } from '@/blocks/car/carRows'
-import { placeIds, rowsFor, type FormCard } from '@/blocks/form/formRows'
+import {
+  createCertificateRows,
+  hasPlate,
+  vehicleOfficeNote,
+  createPlateCityRow,
+  createPlateRow,
+  createValidityRows,
+} from '@/blocks/car/carRows'
+import { areaIdFields, createRowBuilder, type FormCard } from '@/blocks/form/formRows'
 import type { LoadedRecord } from '@/blocks/record/record'
 import type { AuctionForm, AuctionSession } from '@/common/api/types/auctionManage'
 import type { DictionaryItem } from '@/common/api/types/configManage'
 import { auctionModeList, isCityList, ownerTypeList, readioList } from '@/common/helpers/data'
-import { emptyVideo } from '@/common/helpers/uploadVideo'
-import { noPlate } from '@/common/helpers/verification'
-import { dash } from '@/components/cards/text'
+import { createEmptyVideo } from '@/common/helpers/uploadVideo'
+import { noPlateText } from '@/common/helpers/verification'
+import { orDash } from '@/components/cards/format'
 import { useCommonStore } from '@/store'
 
 /** Sent as they are, also when nobody fills them in. */
@@ -36,7 +43,7 @@ export const newAuctionForm = (vehicleId: string): AuctionForm => ({
   licenseImgList: [],
   otherImgList: [],
   imageDeleteIds: [],
-  video: emptyVideo(),
+  video: createEmptyVideo(),
   vin: '',
   plate: '',
   isRestrictedCity: 0,
@@ -46,9 +53,9 @@ export const newAuctionForm = (vehicleId: string): AuctionForm => ({
   auctionSessionID: '',
 })
 
-const row = rowsFor<AuctionForm>()
+const row = createRowBuilder<AuctionForm>()
 const whole = (field: 'violationDeduction' | 'violationFine' | 'keyCount', label: string, unit: string) =>
-  row.whole(field, label, { unit, required: true })
+  row.integer(field, label, { unit, required: true })
 /** The auction decides which fees the form shows, and which of them the dealer sets. */
 const fee = (
   field: 'transferFee' | 'transferFileFee' | 'transferDeposit',
@@ -58,10 +65,10 @@ const fee = (
 ) =>
   row.decimal(field, label, {
     unit: '元',
-    starred: true,
+    showsRequiredMark: true,
     when: form => !!form[shown],
     required: true,
-    fixed: form => !form[editable] && dash(form[field], '元'),
+    getReadOnlyText: form => !form[editable] && orDash(form[field], '元'),
   })
 
 /** The form that sends a car to the auction, card by card. Its prices are those of the car's sale pricing. */
@@ -75,50 +82,50 @@ export function auctionFormCards(
     {
       title: '上传附件',
       rows: [
-        row.own('carImgList', {
+        row.custom('carImgList', {
           required: '请上传车辆图片',
-          rule: (_, { licenseImgList }) => !licenseImgList.length && '请上传手续照片',
+          validate: (_, { licenseImgList }) => !licenseImgList.length && '请上传手续照片',
         }),
       ],
     },
     {
       title: '车辆信息',
       rows: [
-        row.own('vin', 'VIN码', { required: '请填写VIN码' }),
-        row.own('brandName', '品牌车型', { required: '请选择品牌车型' }),
-        plateRow(),
-        plateCityRow(),
+        row.custom('vin', 'VIN码', { required: '请填写VIN码' }),
+        row.custom('brandName', '品牌车型', { required: '请选择品牌车型' }),
+        createPlateRow(),
+        createPlateCityRow(),
         row.buttons('isRestrictedCity', '是否限购城市', {
           options: () => isCityList,
-          keys: { label: 'name', value: 'value' },
+          optionKeys: { label: 'name', value: 'value' },
           required: true,
         }),
         row.date('registrationDate', '注册日期', {
-          when: ({ plate }) => plate !== noPlate,
+          when: ({ plate }) => plate !== noPlateText,
           required: form => hasPlate(form) && '请选择注册日期',
         }),
         row.buttons('natureOfuse', '使用性质', { options: () => common.natureOfUse, required: true }),
         row.single('isUsedToRent', '曾经为租赁或汽车服务公司车辆', yesNo),
-        row.whole('drivenDistance', '表显里程', {
+        row.integer('drivenDistance', '表显里程', {
           unit: '公里',
           required: true,
-          rule: (distance: string) => !(Number(distance) > 0) && '表显里程必须大于零',
+          validate: (distance: string) => !(Number(distance) > 0) && '表显里程必须大于零',
         }),
-        row.colour('exteriorColorId', '车身颜色', { options: () => common.colorList, required: true }),
-        row.single('carTypeId', '车身类型', { list: lists.bodyTypes }),
+        row.color('exteriorColorId', '车身颜色', { options: () => common.colorList, required: true }),
+        row.single('carTypeId', '车身类型', { optionSource: lists.bodyTypes }),
         row.single('emissionStd', '排放标准', {
           options: () => common.emissionStandard,
           required: true,
-          note: office,
+          note: vehicleOfficeNote,
         }),
       ],
     },
     {
       title: '手续信息',
       rows: [
-        ...validityRows(true),
+        ...createValidityRows(true),
         row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus, required: true }),
-        ...certificateRows(true),
+        ...createCertificateRows(true),
         whole('violationDeduction', '违规扣分', '分'),
         whole('violationFine', '违规罚款', '元'),
       ],
@@ -131,7 +138,7 @@ export function auctionFormCards(
         row.date('scrapDate', '强制报废日期'),
         row.single('isChangeStopwatch', '码表是否改动', yesNo),
         row.single('ownersType', '车主类型', { options: () => ownerTypeList, required: true }),
-        row.colour('chairColor', '座椅颜色', { options: () => common.colorList, required: true }),
+        row.color('chairColor', '座椅颜色', { options: () => common.colorList, required: true }),
         whole('keyCount', '车辆钥匙', '把'),
         row.single('isHaveTools', '随车工具', yesNo),
         row.single('isHaveUseIllustrate', '车辆使用说明', yesNo),
@@ -139,7 +146,7 @@ export function auctionFormCards(
         row.single('auctionMode', '发拍模式', {
           options: () => auctionModeList,
           when: ({ isShowAuctionMode }) => !!isShowAuctionMode,
-          starred: true,
+          showsRequiredMark: true,
         }),
         row.switch('isAuctionFailToBuyOut', '流拍自动转一口价', {
           when: ({ isAuctionFailToBuyOutShow, auctionMode }) =>
@@ -154,16 +161,16 @@ export function auctionFormCards(
           placeholder: '看车省市',
           level: '3',
           required: true,
-          place: placeIds,
+          areaFields: areaIdFields,
         }),
-        row.long('detailAddress', '看车地址', {
+        row.multiline('detailAddress', '看车地址', {
           max: 200,
           required: true,
-          locate: address => (form.detailAddress = address),
+          onLocate: address => (form.detailAddress = address),
         }),
         row.single('auctionSessionID', '场次名称', {
           options: () => lists.auctionSessionList,
-          keys: { label: 'auctionSessionName', value: 'auctionSessionID' },
+          optionKeys: { label: 'auctionSessionName', value: 'auctionSessionID' },
           when: ({ isSessionRequired, auctionMode }) => !!isSessionRequired && Number(auctionMode) !== 2,
           required: '请选择场次',
         }),
@@ -172,7 +179,7 @@ export function auctionFormCards(
     {
       title: '过户',
       rows: [
-        row.long('certificateDescription', '过户要求', { max: 300, counted: true }),
+        row.multiline('certificateDescription', '过户要求', { max: 300, showsCharactersLeft: true }),
         fee('transferFee', '本市过户费', 'isFeeShow', 'isFeeEdit'),
         fee('transferFileFee', '转籍提档费用', 'isFeeShow', 'isFeeEdit'),
         fee('transferDeposit', '过户保证金', 'isDepositShow', 'isDepositEdit'),

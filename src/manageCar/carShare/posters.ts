@@ -1,12 +1,12 @@
 import { computed, nextTick, reactive, ref, watch } from 'vue'
-import type { Platform, ShareCodes } from '@/blocks/share/codes'
-import { elementsOf, type PosterElement } from '@/blocks/share/elements'
+import type { Platform, MiniProgramCodes } from '@/blocks/share/miniProgramCodes'
+import { parseElements, type PosterElement } from '@/blocks/share/posterElements'
 import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
-import type { OpenRecord } from '@/common/api/types/common'
-import { logFault } from '@/common/helpers/logFault'
+import type { ExtensibleRecord } from '@/common/api/types/common'
+import { logError } from '@/common/helpers/logError'
 
 /** A car as a poster prints it: its texts with those of the share, and the one photo that is shown. */
-export interface PosterCar extends OpenRecord {
+export interface PosterCar extends ExtensibleRecord {
   firstImage?: string
 }
 
@@ -48,7 +48,7 @@ interface PosterOptions {
   only?: string
   /** Of the codes that they print. */
   busType: number
-  codes: ShareCodes
+  codes: MiniProgramCodes
   /** What each poster shows at first. */
   cars(info: ShareInfo): PosterCar[]
   /** The user has tapped a poster. */
@@ -72,11 +72,11 @@ export function usePosters({ record, type, only, busType, codes, cars, selected 
       const carImgList = cars(info)
       list.value = [...(type === 1 ? [{ id: 0, type, name: '默认' }] : []), ...offered].flatMap(template => {
         // One that can't be read is left out, the others stay.
-        const elements = elementsOf(template)
+        const elements = parseElements(template)
         return elements ? [{ ...template, elements, carImgList, platformType: 'wx' as const }] : []
       })
       // One that does not come is asked for again when it is to be printed.
-      codes.ask(codeOf('wx')).catch(logFault)
+      codes.loadCode(codeOf('wx')).catch(logError)
     },
     { immediate: true },
   )
@@ -89,18 +89,19 @@ export function usePosters({ record, type, only, busType, codes, cars, selected 
     // The posters may have gone while the user was choosing.
     if (!current.value) return
     current.value.platformType = platform
-    codes.ask(codeOf(platform)).catch(logFault)
+    codes.loadCode(codeOf(platform)).catch(logError)
   }
 
   /** Waits for what the active poster prints. */
   async function ready(): Promise<void> {
     const { type, elements, platformType } = current.value!
     // The grids have a place for the code; other posters may print none.
-    if (type === 1 || elements.some(({ field }) => field === 'qrCode')) await codes.ask(codeOf(platformType))
+    if (type === 1 || elements.some(({ field }) => field === 'qrCode'))
+      await codes.loadCode(codeOf(platformType))
     await nextTick()
   }
 
-  const shownCode = (poster: Poster) => codes.shown(codeOf(poster.platformType))
+  const shownCode = (poster: Poster) => codes.getCodeUrl(codeOf(poster.platformType))
   return reactive({ list, active, current, select, shownCode, setPlatform, ready })
 }
 

@@ -1,9 +1,9 @@
 import type { ShareInfo } from '@/common/api/types/carManage'
-import type { OpenRecord } from '@/common/api/types/common'
+import type { ExtensibleRecord } from '@/common/api/types/common'
 import type { CopyText } from './copyTexts'
 
 /** What goes with the pictures of one car. */
-export function textsOfCar(car: OpenRecord, share: ShareInfo, price: unknown): CopyText[] {
+export function textsOfCar(car: ExtensibleRecord, share: ShareInfo, price: unknown): CopyText[] {
   const { registrationDate } = car
   const name = car.name ?? ''
   const mileage = car.drivenDistance || ''

@@ -1,9 +1,9 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { dayText } from '@/common/helpers/tools'
+import { formatDay } from '@/common/helpers/tools'
 import { pageKey } from '@/runtime/page'
-import { withPage } from '../../../tests/withPage'
+import { runOnPage } from '../../../tests/runOnPage'
 import CommonCalendar from './commonCalendar.vue'
 
 vi.mock('vant/es/popup/style/index', () => ({}))
@@ -13,15 +13,15 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 function open(query: Record<string, string>) {
-  const { page } = withPage(() => {}, query)
+  const { page } = runOnPage(() => {}, query)
   mount(CommonCalendar, {
     global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
   })
-  const marked = () => page.layer.querySelector('.short[aria-pressed=true]')?.textContent?.trim()
+  const marked = () => page.popupLayer.querySelector('.short[aria-pressed=true]')?.textContent?.trim()
   const tap = async (text: string) => {
     // Buttons take no tap from the very moment in which they were drawn.
     vi.advanceTimersByTime(1)
-    const buttons = [...page.layer.querySelectorAll('button')]
+    const buttons = [...page.popupLayer.querySelectorAll('button')]
     buttons.find(it => it.textContent!.trim().startsWith(text) && !it.disabled)!.click()
     await nextTick()
   }
@@ -35,7 +35,7 @@ test.each([
   ['a Sunday', new Date(2024, 4, 19, 23, 30), '2024-05-13', '最近7天'],
 ])('of several ranges that match on %s the last is marked', (_, today, startDate, label) => {
   vi.setSystemTime(today)
-  expect(open({ startDate, endDate: dayText(today), type: 'all' }).marked()).toBe(label)
+  expect(open({ startDate, endDate: formatDay(today), type: 'all' }).marked()).toBe(label)
 })
 
 test('the two days of a range are picked one after the other, and neither passes the other', async () => {
@@ -44,7 +44,7 @@ test('the two days of a range are picked one after the other, and neither passes
   const answered = vi.fn()
   page.openerChannel.on('selectCalendar', answered)
   const isOpen = (day: string) =>
-    [...page.layer.querySelectorAll<HTMLButtonElement>('.calendar-days button')].some(
+    [...page.popupLayer.querySelectorAll<HTMLButtonElement>('.calendar-days button')].some(
       it => it.textContent!.trim() === day && !it.disabled,
     )
   expect([isOpen('9'), isOpen('11')]).toEqual([true, false])

@@ -14,9 +14,9 @@ export function useSeriesPanel() {
     open,
   })
   const getSeriesList = useLookup({
-    text: () => String(panel.brandId),
-    ask: brandID => getCatalogAndCarSeriesByBrandID({ brandID }),
-    apply: ({ data }) => Object.assign(panel, { groups: data ?? [], shown: true }),
+    getText: () => String(panel.brandId),
+    load: brandID => getCatalogAndCarSeriesByBrandID({ brandID }),
+    onLoaded: ({ data }) => Object.assign(panel, { groups: data ?? [], shown: true }),
   })
   function open({ id, name }: { id: Id; name: string }) {
     panel.brandId = id

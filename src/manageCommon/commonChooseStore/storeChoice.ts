@@ -1,5 +1,5 @@
 import type { TreeNode } from '@/common/api/types/common'
-import { answer, type AppEvents, type Page } from '@/runtime'
+import { emitToOpener, type AppEvents, type Page } from '@/runtime'
 import type { StoreInfo } from '@/store'
 
 /** A chosen region and store; null where nothing is chosen. */
@@ -27,8 +27,8 @@ const answerNames: Record<string, keyof AppEvents> = {
 
 /** Gives the choice back under the opener's own name for it, if it has one. */
 export function answerOpener(page: Page, choice: StoreChoice): void {
-  const name = answerNames[page.below.at(-1)?.route ?? '']
-  if (name) answer(page, name as 'onChangeChooseStore', choice)
+  const name = answerNames[page.openerChain.at(-1)?.route ?? '']
+  if (name) emitToOpener(page, name as 'onChangeChooseStore', choice)
 }
 
 /** The stores of a region as choices. */

@@ -1,9 +1,9 @@
-import { stay, useSave } from '@/blocks/form/save'
-import { untilLeft } from '@/blocks/photo/uploads'
+import { stayOnScreen, useSave } from '@/blocks/form/save'
+import { useLeaveSignal } from '@/blocks/photo/uploads'
 import { useRecord } from '@/blocks/record/record'
 import { fileUploadOnly } from '@/common/api/module/fileManage'
 import { host } from '@/host'
-import { answer, onShow, usePage } from '@/runtime'
+import { emitToOpener, onShow, usePage } from '@/runtime'
 
 /** What the tools for one picture share: the picture they are opened with, and the way its new version takes. */
 export function useEditedPicture() {
@@ -13,20 +13,20 @@ export function useEditedPicture() {
   /** The screen that showed the picture puts the new version in the place of the old one. */
   async function finish(maskUrl: string): Promise<void> {
     // Whoever has left in the meantime did not want it.
-    if (page.state.leaving) return
-    answer(page, 'onProcedurePictureReturn', { maskUrl, index: Number(i) })
-    await page.finish()
+    if (page.state.isClosing) return
+    emitToOpener(page, 'onProcedurePictureReturn', { maskUrl, index: Number(i) })
+    await page.close()
   }
 
-  const signal = untilLeft()
+  const signal = useLeaveSignal()
   const upload = useSave({
     async send(canvas: HTMLCanvasElement) {
       const filePath = URL.createObjectURL(await fileOf(canvas))
       // Kept, each version would stay in memory until the app ends.
       return fileUploadOnly({ filePath, signal }).finally(() => URL.revokeObjectURL(filePath))
     },
-    saved: ({ data }) => finish(data),
-    leave: stay,
+    onSaved: ({ data }) => finish(data),
+    leave: stayOnScreen,
   })
   return { url, finish, upload }
 }
@@ -36,13 +36,13 @@ export function usePictureFile(url: string, loaded: (picture: HTMLImageElement) 
   const page = usePage()
   const record = useRecord({
     load: url && (async () => ({ code: '00000', data: await pictureAt(url) })),
-    loaded(picture) {
+    onLoaded(picture) {
       // Under another screen its place has no size.
       if (!page.isTop()) throw new Error('not on show')
       loaded(picture)
     },
   })
-  onShow(() => void (record.footer === 'failed' && record.reload()))
+  onShow(() => void (record.loadStatus === 'failed' && record.reload()))
   return record
 }
 

@@ -1,4 +1,4 @@
-import { attach, type FilledSlot } from '@/blocks/photo/photoSlots'
+import { extraPhotoCode, type FilledSlot } from '@/blocks/photo/photoSlots'
 import type { DragRecord } from '@/common/api/types/fileManage'
 
 /** What moves with a picture; all else belongs to its place. */
@@ -14,7 +14,7 @@ const pictureOf = ({ id, url, coveredImgUrl, blurredBackgroundUrl, originalUrl }
 export const refilled = (list: FilledSlot[], order: number[]): FilledSlot[] =>
   list
     .map((slot, at) => (order[at] === at ? slot : { ...slot, ...pictureOf(list[order[at]!]!) }))
-    .filter(slot => slot.url || slot.code !== attach)
+    .filter(slot => slot.url || slot.code !== extraPhotoCode)
 
 /** Only so many places are learnt from. */
 const recorded = 18

@@ -1,8 +1,8 @@
-import { modelFields } from '@/blocks/form/brandModel'
+import { carModelFields } from '@/blocks/form/brandModel'
 import type { StockCarFilter } from '@/common/api/types/clueManage'
 
 const fields = [
-  ...modelFields,
+  ...carModelFields,
   ...(['carAgeStart', 'carAgeEnd', 'carTypeId', 'drivenDistanceStart', 'drivenDistanceEnd'] as const),
   ...(['emissionStd', 'exteriorColorId', 'regionId', 'regionName', 'storeId', 'storeName'] as const),
   ...(['suggestedSellingPriceStart', 'suggestedSellingPriceEnd'] as const),

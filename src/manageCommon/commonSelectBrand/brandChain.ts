@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
-import { modelFields, type BrandModelChoice } from '@/blocks/form/brandModel'
-import { answer, usePage } from '@/runtime'
+import { carModelFields, type BrandModelChoice } from '@/blocks/form/brandModel'
+import { emitToOpener, usePage } from '@/runtime'
 
 const steps = ['commonSelectBrand', 'commonSelectSeries', 'commonSelectYear', 'commonSelectModel'] as const
 type Step = (typeof steps)[number]
@@ -15,7 +15,7 @@ export function useBrandChain(step: Step) {
   const page = usePage()
   const choice = reactive(
     Object.fromEntries(
-      modelFields.map(field => [field, page.query[field] ?? '']),
+      carModelFields.map(field => [field, page.query[field] ?? '']),
     ) as unknown as BrandModelChoice,
   )
   const locked = ref(false)
@@ -30,7 +30,7 @@ export function useBrandChain(step: Step) {
 
   /** Answers the screen that opened the chain, and takes the whole chain away. */
   function finish(chosen: BrandModelChoice): void {
-    answer(page, 'selectBrandModel', { ...chosen })
+    emitToOpener(page, 'selectBrandModel', { ...chosen })
     void page.back(steps.indexOf(step) + 1)
   }
 

@@ -1,14 +1,14 @@
 import { computed, reactive, ref, shallowRef, watch, type Component } from 'vue'
 import {
-  pagesOf,
+  createPageLoader,
   pageSize,
-  rowsOf,
+  toListPage,
   usePagedList,
   type ListPage,
   type PagedList,
 } from '@/blocks/list/pagedList'
 import { useRecord } from '@/blocks/record/record'
-import { inBackground } from '@/common/api/request'
+import { requestInBackground } from '@/common/api/request'
 import { getClueList, getSaleList } from '@/common/api/module/clueManage'
 import {
   getAttentionAndBrowseCont,
@@ -50,26 +50,26 @@ interface Tab {
 }
 
 /** What a customer has to do with the dealer: up to seven tabs, each asking for its lists when first opened. */
-export function useCustomerTabs(customerId: string, record: { data?: Customer; quiet: boolean }) {
+export function useCustomerTabs(customerId: string, record: { data?: Customer; keepsPosition: boolean }) {
   const customer = { customerId, ...useStore().scope }
   const listOf = (load: (pageNum: number) => Promise<ListPage<object>>) =>
-    usePagedList<object>({ load, auto: false, pullDown: false }) as PagedList<object>
+    usePagedList<object>({ load, autoLoad: false, reloadsOnPullDown: false }) as PagedList<object>
 
-  const saleLeads = listOf(pagesOf(getSaleList, customer))
-  const purchaseLeads = listOf(pagesOf(getClueList, customer))
-  const tickets = listOf(pagesOf(getCustomerTicket, customer))
-  const saleOrders = listOf(pagesOf(getSaleOrderList, customer))
-  const purchaseOrders = listOf(pagesOf(purchaseOrderList, customer))
-  const log = listOf(pagesOf(getPCOperateLog, customer))
+  const saleLeads = listOf(createPageLoader(getSaleList, customer))
+  const purchaseLeads = listOf(createPageLoader(getClueList, customer))
+  const tickets = listOf(createPageLoader(getCustomerTicket, customer))
+  const saleOrders = listOf(createPageLoader(getSaleOrderList, customer))
+  const purchaseOrders = listOf(createPageLoader(purchaseOrderList, customer))
+  const log = listOf(createPageLoader(getPCOperateLog, customer))
 
-  const seen = useRecord({ load: () => getAttentionAndBrowseCont(customer), auto: false })
-  const followed = listOf(pagesOf(getPCAttentionPage, customer))
+  const seen = useRecord({ load: () => getAttentionAndBrowseCont(customer), autoLoad: false })
+  const followed = listOf(createPageLoader(getPCAttentionPage, customer))
   /** What the service lets the user make of the browsing record. */
   const browseAction = ref<unknown>()
   const browsed = listOf(async pageNum => {
     const answer = await getPCBrowsePage({ ...customer, pageNum, pageSize })
     browseAction.value = answer.extraInfo
-    return rowsOf(answer)
+    return toListPage(answer)
   })
 
   const cars = ref({ storeCount: 0, groupCount: 0 })
@@ -77,7 +77,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
     listOf(async pageNum => {
       const answer = await getPCRecommend({ ...customer, queryType, pageNum, pageSize })
       Object.assign(cars.value, answer.extraInfo)
-      return rowsOf(answer)
+      return toListPage(answer)
     }),
   )
 
@@ -195,12 +195,12 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; q
     data => {
       if (!data?.perms) return
       perms.value = data.perms
-      const place = record.quiet && shown.value.find(tab => tab === current.value)
+      const place = record.keepsPosition && shown.value.find(tab => tab === current.value)
       if (!place) places.value = { ...places.value, 线索: 0, 订单: 0 }
       // What was saved elsewhere may show in any of them; whoever has scrolled far keeps his place.
       else forget(...[...asked].filter(list => list !== part.value?.list || list.rows.length <= pageSize))
       const follow = () => select(place || shown.value[0]!)
-      if (record.quiet) inBackground(follow, true)
+      if (record.keepsPosition) requestInBackground(follow, true)
       else follow()
     },
   )

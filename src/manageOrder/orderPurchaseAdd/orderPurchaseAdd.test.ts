@@ -4,7 +4,7 @@ import { getPurchaseOrder, updatePurchaseOrder } from '@/common/api/module/order
 import type { PurchaseOrderForm } from '@/common/api/types/orderManage'
 import { emit } from '@/runtime'
 import { pageKey } from '@/runtime/page'
-import { withPage } from '../../../tests/withPage'
+import { runOnPage } from '../../../tests/runOnPage'
 import OrderPurchaseAdd from './orderPurchaseAdd.vue'
 
 vi.mock('vant/es/popup/style/index', () => ({}))
@@ -22,7 +22,7 @@ const answers = (order: object) =>
 
 async function openForm(order: object) {
   answers(order)
-  const { page } = withPage(() => {}, { id: '1' })
+  const { page } = runOnPage(() => {}, { id: '1' })
   const form = mount(OrderPurchaseAdd, {
     global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
   })
@@ -70,13 +70,13 @@ test.for(['95000', '80000'])('%s, typed after a lost answer, is what the next sa
     if (sent.length === 1) throw new TypeError('Failed to fetch')
     return { code: '00000', data: null }
   })
-  page.run('titleButton', 0)
+  page.runHooks('titleButton', 0)
   await flushPromises()
   await price.setValue(typed)
   // Then the car was edited: what the order sent before is no change of the car.
   emit('onRefreshCarInfo')
   await flushPromises()
-  page.run('titleButton', 0)
+  page.runHooks('titleButton', 0)
   await flushPromises()
   expect(sent).toEqual(['90000', typed])
 })
@@ -84,7 +84,7 @@ test.for(['95000', '80000'])('%s, typed after a lost answer, is what the next sa
 test('what was refused and put back takes over what the edited car says', async () => {
   const { page, price } = await openForm(stored)
   vi.mocked(updatePurchaseOrder).mockRejectedValue({ code: 'A0500', message: '价格有误' })
-  page.run('titleButton', 0)
+  page.runHooks('titleButton', 0)
   await flushPromises()
   await price.setValue('80000')
 

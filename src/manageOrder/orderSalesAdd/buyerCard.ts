@@ -20,7 +20,7 @@ function buyerOf(person: CustomerInfo): CustomerInfo {
 /** The buyer, found by the phone number. */
 export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
   const { rows, ...card } = useSellerCard(order, {
-    named: buyerOf,
+    toFormFields: buyerOf,
     idField: 'customerId',
   }) as FormCard<SaleOrderForm>
   const required = '请输入客户姓名'

@@ -4,7 +4,7 @@ import { reactive } from 'vue'
 import { getFinanceProductsInfo } from '@/common/api/module/system'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import { useUserInfoStore } from '@/store'
-import { withPage } from '../../../tests/withPage'
+import { runOnPage } from '../../../tests/runOnPage'
 import { inPercent, loanFault, monthlyPayment } from './loan'
 import { useSaleLoan } from './saleLoan'
 
@@ -64,7 +64,7 @@ test.each<[string, Partial<SaleOrderForm>[], rate: number | string, payment: str
       data: { minFirstPaymentRatio: 50, periodList },
     })
     const order = reactive({} as SaleOrderForm)
-    const { result: loan } = withPage(() => useSaleLoan(order))
+    const { result: loan } = runOnPage(() => useSaleLoan(order))
     Object.assign(order, {
       ...agreed,
       paymentType: '1',
@@ -76,7 +76,7 @@ test.each<[string, Partial<SaleOrderForm>[], rate: number | string, payment: str
 
     for (const change of changes) {
       Object.assign(order, change)
-      if (change.loanTerm) loan.rows.find(row => row.control === 'single')!.chosen!(change.loanTerm)
+      if (change.loanTerm) loan.rows.find(row => row.control === 'single')!.onChoose!(change.loanTerm)
       await flushPromises()
     }
     const { monthlyInterestRate, monthlyPaymentAmount } = order

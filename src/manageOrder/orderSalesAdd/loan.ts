@@ -1,7 +1,7 @@
-import type { RowFault } from '@/blocks/form/formRows'
+import type { RowError } from '@/blocks/form/formRows'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
-import { hundredths, isMissing } from '@/common/helpers/amounts'
+import { toHundredths, isNotNumeric } from '@/common/helpers/amounts'
 import type { Page } from '@/runtime'
 
 type Loan = Pick<
@@ -12,10 +12,10 @@ type Loan = Pick<
 /** What is paid each month: an equal part of the loan, and the interest on the whole of it. */
 export function monthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Loan): string {
   const months = Number(loanTerm)
-  if ([loanAmount, loanTerm, monthlyInterestRate].some(isMissing) || !(months > 0)) return ''
+  if ([loanAmount, loanTerm, monthlyInterestRate].some(isNotNumeric) || !(months > 0)) return ''
   // Binary fractions would round half a cent down.
   const payment = Number(
-    (hundredths(loanAmount) * (1 / months + Number(monthlyInterestRate) / 100)).toPrecision(14),
+    (toHundredths(loanAmount) * (1 / months + Number(monthlyInterestRate) / 100)).toPrecision(14),
   )
   return (Math.round(payment) / 100).toFixed(2)
 }
@@ -33,17 +33,17 @@ export const explainPayment = (page: Page) =>
 export const inPercent = (rate: number) => Math.round(Number((rate * 10000).toPrecision(12))) / 100
 
 /** What keeps a loan on the terms of a product from being saved. */
-export function loanFault(loan: Loan, product?: FinanceProductInfo): RowFault | undefined {
+export function loanFault(loan: Loan, product?: FinanceProductInfo): RowError | undefined {
   const { financeProductId, loanTerm, loanAmount, monthlyInterestRate, sellingPrice } = loan
   if ((financeProductId ?? '') === '') return
-  if (product && !isMissing(loanAmount) && !isMissing(sellingPrice)) {
-    const lent = 100 * 100 - hundredths(product.minFirstPaymentRatio ?? 0)
-    if (hundredths(loanAmount) * 100 * 100 > hundredths(sellingPrice) * lent) {
+  if (product && !isNotNumeric(loanAmount) && !isNotNumeric(sellingPrice)) {
+    const lent = 100 * 100 - toHundredths(product.minFirstPaymentRatio ?? 0)
+    if (toHundredths(loanAmount) * 100 * 100 > toHundredths(sellingPrice) * lent) {
       const note = '贷款金额需小于等于最大贷款金额'
       return { field: 'loanAmount', note, toast: `${note}（最大贷款金额=车辆成交价-最低首付额）` }
     }
   }
-  if (isMissing(loanTerm)) return { field: 'loanTerm', note: '请选择贷款期限' }
-  if (isMissing(loanAmount)) return { field: 'loanAmount', note: '请输入贷款金额' }
-  if (isMissing(monthlyInterestRate)) return { field: 'monthlyInterestRate', note: '请输入月利率' }
+  if (isNotNumeric(loanTerm)) return { field: 'loanTerm', note: '请选择贷款期限' }
+  if (isNotNumeric(loanAmount)) return { field: 'loanAmount', note: '请输入贷款金额' }
+  if (isNotNumeric(monthlyInterestRate)) return { field: 'monthlyInterestRate', note: '请输入月利率' }
 }

@@ -1,17 +1,17 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { rowsFor } from '@/blocks/form/formRows'
+import { createRowBuilder } from '@/blocks/form/formRows'
 import { useLookup } from '@/blocks/form/lookup'
-import { limitPercent } from '@/blocks/form/percent'
+import { limitPercent } from '@/blocks/form/limitPercent'
 import { getFinanceProductsInfo } from '@/common/api/module/system'
 import type { Id } from '@/common/api/types/common'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
-import { same } from '@/common/helpers/same'
+import { looseEqual } from '@/common/helpers/looseEqual'
 import { usePage } from '@/runtime'
 import { inPercent, loanFault, monthlyPayment } from './loan'
 
-const row = rowsFor<SaleOrderForm>()
+const row = createRowBuilder<SaleOrderForm>()
 
 declare module '@/runtime' {
   interface ChannelMessages {
@@ -33,9 +33,9 @@ export function useSaleLoan(order: SaleOrderForm) {
 
   const product = ref<FinanceProductInfo>()
   const loadProduct = useLookup({
-    text: () => String(order.financeProductId ?? ''),
-    ask: financeProductId => getFinanceProductsInfo({ financeProductId }),
-    apply: ({ data }) => (product.value = data ?? undefined),
+    getText: () => String(order.financeProductId ?? ''),
+    load: financeProductId => getFinanceProductsInfo({ financeProductId }),
+    onLoaded: ({ data }) => (product.value = data ?? undefined),
   })
   const terms = computed(() =>
     (product.value?.periodList ?? []).map(({ label, value, interestRate }) => {
@@ -45,7 +45,7 @@ export function useSaleLoan(order: SaleOrderForm) {
   /** The order's own term stays, also when the product no longer offers it. */
   function shownTerms() {
     const { loanTerm: code } = order
-    const isOffered = !code || terms.value.some(it => same(it.code, code))
+    const isOffered = !code || terms.value.some(it => looseEqual(it.code, code))
     return isOffered ? terms.value : [...terms.value, { name: `${code}期`, code }]
   }
 
@@ -66,7 +66,8 @@ export function useSaleLoan(order: SaleOrderForm) {
 
   /** The order as it was loaded: its loan stands as agreed, whatever the product asks for by now. */
   const agreed = shallowRef<SaleOrderForm>()
-  const isAgreed = () => !!agreed.value && agreedOn.every(field => same(order[field], agreed.value![field]))
+  const isAgreed = () =>
+    !!agreed.value && agreedOn.every(field => looseEqual(order[field], agreed.value![field]))
 
   /** To be called once an order has been loaded. */
   function loaded() {
@@ -84,23 +85,23 @@ export function useSaleLoan(order: SaleOrderForm) {
   }
 
   function takeRate(term: unknown) {
-    const chosen = terms.value.find(({ code }) => same(code, term))
+    const chosen = terms.value.find(({ code }) => looseEqual(code, term))
     if (chosen && !isAgreed()) order.monthlyInterestRate = chosen.rate
   }
   const check = () => (isLoan(order) ? loanFault(order, isAgreed() ? undefined : product.value) : undefined)
   const hasTerms = ({ financeProductId }: SaleOrderForm) => !financeProductId || !!product.value
   const rows = [
-    row.own('loanProduct', '产品名称'),
+    row.custom('loanProduct', '产品名称'),
     // Terms that did not come are asked for again by a tap.
-    row.tap('loanTerm', '贷款期限', {
+    row.link('loanTerm', '贷款期限', {
       when: it => !hasTerms(it),
-      text: ({ loanTerm }) => (loanTerm ? `${loanTerm}期` : ''),
-      tap: loadProduct,
+      getText: ({ loanTerm }) => (loanTerm ? `${loanTerm}期` : ''),
+      onTap: loadProduct,
     }),
-    row.single('loanTerm', '贷款期限', { options: shownTerms, chosen: takeRate, when: hasTerms }),
+    row.single('loanTerm', '贷款期限', { options: shownTerms, onChoose: takeRate, when: hasTerms }),
     row.decimal('loanAmount', '贷款金额', { unit: '元' }),
     row.decimal('monthlyInterestRate', '月利率', { unit: '%' }),
-    row.own('monthlyPaymentAmount', '月供金额'),
+    row.custom('monthlyPaymentAmount', '月供金额'),
   ].map(({ when, ...it }) => ({
     ...it,
     when: (order: SaleOrderForm) => isLoan(order) && (!when || when(order)),

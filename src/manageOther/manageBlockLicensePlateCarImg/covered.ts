@@ -1,4 +1,4 @@
-import { attach, type FilledSlot } from '@/blocks/photo/photoSlots'
+import { extraPhotoCode, type FilledSlot } from '@/blocks/photo/photoSlots'
 
 interface CoveredPhoto {
   code: string
@@ -11,10 +11,10 @@ interface CoveredPhoto {
  * them could not be covered.
  */
 export function covered(photos: FilledSlot[], chosen: FilledSlot[], results: CoveredPhoto[]): FilledSlot[] {
-  const sentFurther = chosen.filter(({ code }) => code === attach)
-  const further = results.filter(({ code }) => code === attach)
+  const sentFurther = chosen.filter(({ code }) => code === extraPhotoCode)
+  const further = results.filter(({ code }) => code === extraPhotoCode)
   const resultOf = (photo: FilledSlot) => {
-    if (photo.code !== attach) return results.find(({ code }) => code === photo.code)
+    if (photo.code !== extraPhotoCode) return results.find(({ code }) => code === photo.code)
     return further.length === sentFurther.length ? further[sentFurther.indexOf(photo)] : undefined
   }
   return photos.map(photo => {

@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { pageKey } from '@/runtime/page'
-import { withPage } from '../../../tests/withPage'
+import { runOnPage } from '../../../tests/runOnPage'
 import ManageFinanceAdd from './manageFinanceAdd.vue'
 
 vi.mock('vant/es/popup/style/index', () => ({}))
@@ -10,7 +10,7 @@ vi.mock('vant/es/date-picker/style/index', () => ({}))
 vi.mock('vant/es/time-picker/style/index', () => ({}))
 
 test('a ratio that is refused does not stay in the field, where the user would take it for saved', async () => {
-  const { page } = withPage(() => {})
+  const { page } = runOnPage(() => {})
   const form = mount(ManageFinanceAdd, {
     global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
   })

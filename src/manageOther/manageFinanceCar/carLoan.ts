@@ -1,6 +1,6 @@
 import type { CarFinancePlan } from '@/common/api/types/carManage'
-import { isMissing } from '@/common/helpers/amounts'
-import { same } from '@/common/helpers/same'
+import { isNotNumeric } from '@/common/helpers/amounts'
+import { looseEqual } from '@/common/helpers/looseEqual'
 
 type Figures = Pick<CarFinancePlan, 'firstPayment' | 'loanAmount' | 'monthlyPayment'>
 
@@ -14,7 +14,7 @@ const monthly = (loan: string, months: number, rate: number) =>
  */
 export function reckon(plan: CarFinancePlan): Figures {
   const { sellingPrice, firstPaymentRatio, mortgagePeriods } = plan
-  if (isMissing(sellingPrice) || isMissing(firstPaymentRatio))
+  if (isNotNumeric(sellingPrice) || isNotNumeric(firstPaymentRatio))
     return { firstPayment: '', loanAmount: '', monthlyPayment: '' }
   const firstPayment = ((Number(sellingPrice) * Number(firstPaymentRatio)) / 100).toFixed(2)
   // A first payment that was rounded up may exceed the price.
@@ -22,6 +22,6 @@ export function reckon(plan: CarFinancePlan): Figures {
   const terms = plan.periodList ?? []
   for (const term of terms)
     term.monthlyPayment = monthly(loanAmount, Number(term.value), Number(term.interestRate) || 0)
-  const chosen = terms.findLast(({ value }) => same(value, mortgagePeriods))
+  const chosen = terms.findLast(({ value }) => looseEqual(value, mortgagePeriods))
   return { firstPayment, loanAmount, monthlyPayment: chosen?.monthlyPayment ?? '' }
 }

@@ -1,23 +1,23 @@
 import { ref } from 'vue'
 import type { useCarModel } from '@/blocks/car/carModel'
 import {
-  certificateRows,
+  createCertificateRows,
   hasPlate,
-  isMadeLater,
-  office,
-  plateCityRow,
-  plateRow,
-  validityRows,
+  isMadeAfterRegistration,
+  vehicleOfficeNote,
+  createPlateCityRow,
+  createPlateRow,
+  createValidityRows,
 } from '@/blocks/car/carRows'
-import { noModel } from '@/blocks/form/brandModel'
-import { rowsFor, unfolding, type FormCard, type FormRow } from '@/blocks/form/formRows'
+import { emptyCarModel } from '@/blocks/form/brandModel'
+import { createRowBuilder, createToggleLink, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import { useSellerCard } from '@/blocks/form/sellerCard'
 import type { TicketForm } from '@/common/api/types/ticketManage'
 import { readioList } from '@/common/helpers/data'
-import { noPlate } from '@/common/helpers/verification'
+import { noPlateText } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
 
-const row = rowsFor<TicketForm>()
+const row = createRowBuilder<TicketForm>()
 
 type Row = FormRow<TicketForm>
 
@@ -58,7 +58,7 @@ export const newTicket = (): TicketForm => ({
   ...emptyParts(),
   id: '',
   imageDeleteIds: [],
-  ...noModel,
+  ...emptyCarModel,
   carName: '',
   plateProvinceId: '',
   plateProvinceName: '',
@@ -100,7 +100,7 @@ export function useTicketCards(
 ): FormCard<TicketForm>[] {
   const common = useCommonStore()
   const amount = (field: Row['field'], label: string, more: Partial<Row> = {}): Row =>
-    row.whole(field, label, { ...more })
+    row.integer(field, label, { ...more })
   const single = (field: Row['field'], label: string, options: Row['options'], note?: string): Row =>
     row.single(field, label, { options, note })
 
@@ -108,7 +108,7 @@ export function useTicketCards(
   const isMoreCustomer = ref(false)
   const seller = useSellerCard(form, {
     socialCreditCode: '公司社会信用代码',
-    unfold: () => (isMoreCustomer.value = true),
+    showAllRows: () => (isMoreCustomer.value = true),
   }).rows as Row[]
   const firstOfMore = seller.findIndex(({ field }) => field === 'customerInfo.areaCode')
   const receiver = seller.findIndex(({ field }) => field === 'customerInfo.receiver')
@@ -119,33 +119,33 @@ export function useTicketCards(
   ].map(row => ({ ...row, when: (it: TicketForm) => isMoreCustomer.value && (row.when?.(it) ?? true) }))
 
   return [
-    { title: '上传附件', rows: [row.own('carImgList', { required: '请上传车辆图片' })] },
+    { title: '上传附件', rows: [row.custom('carImgList', { required: '请上传车辆图片' })] },
     {
       title: '车辆信息',
       rows: [
         ...model.rows,
-        plateRow('请输入车牌号码', '请填写正确的车牌号码'),
-        plateCityRow('plateProvinceId'),
+        createPlateRow('请输入车牌号码', '请填写正确的车牌号码'),
+        createPlateCityRow('plateProvinceId'),
         row.date('registrationDate', '注册日期', {
-          when: ({ plate }) => plate !== noPlate,
+          when: ({ plate }) => plate !== noPlateText,
           required: it => hasPlate(it) && '请选择注册日期',
         }),
         amount('drivenDistance', '表显里程', { max: 8, unit: '公里', required: '请输入表显里程' }),
         row.date('productionDate', '出厂日期', {
-          rule: (_, it) => isMadeLater(it) && '出厂日期需小于注册日期',
+          validate: (_, it) => isMadeAfterRegistration(it) && '出厂日期需小于注册日期',
         }),
         single('natureOfuse', '使用性质', () => common.natureOfUse),
         single('isEverRented', '曾经为租赁或汽车服务公司车辆', () => readioList),
-        row.colour('exteriorColorId', '车身颜色', { options: () => common.colorList }),
-        single('emissionStd', '排放标准', () => common.emissionStandard, office),
+        row.color('exteriorColorId', '车身颜色', { options: () => common.colorList }),
+        single('emissionStd', '排放标准', () => common.emissionStandard, vehicleOfficeNote),
       ],
     },
     {
       title: '手续信息',
       rows: [
-        ...validityRows(),
+        ...createValidityRows(),
         single('purchaseTaxStatus', '购置税', () => common.purchaseTaxStatus),
-        ...certificateRows(),
+        ...createCertificateRows(),
       ],
     },
     {
@@ -157,15 +157,18 @@ export function useTicketCards(
         single('sourceCode', '线索来源', () => common.customerSource),
         ...more,
       ],
-      link: unfolding(isMoreCustomer, '展示完整线索信息'),
+      link: createToggleLink(isMoreCustomer, '展示完整线索信息'),
     },
     {
       title: '其他信息',
       rows: [
         row.store('storeId', '大区门店', { required: true }),
-        row.tap('followerName', '评估跟进人', { text: it => it.followerName ?? '', tap: selectFollower }),
+        row.link('followerName', '评估跟进人', {
+          getText: it => it.followerName ?? '',
+          onTap: selectFollower,
+        }),
         row.date('valuationTime', '评估时间'),
-        row.long('remark', '评估备注', { max: 300, counted: true }),
+        row.multiline('remark', '评估备注', { max: 300, showsCharactersLeft: true }),
       ],
     },
   ]

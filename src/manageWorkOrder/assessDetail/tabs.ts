@@ -1,7 +1,7 @@
-import { matchingCustomers } from '@/blocks/car/matchingCustomers'
+import { createMatchingCustomersTab } from '@/blocks/car/matchingCustomers'
 import { useSameModel } from '@/blocks/car/sameModel'
-import { pagesOf } from '@/blocks/list/pagedList'
-import { allOf, type RecordTab } from '@/blocks/record/recordTabs'
+import { createPageLoader } from '@/blocks/list/pagedList'
+import { toSinglePage, type RecordTab } from '@/blocks/record/recordTabs'
 import { getTicketLeadDefeatListByTicket } from '@/common/api/module/approvalManage'
 import { getDetectionResult } from '@/common/api/module/carDetectionManage'
 import { getFollowList, getInquiryList, getLogList, getValuationList } from '@/common/api/module/ticketManage'
@@ -25,7 +25,7 @@ export const sameCars = '同款车辆'
 export function useTicketTabs(id: Id, ticket: () => Ticket) {
   const query = { ticketId: id }
 
-  const { same, load: loadSame } = useSameModel(() => {
+  const { sameModelFilter, load: loadSame } = useSameModel(() => {
     const { vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId } = ticket()
     return { vin: vin ?? '', vehicleId: vehicleId ?? '', brandName, seriesName, storeId, provinceId, cityId }
   })
@@ -33,33 +33,37 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
   const tabs: RecordTab[] = [
     {
       text: '车辆检测',
-      single: true,
+      isSingleItem: true,
       component: InspectionResult,
       // Before the answer there is no row, and nothing says that the car was not inspected.
-      inputs: ([row]) => ({ id, carInfo: ticket(), ...row }),
+      getProps: ([row]) => ({ id, carInfo: ticket(), ...row }),
       async load() {
         const answer = isInspected(ticket()) && (await getDetectionResult({ id, type: 'ticket' }))
-        return allOf([{ result: (answer && answer.data) || null }])
+        return toSinglePage([{ result: (answer && answer.data) || null }])
       },
     },
-    matchingCustomers(() => ticket().brandId),
-    { text: followUps, component: ComponentFollowRecord, load: pagesOf(getFollowList, query) },
+    createMatchingCustomersTab(() => ticket().brandId),
+    { text: followUps, component: ComponentFollowRecord, load: createPageLoader(getFollowList, query) },
     {
       text: '审批记录',
-      late: true,
+      isLastInSheet: true,
       component: ComponentApprovalDefeat,
-      inputs: list => ({ list }),
-      load: pagesOf(getTicketLeadDefeatListByTicket, query),
+      getProps: list => ({ list }),
+      load: createPageLoader(getTicketLeadDefeatListByTicket, query),
     },
     {
       text: sameCars,
       component: ComponentSameVehicle,
-      inputs: rows => ({ data: rows, carType: same.buttonIndex, saleType: same.secondQueryType }),
+      getProps: rows => ({
+        data: rows,
+        carType: sameModelFilter.buttonIndex,
+        saleType: sameModelFilter.secondQueryType,
+      }),
       load: loadSame,
     },
-    { text: '询价记录', component: ComponentCardPrice, load: pagesOf(getInquiryList, query) },
-    { text: '估价记录', component: ComponentValuationLog, load: pagesOf(getValuationList, query) },
-    { text: '操作日志', component: ComponentOperationLog, load: pagesOf(getLogList, query) },
+    { text: '询价记录', component: ComponentCardPrice, load: createPageLoader(getInquiryList, query) },
+    { text: '估价记录', component: ComponentValuationLog, load: createPageLoader(getValuationList, query) },
+    { text: '操作日志', component: ComponentOperationLog, load: createPageLoader(getLogList, query) },
   ]
-  return { tabs, same }
+  return { tabs, sameModelFilter }
 }

@@ -1,5 +1,5 @@
 import type { PushMessage } from '@/common/api/types/system'
-import { dash } from '@/components/cards/text'
+import { orDash } from '@/components/cards/format'
 
 /** What the card of a message says. */
 export interface MessageCard {
@@ -13,13 +13,13 @@ export interface MessageCard {
 const approvalCodes = [715, 721]
 const appliedCodes = [109, 110]
 
-const operator = (it: PushMessage, label = '操作人') => `${label}：${dash(it.operator)}`
-const text = (it: PushMessage): MessageCard => ({ title: dash(it.title), lines: [dash(it.longMessage)] })
+const operator = (it: PushMessage, label = '操作人') => `${label}：${orDash(it.operator)}`
+const text = (it: PushMessage): MessageCard => ({ title: orDash(it.title), lines: [orDash(it.longMessage)] })
 
 const sale = (it: PushMessage): MessageCard => ({
   ...text(it),
   lines: [...(approvalCodes.includes(Number(it.fb)) ? [it.shortMessage] : []), it.longMessage].map(line =>
-    dash(line),
+    orDash(line),
   ),
   foot: operator(it),
 })
@@ -34,20 +34,20 @@ export const messageCards: Record<string, (it: PushMessage) => MessageCard> = {
     ...text(it),
     foot: operator(it, appliedCodes.includes(Number(it.fb)) ? '申请人' : '操作人'),
   }),
-  2: it => ({ ...text(it), lines: [dash(it.shortMessage), dash(it.longMessage)], foot: operator(it) }),
+  2: it => ({ ...text(it), lines: [orDash(it.shortMessage), orDash(it.longMessage)], foot: operator(it) }),
   3: sale,
   4: framed,
   5: framed,
   6: sale,
   7: sale,
   8: it => ({
-    title: dash(it.title),
-    lines: [dash(it.vehicleName)],
+    title: orDash(it.title),
+    lines: [orDash(it.vehicleName)],
     picture: { url: it.vehicleImgUrl },
   }),
   9: it => ({
-    title: dash(it.longMessage),
-    lines: [`${dash(it.customerName)} ${dash(it.customerPhone)}`, it.customerMessage ?? ''],
+    title: orDash(it.longMessage),
+    lines: [`${orDash(it.customerName)} ${orDash(it.customerPhone)}`, it.customerMessage ?? ''],
     picture: { url: it.customerAvatarUrl },
   }),
 }

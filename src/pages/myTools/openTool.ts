@@ -3,7 +3,7 @@ import { clickReport } from '@/common/helpers/statistics'
 import { goToMiddleDeskService } from '@/common/helpers/utilUrlJump'
 import { host, hostInfo } from '@/host'
 import { toast, type Page } from '@/runtime'
-import { baseUrl, whenKnown, type ToolItem } from '@/store'
+import { baseUrl, whenUserLoaded, type ToolItem } from '@/store'
 
 /** Opens a tool of the home screen, the tools screen or the tools tab; `place` is where the tap is counted. */
 export function openTool(page: Page, tool: ToolItem, place: string): void {
@@ -25,7 +25,9 @@ let programTaps = 0
 /** The WeChat mini program of the user's own store. */
 async function openStoreProgram(page: Page): Promise<void> {
   const own = ++programTaps
-  const { data } = await whenKnown(({ storeId }) => getShareInfo({ businessId: storeId, businessType: '3' }))
+  const { data } = await whenUserLoaded(({ storeId }) =>
+    getShareInfo({ businessId: storeId, businessType: '3' }),
+  )
   // The answer may have taken so long that the user has tapped again, or left.
   if (own !== programTaps || !page.isTop()) return
   if (!data) return toast('暂无微店')

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { useChoice } from '@/blocks/record/choice'
+import { useDisplayedChoice } from '@/blocks/record/displayedChoice'
 import type { IndicatorBlock } from '@/common/api/types/biManage'
 import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 import { onShow, usePage, type Page } from '@/runtime'
@@ -15,15 +15,15 @@ function ownStore(): StoreChoice {
 /** Whose figures are shown: at first those of the user's own store. The scope of the app stays as it is. */
 export function useFigureScope(changed: () => unknown, first = ownStore()) {
   const page = usePage()
-  const scope = useChoice(first)
+  const scope = useDisplayedChoice(first)
   let isChanged = false
-  const scopeName = computed(() => placeName(scope.shown))
+  const scopeName = computed(() => placeName(scope.displayed))
 
   async function choose() {
-    const query = { type: 'nocache', isShowAll: true, storeId: scope.now.storeID ?? '' }
+    const query = { type: 'nocache', isShowAll: true, storeId: scope.selected.storeID ?? '' }
     const chooser = await page.open('/manageCommon/commonChooseStore/commonChooseStore', query)
     chooser.on('onChangeChooseStore', choice => {
-      scope.now = choice
+      scope.selected = choice
       isChanged = true
     })
   }
@@ -34,7 +34,7 @@ export function useFigureScope(changed: () => unknown, first = ownStore()) {
   })
 
   /** All stores are all of them: the app's region stays out of it. */
-  const query = ({ areaID, storeID } = scope.now) => ({
+  const query = ({ areaID, storeID } = scope.selected) => ({
     storeId: storeID || '',
     ...(areaID ? { regionId: areaID } : { regionDisabled: true }),
   })

@@ -1,11 +1,11 @@
-import { isWebAddress } from '@/host/webView'
+import { isHttpUrl } from '@/host/webView'
 
 /**
  * The address to load. Links of the service may arrive encoded once more than a query needs: those are no web address
  * yet. Any other stays as it is, lest the escapes of a signed one be damaged.
  */
 export function pageAddress(url = ''): string {
-  if (isWebAddress(url)) return url
+  if (isHttpUrl(url)) return url
   try {
     return decodeURIComponent(url)
   } catch {

@@ -1,6 +1,6 @@
 import { reactive, ref, useTemplateRef } from 'vue'
-import { useSave, type Way } from '@/blocks/form/save'
-import { firstPage } from '@/blocks/list/pagedList'
+import { useSave, type LeaveOptions } from '@/blocks/form/save'
+import { firstPageQuery } from '@/blocks/list/pagedList'
 import { useRecord, type RecordOptions } from '@/blocks/record/record'
 import { contractBusinessesCancel, getContractPage } from '@/common/api/module/orderManage'
 import type { ContractType } from '@/common/api/types/orderManage'
@@ -24,9 +24,9 @@ export function useContractPage<Contract>(
   const web = useTemplateRef<InstanceType<typeof WebPage>>('web')
   const loaded = ref(false)
   const contract = useRecord({
-    auto: false,
+    autoLoad: false,
     load,
-    loaded(record) {
+    onLoaded(record) {
       // JSON text is data, whatever it holds, and never script.
       web.value?.run(`${call}(${JSON.stringify(JSON.stringify(record))})`)
       loaded.value = true
@@ -37,7 +37,7 @@ export function useContractPage<Contract>(
     loaded,
     async reload() {
       if (web.value?.failed) web.value.reload()
-      else if (contract.footer === 'failed') await contract.reload()
+      else if (contract.loadStatus === 'failed') await contract.reload()
     },
   })
   function onLoaded() {
@@ -54,16 +54,16 @@ export const contractEvents = ['onSaleOrderRefresh', 'onPurchaseOrderRefresh'] a
 export const contractsOf = (businessId: string, contractType: ContractType) => async () => {
   // Contracts of purchases are 1 and 2, of sales 3 and 4.
   const businessType = contractType < 3 ? 1 : 2
-  const { data } = await getContractPage({ businessId, businessType, ...firstPage })
+  const { data } = await getContractPage({ businessId, businessType, ...firstPageQuery })
   return data?.list
     ?.filter(({ isCancel }) => !isCancel)
-    .map(row => ({ says: `合同 ${row.contractNumber}`, by: row.createUser, at: row.createTime }))
+    .map(row => ({ summary: `合同 ${row.contractNumber}`, author: row.createUser, time: row.createTime }))
 }
 
 /** Leads on to the contract that was made. Without its number it is reached from its order, which lies below. */
 export function useContractPreview() {
   const page = usePage()
-  return ({ data: contractNumber }: { data: string | null }): Way | Promise<void> =>
+  return ({ data: contractNumber }: { data: string | null }): LeaveOptions | Promise<void> =>
     contractNumber ? page.replace('/pages/webview/webviewContract2', { contractNumber }) : {}
 }
 
@@ -83,7 +83,7 @@ export function useContractCancel(type: 1 | 2) {
 export function useContractShare(): string {
   const page = usePage()
   const { url = '' } = page.query
-  page.setButton(0, { glyph: 'share', width: '70px' })
+  page.setTitleButton(0, { icon: 'share', width: '70px' })
   onTitleButton(() => url && page.open('/manageOther/manageContractShare/manageContractShare', { url }))
   return url
 }

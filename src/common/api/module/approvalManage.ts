@@ -1,4 +1,4 @@
-import { form, get, pathOnly, post, put } from '../endpoint'
+import { asForm, get, pathOnly, post, put } from '../endpoint'
 import type {
   ApprovalApplication,
   ApprovalCard,
@@ -14,7 +14,7 @@ import type {
   DefeatRecord,
   DefeatRow,
 } from '../types/approvalManage'
-import type { By, ById, ListData, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
+import type { IdFields, WithId, ListData, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
 
 // Approvals of documents
 
@@ -27,54 +27,54 @@ export const getApprovalList = post<ApprovalQuery, ListData<ApprovalRow>>(
 )
 export const getApprovalTaskList = post<TodoQuery, TodoData<ApprovalTask>>(
   'erp-manage-approval/v2/approvalBusinesses/taskPageList',
-  form,
+  asForm,
 )
 export const approvalApply = post<ApprovalApplication>('erp-manage-approval/v1/approvalBusinesses/apply')
 export const approvalReview = post<ApprovalDecision>('erp-manage-approval/v1/approvalBusinesses/review')
-export const getApprovalProcessDetail = get<ById, ApprovalProcess>(
+export const getApprovalProcessDetail = get<WithId, ApprovalProcess>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/processDetail',
   pathOnly,
 )
-export const getPurchaseOrderApprovalDetail = get<ById, ApprovalDetail>(
+export const getPurchaseOrderApprovalDetail = get<WithId, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/purchaseOrderApprovalDetail',
-  form,
+  asForm,
 )
-export const getPurchaseReturnApprovalDetail = get<ById, ApprovalDetail>(
+export const getPurchaseReturnApprovalDetail = get<WithId, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/purchaseReturnApprovalDetail',
-  form,
+  asForm,
 )
-export const getSalePricingApprovalDetail = get<ById, ApprovalDetail>(
+export const getSalePricingApprovalDetail = get<WithId, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/salePricingApprovalDetail',
-  form,
+  asForm,
 )
-export const getSaleOrderApprovalDetail = get<ById, ApprovalDetail>(
+export const getSaleOrderApprovalDetail = get<WithId, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/saleOrderApprovalDetail',
-  form,
+  asForm,
 )
-export const getSaleReturnApprovalDetail = get<ById, ApprovalDetail>(
+export const getSaleReturnApprovalDetail = get<WithId, ApprovalDetail>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/saleReturnApprovalDetail',
-  form,
+  asForm,
 )
 
 // The approvals of one record
 
-export const getRecordPurchaseApproval = post<By<'purchaseOrderId'>, ApprovalRecord[]>(
+export const getRecordPurchaseApproval = post<IdFields<'purchaseOrderId'>, ApprovalRecord[]>(
   'erp-manage-approval/v1/approvalRecords/approvalPurchaseOrders/{purchaseOrderId}',
-  form,
+  asForm,
 )
-export const getRecordSalePricingApproval = post<ById, ApprovalRecord[]>(
+export const getRecordSalePricingApproval = post<WithId, ApprovalRecord[]>(
   'erp-manage-approval/v1/approvalRecords/approvalSalePricing/{id}',
-  form,
+  asForm,
 )
-export const getRecordSaleApproval = post<By<'saleOrderId'>, ApprovalRecord[]>(
+export const getRecordSaleApproval = post<IdFields<'saleOrderId'>, ApprovalRecord[]>(
   'erp-manage-approval/v1/approvalRecords/approvalSaleOrders/{saleOrderId}',
-  form,
+  asForm,
 )
-export const getApprovalPurchaseReturnRecord = post<By<'vehicleId'>, ApprovalRecord[]>(
+export const getApprovalPurchaseReturnRecord = post<IdFields<'vehicleId'>, ApprovalRecord[]>(
   'erp-manage-approval/v1/approvalRecords/approvalPurchaseReturn/{vehicleId}',
   pathOnly,
 )
-export const getApprovalSaleReturnRecord = post<By<'saleOrderId'>, ApprovalRecord[]>(
+export const getApprovalSaleReturnRecord = post<IdFields<'saleOrderId'>, ApprovalRecord[]>(
   'erp-manage-approval/v1/approvalRecords/approvalSaleReturn/{saleOrderId}',
   pathOnly,
 )
@@ -87,10 +87,10 @@ export const getPurchaseLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
 export const getListByPurchaseLead = post<RecordTabQuery<'purchaseLeadId'>, DefeatRecord[]>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/listByPurchaseLead',
 )
-export const getPurchaseLeadDefeatDetail = get<ById, DefeatDetail>(
+export const getPurchaseLeadDefeatDetail = get<WithId, DefeatDetail>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/{id}',
 )
-export const getPurchaseLeadDefeatSimpleDetail = get<ById, DefeatDetail>(
+export const getPurchaseLeadDefeatSimpleDetail = get<WithId, DefeatDetail>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/simpleDetail/{id}',
 )
 export const purchaseLeadDefeatReview = put<DefeatDecision>(
@@ -105,11 +105,11 @@ export const getSaleLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
 export const getSaleLeadDefeatListBySaleLeadId = post<RecordTabQuery<'saleLeadId'>, DefeatRecord[]>(
   'erp-manage-opportunity/v1/saleLeadDefeat/listBySaleLeadId',
 )
-export const getSaleLeadDefeatDetail = get<ById, DefeatDetail>(
+export const getSaleLeadDefeatDetail = get<WithId, DefeatDetail>(
   'erp-manage-opportunity/v1/saleLeadDefeat/{id}',
-  form,
+  asForm,
 )
-export const getSaleLeadDefeatSimpleDetail = get<ById, DefeatDetail>(
+export const getSaleLeadDefeatSimpleDetail = get<WithId, DefeatDetail>(
   'erp-manage-opportunity/v1/saleLeadDefeat/simpleDetail/{id}',
 )
 export const saleLeadDefeatReview = put<DefeatDecision>(
@@ -124,11 +124,11 @@ export const getTicketLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
 export const getTicketLeadDefeatListByTicket = post<RecordTabQuery<'ticketId'>, DefeatRecord[]>(
   'erp-manage-ticket/v1/ticketDefeat/listByTicket',
 )
-export const getTicketLeadDefeatDetail = get<ById, DefeatDetail>(
+export const getTicketLeadDefeatDetail = get<WithId, DefeatDetail>(
   'erp-manage-ticket/v1/ticketDefeat/{id}',
-  form,
+  asForm,
 )
-export const getTicketLeadDefeatSimpleDetail = get<ById, DefeatDetail>(
+export const getTicketLeadDefeatSimpleDetail = get<WithId, DefeatDetail>(
   'erp-manage-ticket/v1/ticketDefeat/simpleDetail/{id}',
 )
 export const ticketDefeatReview = put<DefeatDecision>('erp-manage-ticket/v1/ticketDefeat/{id}/review')

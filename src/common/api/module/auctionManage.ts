@@ -1,4 +1,4 @@
-import { form, get, post } from '../endpoint'
+import { asForm, get, post } from '../endpoint'
 import type {
   AuctionEntry,
   AuctionForm,
@@ -11,17 +11,25 @@ import type {
   PickUp,
   SendOutRecord,
 } from '../types/auctionManage'
-import type { By, ById, ListViewQuery, LogRow, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
+import type {
+  IdFields,
+  WithId,
+  ListViewQuery,
+  LogRow,
+  RecordTabQuery,
+  TodoData,
+  TodoQuery,
+} from '../types/common'
 
 // Sending a car to the auction
 
-export const getGavelryAuctionInfo = get<By<'vehicleId'>, AuctionForm>(
+export const getGavelryAuctionInfo = get<IdFields<'vehicleId'>, AuctionForm>(
   'erp-manage-auction/GavelryAuction/getGavelryAuctionInfo/{vehicleId}',
-  form,
+  asForm,
 )
-export const getGavelrySessionList = get<By<'vehicleId'>, AuctionSession[]>(
+export const getGavelrySessionList = get<IdFields<'vehicleId'>, AuctionSession[]>(
   'erp-manage-auction/GavelryAuction/getGavelrySessionList/{vehicleId}',
-  form,
+  asForm,
 )
 /** "A0412" is a warning without a toast: the user decides. */
 export const sendGavelryAuction = post<AuctionForm>('erp-manage-auction/GavelryAuction/sendGavelryAuction')
@@ -31,35 +39,38 @@ export const sendGavelryAuction = post<AuctionForm>('erp-manage-auction/GavelryA
 export const getGavelryAuction = post<ListViewQuery, AuctionRow[]>(
   'erp-manage-auction/GavelryAuction/app/getPage',
 )
-export const getAppAuctionDetails = get<ById, AuctionEntry>(
+export const getAppAuctionDetails = get<WithId, AuctionEntry>(
   'erp-manage-auction/GavelryAuction/getAppDetails/{id}',
-  form,
+  asForm,
 )
 export const gavelryAuctionOperate = post<AuctionOperation>(
   'erp-manage-auction/GavelryAuction/gavelryAuctionOperate',
 )
-export const getAuctionRecord = get<By<'vehicleId'>, SendOutRecord[]>(
+export const getAuctionRecord = get<IdFields<'vehicleId'>, SendOutRecord[]>(
   'erp-manage-auction/GavelryAuction/getRecord/{vehicleId}',
 )
-export const getPriceRecord = get<ById, Bid[]>('erp-manage-auction/GavelryAuction/getPriceRecord/{id}', form)
+export const getPriceRecord = get<WithId, Bid[]>(
+  'erp-manage-auction/GavelryAuction/getPriceRecord/{id}',
+  asForm,
+)
 export const getGavelryLogList = get<RecordTabQuery<'vehicleId'>, LogRow[]>(
   'erp-manage-auction/gavelryAuctionOperateLog/pageList',
-  form,
+  asForm,
 )
 export const getAuctionList = post<TodoQuery, TodoData>(
   'erp-manage-auction/v2/GavelryAuction/taskPageList',
-  form,
+  asForm,
 )
 
 // Collecting a sold car, and its papers
 
 export const getDeliveryVehicleCode = get<{ deliveryVehicleCode: string }, PickUp>(
   'erp-manage-auction/GavelryAuction/getDeliveryVehicleCode',
-  form,
+  asForm,
 )
 export const getAccreditationTaskList = post<TodoQuery, TodoData<CertificateTask>>(
   'erp-manage-auction/v2/Accreditation/taskPageList',
-  form,
+  asForm,
 )
 /** `extraInfo` holds the states to choose from, each with its number. */
 export const getAccreditationList = post<CertificateTaskQuery, CertificateTask[]>(

@@ -1,4 +1,4 @@
-import { form, get, pathOnly, silent } from '../endpoint'
+import { asForm, get, pathOnly, hideLoading } from '../endpoint'
 import type {
   CustomerSource,
   FollowUpStatistics,
@@ -12,49 +12,49 @@ import type {
   ShareSummary,
   SharingRank,
 } from '../types/biManage'
-import type { By, ListData, PageQuery, PeriodQuery, ScopeQuery } from '../types/common'
+import type { IdFields, ListData, PageQuery, PeriodQuery, ScopeQuery } from '../types/common'
 
 // Indicators
 
 /** One block where one was asked for, else a list. */
 export const getBIData = get<IndicatorQuery, IndicatorBlock | IndicatorBlock[]>(
   'erp-manage-bi/v1/bi/data',
-  form,
+  asForm,
 )
 export const getCustomerSourceData = get<PeriodQuery & ScopeQuery, CustomerSource[]>(
   'erp-manage-bi/v1/bi/customerSourceData',
-  form,
+  asForm,
 )
 /** Type 1 ranks purchases, 2 sales. */
 export const getRankingList = get<PeriodQuery & { type: 1 | 2 }, RankingRow[]>(
   'erp-manage-bi/v1/bi/rankingList',
-  form,
+  asForm,
 )
 export const getHomeSearchCount = get<ScopeQuery & { keywords: string }, SearchCount[]>(
   'erp-manage-bi/v1/bi/countHomeSearch',
-  form,
+  asForm,
 )
 /** Of purchase leads (1) or sales leads (2). */
 export const getFollowUpStats = get<ScopeQuery & { type: 1 | 2 }, FollowUpStatistics>(
   'erp-manage-bi/v1/followUpLeads/statistics',
-  form,
+  asForm,
 )
 
 // Sharing
 
-export const getHomeShare = get<void, HomeShare[]>('erp-manage-bi/v1/shares/myShare', silent)
+export const getHomeShare = get<void, HomeShare[]>('erp-manage-bi/v1/shares/myShare', hideLoading)
 export const getMyShareAndRanking = get<void, ShareSummary>(
   'erp-manage-bi/v1/shares/myShareAndRanking',
   pathOnly,
 )
 export const getMyShareRecords = get<PageQuery, ListData<ShareRecord>>(
   'erp-manage-bi/v1/shares/myShareRecords',
-  form,
+  asForm,
 )
-export const getBusinessOpportunities = get<By<'shareId'>, ShareOpportunities>(
+export const getBusinessOpportunities = get<IdFields<'shareId'>, ShareOpportunities>(
   'erp-manage-bi/v1/shares/businessOpportunities',
 )
 export const getSharingRankings = get<PeriodQuery & ScopeQuery & PageQuery, ListData<SharingRank>>(
   'erp-manage-bi/v1/shares/sharingRankings',
-  form,
+  asForm,
 )

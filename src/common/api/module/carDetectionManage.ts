@@ -1,5 +1,5 @@
-import { form, get, pathOnly, post, put } from '../endpoint'
-import type { By } from '../types/common'
+import { asForm, get, pathOnly, post, put } from '../endpoint'
+import type { IdFields } from '../types/common'
 import type {
   ConfigGroup,
   ConfigItem,
@@ -21,7 +21,7 @@ export const getDetectStatus = get<DetectSubject, DetectArea[]>(
   at('evaluateDetect/getDetectStatus/{id}'),
   pathOnly,
 )
-export const getDetectItem = get<DetectSubject & By<'areaId'>, DetectItem[]>(
+export const getDetectItem = get<DetectSubject & IdFields<'areaId'>, DetectItem[]>(
   at('evaluateDetect/getDetectItem/{id}/{areaId}'),
   pathOnly,
 )
@@ -35,7 +35,7 @@ export const getDetectionResult = get<DetectSubject, DetectResult | null>(
 
 export const getVehicleModelConfig = get<ConfigQuery, ConfigGroup[]>(
   at('modelConfig/getVehicleModelConfig/'),
-  form,
+  asForm,
 )
 export const saveModelConfig = post<ConfigQuery & { configItemList: ConfigItem[] }>(
   at('modelConfig/saveModelConfig'),

@@ -1,11 +1,11 @@
 import type { Id } from '@/common/api/types/common'
-import { del, fillPath, form, get, pathOnly, post, put } from '../endpoint'
+import { del, fillPath, asForm, get, pathOnly, post, put } from '../endpoint'
 import { requestPut } from '../request'
 import type { CarListRow } from '../types/carManage'
 import type { Clue, ClueForm, ClueRow, SaleClue, SaleClueForm, StockCarQuery } from '../types/clueManage'
 import type {
-  By,
-  ById,
+  IdFields,
+  WithId,
   FollowUpForm,
   FollowUpRow,
   ListViewQuery,
@@ -26,17 +26,17 @@ export const statistics = get<object>('erp-manage-opportunity/v1/leads/statistic
 export const getClueList = post<ListViewQuery, ClueRow[]>(
   'erp-manage-opportunity/v1/purchaseLeads/app/pageList',
 )
-export const getClueDetail = get<ById, Clue>('erp-manage-opportunity/v1/purchaseLeads/{id}', pathOnly)
-export const getClueFormDetail = get<ById, ClueForm>(
+export const getClueDetail = get<WithId, Clue>('erp-manage-opportunity/v1/purchaseLeads/{id}', pathOnly)
+export const getClueFormDetail = get<WithId, ClueForm>(
   'erp-manage-opportunity/v1/purchaseLeads/{id}/formDetail',
   pathOnly,
 )
 export const saveClueDetail = post<ClueForm>('erp-manage-opportunity/v1/purchaseLeads/save')
-export const deletePurchaseClue = del<ById>('erp-manage-opportunity/v1/purchaseLeads/{id}', pathOnly)
+export const deletePurchaseClue = del<WithId>('erp-manage-opportunity/v1/purchaseLeads/{id}', pathOnly)
 /** `userId` and `followerId` both name the new owner. */
-export const updateDistribute = put<By<'id' | 'userId' | 'followerId'>>(
+export const updateDistribute = put<IdFields<'id' | 'userId' | 'followerId'>>(
   'erp-manage-opportunity/v1/purchaseLeads/{id}/distribute',
-  form,
+  asForm,
 )
 export const getFollowUpList = get<RecordTabQuery<'purchaseLeadId'>, FollowUpRow[]>(
   'erp-manage-opportunity/v1/purchaseLeadFollowups/pageList',
@@ -47,22 +47,22 @@ export const followUpSave = post<FollowUpForm, Id | null>(
 export const getLogsList = get<RecordTabQuery<'purchaseLeadId'>, LogRow[]>(
   'erp-manage-opportunity/v1/purchaseLeadLogs/pageList',
 )
-export const updateReview = ({ id, body }: ById & { body: Review }) =>
+export const updateReview = ({ id, body }: WithId & { body: Review }) =>
   requestPut(fillPath('erp-manage-opportunity/v1/purchaseLeads/{id}/review', { id }), body)
 
 // Sales leads
 
 export const getSaleList = post<ListViewQuery, ClueRow[]>('erp-manage-opportunity/v1/saleLeads/app/pageList')
-export const getSaleClueDetail = get<ById, SaleClue>('erp-manage-opportunity/v1/saleLeads/{id}', pathOnly)
-export const getSaleFormDetail = get<ById, SaleClueForm>(
+export const getSaleClueDetail = get<WithId, SaleClue>('erp-manage-opportunity/v1/saleLeads/{id}', pathOnly)
+export const getSaleFormDetail = get<WithId, SaleClueForm>(
   'erp-manage-opportunity/v1/saleLeads/{id}/formDetail',
   pathOnly,
 )
 export const saveSaleForm = post<SaleClueForm>('erp-manage-opportunity/v1/saleLeads/save')
-export const deleteSaleClue = del<ById>('erp-manage-opportunity/v1/saleLeads/{id}', pathOnly)
-export const saleClueDistribute = put<By<'id' | 'userId'>>(
+export const deleteSaleClue = del<WithId>('erp-manage-opportunity/v1/saleLeads/{id}', pathOnly)
+export const saleClueDistribute = put<IdFields<'id' | 'userId'>>(
   'erp-manage-opportunity/v1/saleLeads/{id}/distribute',
-  form,
+  asForm,
 )
 export const getSaleFollowList = get<RecordTabQuery<'saleLeadId'>, FollowUpRow[]>(
   'erp-manage-opportunity/v1/saleLeadFollowups/pageList',
@@ -76,7 +76,7 @@ export const getSaleLogList = get<RecordTabQuery<'saleLeadId'>, LogRow[]>(
 export const getSaleCarList = get<RecordTabQuery<'saleLeadId'> & { type: number }, CarListRow[]>(
   'erp-manage-opportunity/v1/attentionCars/pageList',
 )
-export const saleClueReview = ({ id, body }: ById & { body: Review }) =>
+export const saleClueReview = ({ id, body }: WithId & { body: Review }) =>
   requestPut(fillPath('erp-manage-opportunity/v1/saleLeads/{id}/review', { id }), body)
 
 // From a car to its customers and back
@@ -86,7 +86,7 @@ export const getSelectPageCar = post<StockCarQuery, CarListRow[]>('erp-manage-ve
 export const getMatchCustomerList = post<PageQuery & { brandId?: Id; storeId?: Id }, MatchedCustomer[]>(
   'erp-manage-opportunity/v1/saleLeads/getMatchCustomerList',
 )
-export const turnSalesLead = post<By<'customerId' | 'vehicleId'> & { type: 1 }>(
+export const turnSalesLead = post<IdFields<'customerId' | 'vehicleId'> & { type: 1 }>(
   'erp-manage-customer/turnLead/turnSalesLead',
 )
 
@@ -94,13 +94,13 @@ export const turnSalesLead = post<By<'customerId' | 'vehicleId'> & { type: 1 }>(
 
 export const getPurchaseClueTaskPageList = post<TodoQuery, TodoData<ClueRow>>(
   'erp-manage-opportunity/v2/purchaseLeads/taskPageList',
-  form,
+  asForm,
 )
 export const getSaleClueTaskPageList = post<TodoQuery, TodoData<ClueRow>>(
   'erp-manage-opportunity/v2/saleLeads/taskPageList',
-  form,
+  asForm,
 )
 export const getTicketTaskPageList = post<TodoQuery, TodoData<TicketRow>>(
   'erp-manage-ticket/v2/tickets/taskPageList',
-  form,
+  asForm,
 )

@@ -1,8 +1,8 @@
 import type { Id } from '@/common/api/types/common'
 import type { AppConfigInfo, DictionaryItem } from '@/common/api/types/configManage'
-import { del, fillPath, form, get, pathOnly, post, put, silent } from '../endpoint'
+import { del, fillPath, asForm, get, pathOnly, post, put, hideLoading } from '../endpoint'
 import { requestPut } from '../request'
-import type { By, ById, ScopeQuery } from '../types/common'
+import type { IdFields, WithId, ScopeQuery } from '../types/common'
 import type {
   DisplayField,
   FieldChoice,
@@ -25,7 +25,7 @@ import type {
 
 export const getConfigDetection = get<void, AppConfigInfo>(
   'erp-manage-config/configBusiness/getConfig',
-  silent,
+  hideLoading,
 )
 
 // Configurable lists
@@ -34,13 +34,16 @@ export const getConfigDetection = get<void, AppConfigInfo>(
 export const listType = get<ScopeQuery & { typeCode: string }, ListTypeCard[]>(
   'erp-manage-config/v1/list-types',
 )
-export const getConfigSiblingList = get<ById, SiblingListItem[]>(
+export const getConfigSiblingList = get<WithId, SiblingListItem[]>(
   'erp-manage-config/v1/list/{id}/siblingList',
   pathOnly,
 )
-export const getFields = get<By<'listId'>, ListFields>('erp-manage-config/v1/list/{listId}/fields', pathOnly)
+export const getFields = get<IdFields<'listId'>, ListFields>(
+  'erp-manage-config/v1/list/{listId}/fields',
+  pathOnly,
+)
 /** Keeps the filter fields of a view; the list itself is what is sent. */
-export const saveFilterConfig = ({ listId, list }: By<'listId'> & { list: FilterField[] }) =>
+export const saveFilterConfig = ({ listId, list }: IdFields<'listId'> & { list: FilterField[] }) =>
   requestPut(fillPath('erp-manage-config/v1/list/{listId}/filterConfig', { listId }), list)
 /** The view of the cars in stock. */
 export const getUserInStockListId = get<void, Id>('erp-manage-config/v1/list/getUserInStockListId', pathOnly)
@@ -49,13 +52,13 @@ export const getUserInStockListId = get<void, Id>('erp-manage-config/v1/list/get
 
 export const configList = get<{ typeCode: string }, ManagedView[]>('erp-manage-config/v1/list')
 export const configSort = put<{ typeCode: string; listIds: Id[] }>('erp-manage-config/v1/list/sort')
-export const configCopy = post<By<'listId'>>('erp-manage-config/v1/list/{listId}/copy')
-export const configDelete = del<By<'listId'>>('erp-manage-config/v1/list/{listId}')
-export const configDetail = get<By<'listId'> & { typeCode: string }, ListDefinition>(
+export const configCopy = post<IdFields<'listId'>>('erp-manage-config/v1/list/{listId}/copy')
+export const configDelete = del<IdFields<'listId'>>('erp-manage-config/v1/list/{listId}')
+export const configDetail = get<IdFields<'listId'> & { typeCode: string }, ListDefinition>(
   'erp-manage-config/v1/list/detail',
 )
 export const configSave = post<ListDefinitionForm>('erp-manage-config/v1/list/save')
-export const configFieldsFilter = get<By<'listId'> & { typeCode: string }, FieldChoice<FilterField>>(
+export const configFieldsFilter = get<IdFields<'listId'> & { typeCode: string }, FieldChoice<FilterField>>(
   'erp-manage-config/v1/fields/filter',
 )
 export const getSortField = get<{ typeCode: string }, DisplayField[]>('erp-manage-config/v1/fields/sort')
@@ -76,14 +79,14 @@ export const getConfigReadinessItem = get<void, ReadinessItem[]>(
 )
 export const getBrandDivisionList = get<{ tenantId: '' }, DictionaryItem[]>(
   'erp-manage-config/brandDivision/getList',
-  form,
+  asForm,
 )
 
 // Marketing
 
 export const getMarketingTool = get<void, MarketingTool>(
   'erp-manage-config/configShareTemplate/getMarketingTool',
-  form,
+  asForm,
 )
 export const getHomeShareTemplateTop = get<void, MarketTemplate[]>(
   'erp-manage-config/configShareTemplate/getHomeList',
@@ -92,12 +95,12 @@ export const getHomeShareTemplateTop = get<void, MarketTemplate[]>(
 export const getShareTemplateList = post<MarketTemplateQuery, MarketTemplate[]>(
   'erp-manage-config/configShareTemplate/getPage',
 )
-export const getShareTemplateDetail = get<ById, MarketTemplateDetail>(
+export const getShareTemplateDetail = get<WithId, MarketTemplateDetail>(
   'erp-manage-config/configShareTemplate/getDetails/{id}',
   pathOnly,
 )
 /** The categories of posters. */
 export const getDictionaryList = get<{ parentCode: 3 }, PosterCategory[]>(
   'erp-manage-config/configShareTemplate/app/getDictionaryList',
-  form,
+  asForm,
 )

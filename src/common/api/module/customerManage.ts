@@ -1,8 +1,8 @@
 import { del, get, pathOnly, post, put } from '../endpoint'
 import type { CarListRow } from '../types/carManage'
 import type {
-  By,
-  ById,
+  IdFields,
+  WithId,
   CustomerQuery,
   ListViewQuery,
   LogRow,
@@ -28,10 +28,10 @@ export const customerList = post<ListViewQuery, CustomerRow[]>('erp-manage-custo
 export const getSimplePageList = post<PageQuery & { keywords?: string }, CustomerRow[]>(
   'erp-manage-customer/customerInfo/getSimplePage',
 )
-export const customerDetail = get<ById, Customer>('erp-manage-customer/customerInfo/getDetails/{id}')
+export const customerDetail = get<WithId, Customer>('erp-manage-customer/customerInfo/getDetails/{id}')
 export const customerAdd = post<Customer, SavedCustomer>('erp-manage-customer/customerInfo/insert')
 export const customerUpdate = put<Customer, SavedCustomer>('erp-manage-customer/customerInfo/update')
-export const customerDelete = del<ById>('erp-manage-customer/customerInfo/delete/{id}')
+export const customerDelete = del<WithId>('erp-manage-customer/customerInfo/delete/{id}')
 /** An answer without `phone` says that nobody has the number. */
 export const getCustomerByPhone = get<{ phone: string }, CustomerInfo | null>(
   'erp-manage-customer/customerInfo/getByPhone/{phone}',
@@ -52,25 +52,25 @@ const customerPlaces = {
 }
 export type CustomerDetailType = keyof typeof customerPlaces
 /** The customer of a record of any kind. */
-export const getCustomerDetail = get<ById & { type: CustomerDetailType }, Customer>(
+export const getCustomerDetail = get<WithId & { type: CustomerDetailType }, Customer>(
   ({ type }) => customerPlaces[type],
   pathOnly,
 )
 
 // Tags
 
-export const customerTagDetail = get<ById, CustomerTag[]>(
+export const customerTagDetail = get<WithId, CustomerTag[]>(
   'erp-manage-customer/customerTag/getByCustomerId/{id}',
 )
-export const customerTagAdd = post<By<'customerId'> & { name: string }>(
+export const customerTagAdd = post<IdFields<'customerId'> & { name: string }>(
   'erp-manage-customer/customerTag/insert',
 )
-export const customerTagDelete = del<ById>('erp-manage-customer/customerTag/delete/{id}')
+export const customerTagDelete = del<WithId>('erp-manage-customer/customerTag/delete/{id}')
 
 // What a customer looks for
 
 export const getAttentionAndBrowseCont = post<
-  By<'customerId'> & ScopeQuery,
+  IdFields<'customerId'> & ScopeQuery,
   { attentionCount: number; browseContCount: number }
 >('erp-manage-customer/customerInfo/getAttentionAndBrowseCont')
 export const getPCAttentionPage = post<CustomerQuery, CarsOfDay[]>(
@@ -83,7 +83,7 @@ export const getPCBrowsePage = post<CustomerQuery, CarsOfDay[]>(
 export const getPCRecommend = post<CustomerQuery & { queryType: number }, CarListRow[]>(
   'erp-manage-customer/customerInfo/getPCRecommend',
 )
-export const oneKeyTurnSalesLead = post<By<'customerId'> & ScopeQuery & { type: 1 }>(
+export const oneKeyTurnSalesLead = post<IdFields<'customerId'> & ScopeQuery & { type: 1 }>(
   'erp-manage-customer/turnLead/oneKeyTurnSalesLead',
 )
 export const getNewBusinessPage = post<NewBusinessQuery, NewBusinessDay[]>(

@@ -1,8 +1,8 @@
 import type { TreeNode } from '@/common/api/types/common'
 import type { DictionaryItem } from '@/common/api/types/configManage'
-import { del, form, get, pathOnly, post, scopeOnly, silent } from '../endpoint'
+import { del, asForm, get, pathOnly, post, scopeOnly, hideLoading } from '../endpoint'
 import { requestPost } from '../request'
-import type { By } from '../types/common'
+import type { IdFields } from '../types/common'
 import type { SignIn, Token } from '../types/default'
 
 /** Everything travels in the query. Account and password arrive encoded; the phone's token does not. */
@@ -14,14 +14,14 @@ export const erpAuthOauthToken = (params: SignIn) => {
 }
 export const logout = del('erp-auth/oauth/logout', pathOnly)
 /** Confirms the sign-in to the PC console whose code was scanned. */
-export const generateByCode = post<{ code: string }>('erp-auth/token/generateByCode', form)
-export const generateBySwitchTenant = post<By<'tenantId'>, Token>(
+export const generateByCode = post<{ code: string }>('erp-auth/token/generateByCode', asForm)
+export const generateBySwitchTenant = post<IdFields<'tenantId'>, Token>(
   'erp-auth/token/generateBySwitchTenant',
-  form,
+  asForm,
 )
 
-export const getStoreList = get<void, TreeNode[]>('erp-system/v1/stores/getManageStoreList', silent)
-export const getGroupStoreList = get<void, TreeNode[]>('erp-system/v1/stores/getGroupStores', silent)
+export const getStoreList = get<void, TreeNode[]>('erp-system/v1/stores/getManageStoreList', hideLoading)
+export const getGroupStoreList = get<void, TreeNode[]>('erp-system/v1/stores/getGroupStores', hideLoading)
 export const getByGroupCode = get<void, DictionaryItem[]>(
   'erp-manage-config/configDictionary/getByGroupCode',
   scopeOnly,

@@ -1,10 +1,10 @@
-import { lane } from '@/common/api/lane'
-import { http, readFile } from '@/host/http'
-import { acrossBreaks, boxPatience } from '@/host/line'
+import { createTaskLimiter } from '@/common/api/taskLimiter'
+import { sendHttpRequest, readFile } from '@/host/http'
+import { retryOnConnectionLoss, loadingTimeoutMs } from '@/host/connection'
 import { secureStorage } from '@/host/storage'
 import { openLoading, toast } from '@/runtime'
 import { settings } from '@/settings'
-import { isCount, parse, tokenKey, type ResponseEnvelope } from '../request'
+import { isSuccessCode, parseJson, tokenKey, type ResponseEnvelope } from '../request'
 import type { DragRecord, FileUploadParams, SortedPhoto, StoredFile } from '../types/fileManage'
 
 interface Call<Data> {
@@ -13,7 +13,7 @@ interface Call<Data> {
   body: FormData | object
   /** Text of the loading box. A call without one works unseen. */
   loading?: string
-  inPlace?: boolean
+  hideLoading?: boolean
   signal?: AbortSignal
   /** What the answer must bring to be a success. */
   brings?(data: Data | null): unknown
@@ -23,21 +23,21 @@ interface Call<Data> {
  * The file service is called past the request layer: its box stays until the upload ends, and no answer of it
  * ends the sign-in.
  */
-async function call<Data>({ method = 'POST', path, body, loading, inPlace, signal, brings }: Call<Data>) {
-  const endLoading = loading && !inPlace ? openLoading(loading, { forcedEnd: false }) : undefined
+async function call<Data>({ method = 'POST', path, body, loading, hideLoading, signal, brings }: Call<Data>) {
+  const endLoading = loading && !hideLoading ? openLoading(loading, { hasTimeout: false }) : undefined
   const isForm = body instanceof FormData
   const headers: Record<string, string> = { Authorization: secureStorage.get(tokenKey) }
   if (!isForm) headers['content-type'] = 'application/json'
   try {
     const url = `${settings.baseUrl}erp-manage-file/${path}`
     const request = { method, url, headers, body: isForm ? body : JSON.stringify(body), signal }
-    const send = () => http(request)
+    const send = () => sendHttpRequest(request)
     const { status, text } = await (isForm
-      ? acrossBreaks(send, { signal, patience: endLoading && boxPatience })
+      ? retryOnConnectionLoss(send, { signal, timeoutMs: endLoading && loadingTimeoutMs })
       : send())
-    const envelope = parse(text) as ResponseEnvelope<Data> | undefined
+    const envelope = parseJson(text) as ResponseEnvelope<Data> | undefined
     // "00000" and small numbers: a code like 500 is a failure.
-    const accepted = isCount(envelope?.code) && Number(envelope?.code) < 300
+    const accepted = isSuccessCode(envelope?.code) && Number(envelope?.code) < 300
     if (envelope && accepted && status === 200 && (!brings || brings(envelope.data))) {
       return envelope as { data: Data }
     }
@@ -57,13 +57,13 @@ async function formWith(filePath: string, fields: object = {}): Promise<FormData
   return form
 }
 
-const uploads = lane(2)
+const uploads = createTaskLimiter(2)
 
 /** Stores a photo for the slot that the three codes name. Of many only a few are on their way at a time. */
 export const fileUpload = ({
   filePath,
   isOpenAutoClassification = 0,
-  inPlace,
+  hideLoading,
   signal,
   ...codes
 }: FileUploadParams) =>
@@ -73,7 +73,7 @@ export const fileUpload = ({
       path: 'file/upload',
       body: await formWith(filePath, { ...codes, isOpenAutoClassification }),
       loading: '上传中',
-      inPlace,
+      hideLoading,
       signal,
       brings: file => file?.url,
     })

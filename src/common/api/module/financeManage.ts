@@ -1,5 +1,5 @@
-import { form, get, pathOnly, post } from '../endpoint'
-import type { ById, ListViewQuery, LogRow, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
+import { asForm, get, pathOnly, post } from '../endpoint'
+import type { WithId, ListViewQuery, LogRow, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
 import type { FinanceRow, PurchaseFinance, SaleFinance, VehicleFinance } from '../types/financeManage'
 
 // What is paid for purchases
@@ -7,13 +7,13 @@ import type { FinanceRow, PurchaseFinance, SaleFinance, VehicleFinance } from '.
 export const getPurchaseFinanceList = post<ListViewQuery, FinanceRow[]>(
   'erp-manage-finance/v1/purchaseFinances/pageList',
 )
-export const getPurchaseFinanceDetail = get<ById, PurchaseFinance>(
+export const getPurchaseFinanceDetail = get<WithId, PurchaseFinance>(
   'erp-manage-finance/v1/purchaseFinances/{id}',
   pathOnly,
 )
 export const getPurchaseFinanceLogList = get<RecordTabQuery<'id'>, LogRow[]>(
   'erp-manage-finance/v1/purchaseFinances/{id}/logPageList',
-  form,
+  asForm,
 )
 export const getPurchaseFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRow>>(
   'erp-manage-finance/v1/purchaseFinances/taskPageList',
@@ -24,7 +24,7 @@ export const getPurchaseFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRo
 export const getSaleFinanceList = post<ListViewQuery, FinanceRow[]>(
   'erp-manage-finance/v1/saleFinances/pageList',
 )
-export const getSaleFinanceDetail = get<ById, SaleFinance>(
+export const getSaleFinanceDetail = get<WithId, SaleFinance>(
   'erp-manage-finance/v1/saleFinances/{id}',
   pathOnly,
 )
@@ -40,7 +40,7 @@ export const getSaleFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRow>>(
 export const getVehicleFinanceList = post<ListViewQuery, FinanceRow[]>(
   'erp-manage-finance/v1/vehicleFinances/pageList',
 )
-export const getVehicleFinanceDetail = get<ById, VehicleFinance>(
+export const getVehicleFinanceDetail = get<WithId, VehicleFinance>(
   'erp-manage-finance/v1/vehicleFinances/{id}',
   pathOnly,
 )

@@ -1,14 +1,14 @@
 import type { DictionaryItem } from '@/common/api/types/configManage'
-import { del, form, get, pathOnly, post, put } from '../endpoint'
+import { del, asForm, get, pathOnly, post, put } from '../endpoint'
 import type { GrossProfit, PurchaseReturnForm } from '../types/carManage'
 import type {
-  By,
-  ById,
+  IdFields,
+  WithId,
   CustomerQuery,
   ListData,
   ListViewQuery,
   LogRow,
-  OpenRecord,
+  ExtensibleRecord,
   RecordTabQuery,
 } from '../types/common'
 import type {
@@ -41,21 +41,21 @@ export const getPurchaseOrderList = post<ListViewQuery, OrderRow[]>(
   'erp-manage-order/purchaseOrder/app/getPage',
 )
 export const purchaseOrderList = post<CustomerQuery, OrderRow[]>('erp-manage-order/purchaseOrder/app/getPage')
-export const getPurchaseOrderDetail = get<ById, PurchaseOrder>(
+export const getPurchaseOrderDetail = get<WithId, PurchaseOrder>(
   'erp-manage-order/purchaseOrder/app/getDetails/{id}',
   pathOnly,
 )
-export const getPurchaseOrder = get<ById, PurchaseOrderForm>(
+export const getPurchaseOrder = get<WithId, PurchaseOrderForm>(
   'erp-manage-order/purchaseOrder/getEditById/{id}',
   pathOnly,
 )
 export const addPurchaseOrder = post<PurchaseOrderForm>('erp-manage-order/purchaseOrder/add')
 export const updatePurchaseOrder = post<PurchaseOrderForm>('erp-manage-order/purchaseOrder/update')
-export const purchaseOrderCancelOrder = put<By<'purchaseOrderId'>>(
+export const purchaseOrderCancelOrder = put<IdFields<'purchaseOrderId'>>(
   'erp-manage-order/purchaseOrder/{purchaseOrderId}/cancelOrder',
-  form,
+  asForm,
 )
-export const deletePurchaseOrder = del<ById>('erp-manage-order/purchaseOrder/app/delete/{id}', pathOnly)
+export const deletePurchaseOrder = del<WithId>('erp-manage-order/purchaseOrder/app/delete/{id}', pathOnly)
 export const getPurchaseLog = get<RecordTabQuery<'purchaseOrderId'>, LogRow[]>(
   'erp-manage-order/purchaseOrderLog/pageList',
 )
@@ -63,38 +63,38 @@ export const getPurchaseLog = get<RecordTabQuery<'purchaseOrderId'>, LogRow[]>(
 // Sales orders
 
 export const getSaleOrderList = post<ListViewQuery, OrderRow[]>('erp-manage-order/v1/saleOrders/app/pageList')
-export const getSaleOrderDetail = get<ById, SaleOrder>('erp-manage-order/v1/saleOrders/{id}', pathOnly)
-export const getSaleOrderForm = get<ById, SaleOrderForm>(
+export const getSaleOrderDetail = get<WithId, SaleOrder>('erp-manage-order/v1/saleOrders/{id}', pathOnly)
+export const getSaleOrderForm = get<WithId, SaleOrderForm>(
   'erp-manage-order/v1/saleOrders/{id}/formDetail',
   pathOnly,
 )
 export const saveSaleOrder = post<SaleOrderForm>('erp-manage-order/v1/saleOrders/save')
 /** Cancels the order. */
-export const deleteSaleOrder = del<ById>('erp-manage-order/v1/saleOrders/{id}', pathOnly)
+export const deleteSaleOrder = del<WithId>('erp-manage-order/v1/saleOrders/{id}', pathOnly)
 export const getSaleLog = get<RecordTabQuery<'saleOrderId'>, LogRow[]>(
   'erp-manage-order/v1/saleOrderLogs/pageList',
 )
-export const getSaleOrderGrossProfit = get<ById, GrossProfit>(
+export const getSaleOrderGrossProfit = get<WithId, GrossProfit>(
   'erp-manage-order/v1/saleOrders/{id}/grossProfit',
   pathOnly,
 )
 /** How the car with this id was bought. Prices are in 万. */
-export const getSaleOrderPurchaseDetail = get<ById, VehicleRecord>(
+export const getSaleOrderPurchaseDetail = get<WithId, VehicleRecord>(
   'erp-manage-order/purchaseOrder/getSaleOrderPurchaseDetail/{id}',
   pathOnly,
 )
 /** The return of the order with this id. */
-export const getSaleReturnDetail = get<ById, SaleReturn>(
+export const getSaleReturnDetail = get<WithId, SaleReturn>(
   'erp-manage-vehicle/saleReturn/vehicle/{id}',
   pathOnly,
 )
-export const saveSaleReturn = post<PurchaseReturnForm & By<'saleOrderId'>>(
+export const saveSaleReturn = post<PurchaseReturnForm & IdFields<'saleOrderId'>>(
   'erp-manage-vehicle/saleReturn/save',
 )
 /** Confirms that the buyer took an auctioned car away; with 1 its price is collected at once. */
 export const affirmPickUpVehicle = put<
-  By<'vehicleId'> & { deliveryVehicleCode: string; isCollection: 0 | 1 }
->('erp-manage-order/v1/saleOrders/affirmPickUpVehicle', form)
+  IdFields<'vehicleId'> & { deliveryVehicleCode: string; isCollection: 0 | 1 }
+>('erp-manage-order/v1/saleOrders/affirmPickUpVehicle', asForm)
 
 // Payments to sellers, collections from buyers
 
@@ -104,81 +104,84 @@ export const getRecivePayment = get<{ action: 'pay' | 'sale' }, DictionaryItem[]
   pathOnly,
 )
 /** The payments of the order with this id. */
-export const getPaymentDetail = get<ById, PurchasePayments>(
+export const getPaymentDetail = get<WithId, PurchasePayments>(
   'erp-manage-order/purchaseFinance/getPayment/{id}',
   pathOnly,
 )
 export const savePayment = post<Payment>('erp-manage-order/purchaseFinance/savePayment')
-export const deletePaymentDetail = del<ById>('erp-manage-order/purchaseFinance/delete/{id}', pathOnly)
-export const updatePaymentStatus = post<By<'purchaseOrderId'> & { paymentStatus: 2 }>(
+export const deletePaymentDetail = del<WithId>('erp-manage-order/purchaseFinance/delete/{id}', pathOnly)
+export const updatePaymentStatus = post<IdFields<'purchaseOrderId'> & { paymentStatus: 2 }>(
   'erp-manage-order/purchaseFinance/updatePaymentStatus',
 )
-export const getSaleReceivePaymentList = get<ById, SaleCollections>(
+export const getSaleReceivePaymentList = get<WithId, SaleCollections>(
   'erp-manage-order/v1/saleOrders/{id}/receivePayment',
   pathOnly,
 )
 /** The `id` is the order's. */
-export const saveSaleReceivePayment = post<Payment & ById>(
+export const saveSaleReceivePayment = post<Payment & WithId>(
   'erp-manage-order/v1/saleOrders/{id}/receivePayment',
 )
-export const deleteSaleOrderReceivePayment = del<By<'saleOrderId' | 'id'>>(
+export const deleteSaleOrderReceivePayment = del<IdFields<'saleOrderId' | 'id'>>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/receivePayment/{id}',
   pathOnly,
 )
-export const saveSaleReceivePaymentStatus = put<By<'saleOrderId'> & { paymentStatus: 2 }>(
+export const saveSaleReceivePaymentStatus = put<IdFields<'saleOrderId'> & { paymentStatus: 2 }>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/paymentStatus',
-  form,
+  asForm,
 )
-export const saveSaleOrderReceiptVoucher = post<ById & VoucherForm>(
+export const saveSaleOrderReceiptVoucher = post<WithId & VoucherForm>(
   'erp-manage-order/v1/saleOrders/{id}/receiptVoucher',
 )
 
 // Applications for them. Several ids are joined by commas.
 
-export const getPaymentApplicationDetail = get<By<'purchaseOrderId'>, PaymentApplication>(
+export const getPaymentApplicationDetail = get<IdFields<'purchaseOrderId'>, PaymentApplication>(
   'erp-manage-order/purchaseOrder/{purchaseOrderId}/paymentApplication',
-  form,
+  asForm,
 )
 export const addApplyPayments = post<PaymentApplyItem>('erp-manage-order/applyPayments')
-export const delApplyPayments = del<By<'paymentIds'>>('erp-manage-order/applyPayments/{paymentIds}', pathOnly)
+export const delApplyPayments = del<IdFields<'paymentIds'>>(
+  'erp-manage-order/applyPayments/{paymentIds}',
+  pathOnly,
+)
 /** Hands the application in. */
-export const updateApplyPayments = post<By<'purchaseOrderId'>>(
+export const updateApplyPayments = post<IdFields<'purchaseOrderId'>>(
   'erp-manage-order/purchaseOrder/{purchaseOrderId}/paymentApplication',
-  form,
+  asForm,
 )
-export const getApplyPaymentDetail = get<By<'purchaseOrderId'>, AppliedPayment>(
+export const getApplyPaymentDetail = get<IdFields<'purchaseOrderId'>, AppliedPayment>(
   'erp-manage-order/applyPayments/detail',
-  form,
+  asForm,
 )
-export const getCollectionApplicationDetail = get<By<'saleOrderId'>, CollectionApplication>(
+export const getCollectionApplicationDetail = get<IdFields<'saleOrderId'>, CollectionApplication>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/collectionApplication',
   pathOnly,
 )
 export const addApplyCollections = post<CollectionApplyItem>('erp-manage-order/applyCollections')
-export const delApplyCollections = del<By<'collectionIds'>>(
+export const delApplyCollections = del<IdFields<'collectionIds'>>(
   'erp-manage-order/applyCollections/{collectionIds}',
   pathOnly,
 )
-export const addReceiptVoucher = post<By<'saleOrderId'> & VoucherForm>(
+export const addReceiptVoucher = post<IdFields<'saleOrderId'> & VoucherForm>(
   'erp-manage-order/applyCollections/receiptVoucher',
 )
 /** Hands the application in. */
-export const updateCollectionApplicationDetail = post<By<'saleOrderId'>>(
+export const updateCollectionApplicationDetail = post<IdFields<'saleOrderId'>>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/collectionApplication',
   pathOnly,
 )
-export const getApplyCollectionDetail = get<By<'saleOrderId'>, AppliedPayment>(
+export const getApplyCollectionDetail = get<IdFields<'saleOrderId'>, AppliedPayment>(
   'erp-manage-order/applyCollections/detail',
-  form,
+  asForm,
 )
 
 // Electronic contracts
 
 export const saveUserAccount = post<SignerAccount>('erp-manage-order/contractAccount/saveUserAccount')
-export const preCreateContractDetail = get<By<'businessId'> & { contractType: ContractType }, ContractDraft>(
-  'erp-manage-order/contractBusinesses/preCreateContractDetail',
-  form,
-)
+export const preCreateContractDetail = get<
+  IdFields<'businessId'> & { contractType: ContractType },
+  ContractDraft
+>('erp-manage-order/contractBusinesses/preCreateContractDetail', asForm)
 /** Answers the contract's number. */
 export const contractBusinessesCreate = post<NewContract, string>(
   'erp-manage-order/contractBusinesses/create',
@@ -187,17 +190,17 @@ export const contractBusinessesCreate = post<NewContract, string>(
 export const getContractPage = get<
   RecordTabQuery<'businessId'> & { businessType: 1 | 2 },
   ListData<Contract>
->('erp-manage-order/contractBusinesses/page', form)
-export const getContractDetail = get<{ contractNumber: string }, OpenRecord>(
+>('erp-manage-order/contractBusinesses/page', asForm)
+export const getContractDetail = get<{ contractNumber: string }, ExtensibleRecord>(
   'erp-manage-order/contractBusinesses/contractDetail',
-  form,
+  asForm,
 )
 export const contractBusinessesSign = put<{ contractNumber: string }, { signUrl: string }>(
   'erp-manage-order/contractBusinesses/{contractNumber}/sign',
-  form,
+  asForm,
 )
 /** Before signing (1), while signing (2), or from the order ("-1"). */
 export const contractBusinessesCancel = put<{ contractNumber: string; type: 1 | 2 | '-1' }>(
   'erp-manage-order/contractBusinesses/{contractNumber}/cancel',
-  form,
+  asForm,
 )

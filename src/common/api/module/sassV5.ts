@@ -2,14 +2,14 @@ import type { BrandGroup } from '@/common/api/types/brandModel'
 import type { Id } from '@/common/api/types/common'
 import { settings } from '@/settings'
 import { post, scopeOnly } from '../endpoint'
-import type { By } from '../types/common'
+import type { IdFields } from '../types/common'
 import type {
   AliPayParameters,
   AliPayReport,
-  DrivingLicence,
+  VehicleLicense,
   KeywordModel,
   LegacyPageQuery,
-  LicencePhoto,
+  VehicleLicensePhoto,
   ModelAnswer,
   ModelQuery,
   ModelYear,
@@ -41,14 +41,14 @@ export const GetCarBrandList = post<void, { id: Id; name: string }[]>(
   `${api}/PublicCarData/GetCarBrandList`,
   scopeOnly,
 )
-export const getCatalogAndCarSeriesByBrandID = post<By<'brandID'>, SeriesGroup[]>(
+export const getCatalogAndCarSeriesByBrandID = post<IdFields<'brandID'>, SeriesGroup[]>(
   `${api}/PublicCarData/GetCatalogAndCarSeriesByBrandID`,
 )
-export const getCarYearModelListAPP = post<By<'seriesID'>, ModelYear[]>(
+export const getCarYearModelListAPP = post<IdFields<'seriesID'>, ModelYear[]>(
   `${api}/PublicData/GetCarYearModelListAPP`,
 )
 /** The models by year, each year a group. */
-export const getCarModelBySeriesIDAndYearMobile = post<By<'seriesId'>, Omit<SeriesGroup, 'groupId'>[]>(
+export const getCarModelBySeriesIDAndYearMobile = post<IdFields<'seriesId'>, Omit<SeriesGroup, 'groupId'>[]>(
   `${api}/PublicCarData/GetCarModelBySeriesIDAndYearMobile`,
 )
 export const getCarModelsModelListAPP = post<ModelQuery, ModelAnswer>(
@@ -64,7 +64,7 @@ export const getResolveVIN = post<{ vin: string }, VinDecoding>(`${api}/ResolveV
 export const getPlageBelongPlace = post<{ plateNumber: string }, PlatePlace>(
   `${api}/PublicData/GetPlageBelongPlace`,
 )
-export const getOCRDriving = post<LicencePhoto, { data?: { item?: DrivingLicence } }>(
+export const getOCRDriving = post<VehicleLicensePhoto, { data?: { item?: VehicleLicense } }>(
   `${api}/File/OCRDriving`,
 )
 

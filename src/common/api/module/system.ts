@@ -1,8 +1,8 @@
 import type { Id, TreeNode } from '@/common/api/types/common'
 import type { UserInfo } from '@/common/api/types/system'
-import { del, fillPath, form, get, pathOnly, post, put, silent } from '../endpoint'
+import { del, fillPath, asForm, get, pathOnly, post, put, hideLoading } from '../endpoint'
 import { requestDelete, requestPut } from '../request'
-import type { By, ById, ListData, PageQuery, ScopeQuery } from '../types/common'
+import type { IdFields, WithId, ListData, PageQuery, ScopeQuery } from '../types/common'
 import type {
   BusinessCard,
   CertificationApply,
@@ -45,26 +45,26 @@ import type {
 
 // The user
 
-export const getSystemByUser = get<void, UserInfo>('erp-system/v1/users/me', silent)
-export const getPersonInfo = get<By<'userId'>, PersonInfo>(
+export const getSystemByUser = get<void, UserInfo>('erp-system/v1/users/me', hideLoading)
+export const getPersonInfo = get<IdFields<'userId'>, PersonInfo>(
   'erp-system/v1/users/{userId}/personInfo',
   pathOnly,
 )
-export const updateUserAvatar = put<By<'userId'> & { avatar: string }>(
+export const updateUserAvatar = put<IdFields<'userId'> & { avatar: string }>(
   'erp-system/v1/users/{userId}/avatar',
-  form,
+  asForm,
 )
 export const updateUserPassword = put<{ oldPassword: string; newPassword: string }>(
   'erp-system/v1/users/app/password',
 )
 export const sendResetPasswordVerifyCode = post<{ phoneNumber: string }>(
   'erp-system/v1/users/sendResetPasswordVerifyCode',
-  form,
+  asForm,
 )
 export const resetPassword = put<{ phoneNumber: string; verifyCode: string; password: string }>(
   'erp-system/v1/users/resetPassword',
 )
-export const saveUserLoginRecord = post<LoginRecordForm>('erp-system/v1/userLoginRecord/save', silent)
+export const saveUserLoginRecord = post<LoginRecordForm>('erp-system/v1/userLoginRecord/save', hideLoading)
 /** The user's devices, each with its latest sign-in. */
 export const getUserLoginRecordList = post<PageQuery & { createTime: ''; createUid: 0 }, UserLoginRecord[]>(
   'erp-system/v1/userLoginRecord/pageList',
@@ -72,73 +72,85 @@ export const getUserLoginRecordList = post<PageQuery & { createTime: ''; createU
 export const getUserLoginDetailRecordList = post<PageQuery & { deviceUuid: string }, UserLoginRecord[]>(
   'erp-system/v1/userLoginRecord/detailedPageList',
 )
-export const getManageTenantsList = get<By<'userId'>, Tenant[]>(
+export const getManageTenantsList = get<IdFields<'userId'>, Tenant[]>(
   'erp-system/v1/users/platform/{userId}/manageTenants',
   pathOnly,
-  silent,
+  hideLoading,
 )
 
 // The business card
 
-export const getVisitingCard = get<ById, BusinessCard>('erp-system/v1/users/getVisitingCard/{id}', pathOnly)
-export const getSystemUserInfo = get<ById, BusinessCard>('erp-system/v1/users/{id}', pathOnly)
+export const getVisitingCard = get<WithId, BusinessCard>('erp-system/v1/users/getVisitingCard/{id}', pathOnly)
+export const getSystemUserInfo = get<WithId, BusinessCard>('erp-system/v1/users/{id}', pathOnly)
 export const updateSystemUserInfo = put<BusinessCard>('erp-system/v1/users/{id}/businessCard')
-export const updateUserQR = put<By<'userId'> & { qrCodePic: string }>(
+export const updateUserQR = put<IdFields<'userId'> & { qrCodePic: string }>(
   'erp-system/v1/users/{userId}/qrcode',
-  form,
+  asForm,
 )
-export const updateUserWQR = put<By<'userId'> & { enterpriseQrcodePic: string }>(
+export const updateUserWQR = put<IdFields<'userId'> & { enterpriseQrcodePic: string }>(
   'erp-system/v1/users/{userId}/enterprise_qrcode',
-  form,
+  asForm,
 )
 
 // Messages and announcements
 
-export const getUnreadCont = get<void, number>('erp-system/v1/messages/getUnreadCont', silent)
+export const getUnreadCont = get<void, number>('erp-system/v1/messages/getUnreadCont', hideLoading)
 export const getMessageList = get<void, MessageClass[]>('erp-system/v1/messages/classes', pathOnly)
 export const getMessagePageList = post<PageQuery & { pushMessageClass: Id }, MessageDay[]>(
   'erp-system/v1/messages/page',
 )
-export const changeMessageRead = put<ById>('erp-system/v1/messages/{id}/markRead', pathOnly, silent)
-export const changeMessageAllRead = put<{ pushMessageClass: Id }>('erp-system/v1/messages/markAllRead', form)
-export const getNoticeDetail = post<NoticeEvent, NoticeDetail | null>('erp-system/v1/notice', silent)
-export const noticeEventClick = post<NoticeEvent & By<'businessId'>>('erp-system/v1/eventTrace/add', silent)
+export const changeMessageRead = put<WithId>('erp-system/v1/messages/{id}/markRead', pathOnly, hideLoading)
+export const changeMessageAllRead = put<{ pushMessageClass: Id }>(
+  'erp-system/v1/messages/markAllRead',
+  asForm,
+)
+export const getNoticeDetail = post<NoticeEvent, NoticeDetail | null>('erp-system/v1/notice', hideLoading)
+export const noticeEventClick = post<NoticeEvent & IdFields<'businessId'>>(
+  'erp-system/v1/eventTrace/add',
+  hideLoading,
+)
 
 // The home screen
 
-export const getHomeData = get<void, HomeData>('erp-system/v1/homepage/data', silent)
-export const getHomeRealTime = get<ScopeQuery, HomeRealTime>('erp-system/v1/homepage/data/realtime', silent)
+export const getHomeData = get<void, HomeData>('erp-system/v1/homepage/data', hideLoading)
+export const getHomeRealTime = get<ScopeQuery, HomeRealTime>(
+  'erp-system/v1/homepage/data/realtime',
+  hideLoading,
+)
 export const getTaskCount = get<ScopeQuery & { keywords?: string }, TaskCount>('erp-system/v1/tasks/count')
-export const getIndexMenuSet = get<By<'userId'>, IndexMenu>(
+export const getIndexMenuSet = get<IdFields<'userId'>, IndexMenu>(
   'erp-system/v1/userIndexMenuSet/{userId}/getIndexMenuSet',
 )
 export const saveIndexMenuSet = (tools: HomeTool[]) =>
   requestPut('erp-system/v1/userIndexMenuSet/saveIndexMenuSet', tools)
 export const getHotUpdateInfo = get<{ version: string }, HotUpdate>(
   'erp-system/v1/app/getHotUpdateInfo',
-  form,
-  silent,
+  asForm,
+  hideLoading,
 )
 
 // Finance plans and report orders
 
 export const getFinanceProductsList = get<FinanceProductQuery, FinanceProductRow[]>(
   'erp-system/v1/financeProducts/app/pages',
-  form,
+  asForm,
 )
-export const getFinanceProductsDetail = get<ById, FinanceProductDetail>(
+export const getFinanceProductsDetail = get<WithId, FinanceProductDetail>(
   'erp-system/v1/financeProducts/{id}/detail',
 )
-export const getFinanceProductsInfo = get<By<'financeProductId'>, FinanceProductInfo>(
+export const getFinanceProductsInfo = get<IdFields<'financeProductId'>, FinanceProductInfo>(
   'erp-system/v1/financeProducts/{financeProductId}/info',
-  form,
+  asForm,
 )
-export const getFinanceProductsFormData = get<ById, FinanceProductForm>(
+export const getFinanceProductsFormData = get<WithId, FinanceProductForm>(
   'erp-system/v1/financeProducts/{id}/formData',
 )
 export const addFinanceProducts = post<FinanceProductForm>('erp-system/v1/financeProducts')
 export const editFinanceProducts = put<FinanceProductForm>('erp-system/v1/financeProducts/{id}')
-export const editFinanceProductsStatus = put<StatusChange>('erp-system/v1/financeProducts/{id}/status', form)
+export const editFinanceProductsStatus = put<StatusChange>(
+  'erp-system/v1/financeProducts/{id}/status',
+  asForm,
+)
 export const delFinanceProducts = (id: Id) =>
   requestDelete(fillPath('erp-system/v1/financeProducts/{id}', { id }))
 export const getVehicleConditionOrderList = post<PageQuery, ReportOrder[]>(
@@ -149,7 +161,7 @@ export const getVehicleConditionOrderList = post<PageQuery, ReportOrder[]>(
 
 export const sendRegisterVerifyCode = post<{ phoneNumber: string }>(
   'erp-system/v1/organizations/sendRegisterVerifyCode',
-  form,
+  asForm,
 )
 /** Answers the token with which the institution is registered. */
 export const registerCheck = post<{ phoneNumber: string; verifyCode: string }, string>(
@@ -157,11 +169,11 @@ export const registerCheck = post<{ phoneNumber: string; verifyCode: string }, s
 )
 /** Answers the sign-in token. */
 export const register = post<Registration, string>('erp-system/v1/organizations/register')
-export const getOrganizationsDetail = get<ById, Organization>(
+export const getOrganizationsDetail = get<WithId, Organization>(
   'erp-system/v1/organizations/{id}/detail',
   pathOnly,
 )
-export const getOrganizationsFormDetail = get<ById, OrganizationForm>(
+export const getOrganizationsFormDetail = get<WithId, OrganizationForm>(
   'erp-system/v1/organizations/{id}/form',
   pathOnly,
 )
@@ -178,54 +190,56 @@ export const getWorkerList = get<ScopeQuery & { keywords?: string; perm: string 
 export const getStaffList = get<PageQuery & ScopeQuery & { keywords?: string }, ListData<StaffRow>>(
   'erp-system/v1/staffs/page',
 )
-export const getStaffDetail = get<ById, StaffDetail>('erp-system/v1/staffs/{id}/detail', form)
-export const getStaffDetailForm = get<ById, StaffForm>('erp-system/v1/staffs/{id}/form', form)
+export const getStaffDetail = get<WithId, StaffDetail>('erp-system/v1/staffs/{id}/detail', asForm)
+export const getStaffDetailForm = get<WithId, StaffForm>('erp-system/v1/staffs/{id}/form', asForm)
 export const addStaff = post<StaffForm>('erp-system/v1/staffs')
 export const editStaff = put<StaffForm>('erp-system/v1/users/{id}')
-export const delStaff = del<ById>('erp-system/v1/staffs/{id}', form)
-export const updateStaffStatus = put<StatusChange>('erp-system/v1/users/{id}/status', form)
-export const editStaffPassword = put<StaffPassword>('erp-system/v1/users/{userId}/password', form)
+export const delStaff = del<WithId>('erp-system/v1/staffs/{id}', asForm)
+export const updateStaffStatus = put<StatusChange>('erp-system/v1/users/{id}/status', asForm)
+export const editStaffPassword = put<StaffPassword>('erp-system/v1/users/{userId}/password', asForm)
 export const getPositions = get<void, TreeNode[]>('erp-system/v1/positions/select', pathOnly)
-export const getPositionsList = get<void, TreeNode[]>('erp-system/v1/positions/select', form)
-export const getRolesList = get<By<'userId'> & { type: 1 }, { id: Id; name: string }[]>('erp-system/v1/roles')
-export const getUserRolesList = get<By<'userId'> & { type: 1 }, Id[]>(
+export const getPositionsList = get<void, TreeNode[]>('erp-system/v1/positions/select', asForm)
+export const getRolesList = get<IdFields<'userId'> & { type: 1 }, { id: Id; name: string }[]>(
+  'erp-system/v1/roles',
+)
+export const getUserRolesList = get<IdFields<'userId'> & { type: 1 }, Id[]>(
   'erp-system/v1/users/{userId}/roleIds',
-  form,
+  asForm,
 )
 /** The ids of the roles are joined by commas. */
-export const updateUserRoles = put<By<'userId'> & { roleIds: string; type: 1 }>(
+export const updateUserRoles = put<IdFields<'userId'> & { roleIds: string; type: 1 }>(
   'erp-system/v1/users/{userId}/roles',
-  form,
+  asForm,
 )
-export const getManageableStoreInfo = get<ById, ManageableStores>(
+export const getManageableStoreInfo = get<WithId, ManageableStores>(
   'erp-system/v1/users/{id}/manageableStoreInfo',
-  form,
+  asForm,
 )
-export const getUserStore = get<By<'userId'>>('erp-system/v1/users/{userId}/stores')
+export const getUserStore = get<IdFields<'userId'>>('erp-system/v1/users/{userId}/stores')
 export const updateUserStore = put<ManageableStoresForm>('erp-system/v1/users/{userId}/stores')
 
 // Regions and stores
 
 export const getRegionsList = get<{ hasAll: 0 | 1 } | void, TreeNode[]>('erp-system/v1/regions/select')
-export const getRegionExists = get<void, boolean>('erp-system/v1/regions/exists', form)
+export const getRegionExists = get<void, boolean>('erp-system/v1/regions/exists', asForm)
 export const getRegionList = get<PageQuery & { keywords: string }, ListData<RegionRow>>(
   'erp-system/v1/regions/app/page',
-  form,
+  asForm,
 )
-export const getRegionDetailForm = get<ById, RegionForm>('erp-system/v1/regions/{id}/form', form)
+export const getRegionDetailForm = get<WithId, RegionForm>('erp-system/v1/regions/{id}/form', asForm)
 export const addRegion = post<RegionForm>('erp-system/v1/regions')
 export const updateRegion = put<RegionForm>('erp-system/v1/regions/{id}')
-export const delRegion = del<By<'ids'>>('erp-system/v1/regions/{ids}', form)
-export const getStoreListByRegionId = get<By<'regionId'>, TreeNode[]>(
+export const delRegion = del<IdFields<'ids'>>('erp-system/v1/regions/{ids}', asForm)
+export const getStoreListByRegionId = get<IdFields<'regionId'>, TreeNode[]>(
   'erp-system/v1/stores/listManageStoresByRegionId',
-  form,
+  asForm,
 )
 export const getStoreListPage = get<PageQuery & { keywords: string }, ListData<StoreRow>>(
   'erp-system/v1/stores/app/page',
-  form,
+  asForm,
 )
-export const getStoreInfo = get<ById, StoreRecord>('erp-system/v1/stores/{id}', form)
+export const getStoreInfo = get<WithId, StoreRecord>('erp-system/v1/stores/{id}', asForm)
 export const addStoreInfo = post<StoreRecord>('erp-system/v1/stores')
 export const updateStoreInfo = put<StoreRecord>('erp-system/v1/stores/{id}')
-export const updateStoreStatus = put<StatusChange>('erp-system/v1/stores/{id}/status', form)
-export const delStoreInfo = del<By<'ids'>>('erp-system/v1/stores/{ids}', form)
+export const updateStoreStatus = put<StatusChange>('erp-system/v1/stores/{id}/status', asForm)
+export const delStoreInfo = del<IdFields<'ids'>>('erp-system/v1/stores/{ids}', asForm)

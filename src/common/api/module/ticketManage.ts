@@ -1,10 +1,10 @@
 import type { Id } from '@/common/api/types/common'
-import { del, fillPath, form, get, pathOnly, post, put } from '../endpoint'
+import { del, fillPath, asForm, get, pathOnly, post, put } from '../endpoint'
 import { requestPut } from '../request'
 import type { SameModelStatistics } from '../types/carManage'
 import type {
-  By,
-  ById,
+  IdFields,
+  WithId,
   FollowUpForm,
   FollowUpRow,
   ListViewQuery,
@@ -29,16 +29,16 @@ import type {
 // Valuation work orders
 
 export const getTicketList = post<ListViewQuery, TicketRow[]>('erp-manage-ticket/v1/tickets/app/pageList')
-export const getCustomerTicket = post<By<'customerId'> & ScopeQuery & Partial<PageQuery>, TicketRow[]>(
+export const getCustomerTicket = post<IdFields<'customerId'> & ScopeQuery & Partial<PageQuery>, TicketRow[]>(
   'erp-manage-ticket/v1/tickets/app/pageList',
 )
-export const getTicketDetail = get<ById, Ticket>('erp-manage-ticket/v1/tickets/{id}', pathOnly)
-export const getFormDetail = get<ById, TicketForm>('erp-manage-ticket/v1/tickets/{id}/formDetail', pathOnly)
+export const getTicketDetail = get<WithId, Ticket>('erp-manage-ticket/v1/tickets/{id}', pathOnly)
+export const getFormDetail = get<WithId, TicketForm>('erp-manage-ticket/v1/tickets/{id}/formDetail', pathOnly)
 export const saveTicket = post<TicketForm>('erp-manage-ticket/v1/tickets/save')
-export const deleteTicket = del<ById>('erp-manage-ticket/v1/tickets/{id}', pathOnly)
-export const saveTicketDistribute = put<By<'id' | 'userId'>>(
+export const deleteTicket = del<WithId>('erp-manage-ticket/v1/tickets/{id}', pathOnly)
+export const saveTicketDistribute = put<IdFields<'id' | 'userId'>>(
   'erp-manage-ticket/v1/tickets/{id}/distribute',
-  form,
+  asForm,
 )
 export const getLogList = get<RecordTabQuery<'ticketId'>, LogRow[]>(
   'erp-manage-ticket/v1/ticketLogs/pageList',
@@ -47,7 +47,7 @@ export const getLogList = get<RecordTabQuery<'ticketId'>, LogRow[]>(
 export const isExistSameVinInOtherStore = get<{ vin: string; storeId?: Id; ticketId?: Id }, boolean>(
   'erp-manage-ticket/v1/tickets/isExistSameVinInOtherStore',
 )
-export const ticketsReview = ({ id, body }: ById & { body: Review }) =>
+export const ticketsReview = ({ id, body }: WithId & { body: Review }) =>
   requestPut(fillPath('erp-manage-ticket/v1/tickets/{id}/review', { id }), body)
 
 // Follow-ups
@@ -57,9 +57,9 @@ export const getFollowList = get<RecordTabQuery<'ticketId'>, FollowUpRow[]>(
 )
 export const saveFollowUpRecord = post<FollowUpForm, Id | null>('erp-manage-ticket/v1/followupRecords/save')
 /** Whether the work order lets a question about major accidents go on. */
-export const checkTicketDone = get<By<'ticketId'>, boolean>(
+export const checkTicketDone = get<IdFields<'ticketId'>, boolean>(
   'erp-manage-ticket/v1/followupRecords/{ticketId}/checkTicketDone',
-  form,
+  asForm,
 )
 
 // Prices
@@ -67,7 +67,7 @@ export const checkTicketDone = get<By<'ticketId'>, boolean>(
 export const getInquiryList = get<RecordTabQuery<'ticketId'>, Inquiry[]>(
   'erp-manage-ticket/v1/inquiryRecords/pageList',
 )
-export const shareHelpSellPrice = post<ById, { id: string; path: string; type: number }>(
+export const shareHelpSellPrice = post<WithId, { id: string; path: string; type: number }>(
   'erp-manage-ticket/v1/tickets/{id}/shareHelpSellPrice',
   pathOnly,
 )
@@ -76,9 +76,9 @@ export const getValuationList = get<RecordTabQuery<'ticketId'> & { type?: 1 }, V
   'erp-manage-ticket/v1/valuationRecords/pageList',
 )
 export const saveValuationRecord = post<ValuationForm>('erp-manage-ticket/v1/valuationRecords/save')
-export const ticketRejectValuation = put<By<'ticketId'> & { remark: string }>(
+export const ticketRejectValuation = put<IdFields<'ticketId'> & { remark: string }>(
   'erp-manage-ticket/v1/tickets/{ticketId}/rejectValuation',
-  form,
+  asForm,
 )
 export const getQuotationList = get<RecordTabQuery<'ticketId'>, TicketQuotation[]>(
   'erp-manage-ticket/v1/quotationRecords/pageList',
@@ -87,5 +87,5 @@ export const saveQuotationRecord = post<TicketQuotationForm>('erp-manage-ticket/
 export const saveTicketConsignment = put<ConsignmentForm>('erp-manage-ticket/v1/tickets/{id}/consignment')
 export const getGroupSameCarStatInfo = post<{ brandName?: string; seriesName?: string }, SameModelStatistics>(
   'erp-manage-vehicle/vehicle/getGroupSameCarStatInfo',
-  form,
+  asForm,
 )

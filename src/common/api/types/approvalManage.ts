@@ -1,5 +1,5 @@
 import type { OfferedCar, WantedCar } from './clueManage'
-import type { Id, OpenRecord, PageQuery, PeriodQuery, Step } from './common'
+import type { Id, ExtensibleRecord, PageQuery, PeriodQuery, Step } from './common'
 import type { VehicleRecord } from './orderManage'
 
 /**
@@ -31,7 +31,7 @@ export interface ApprovalQuery extends PageQuery, PeriodQuery {
 }
 
 /** An approval in a list. */
-export interface ApprovalRow extends OpenRecord {
+export interface ApprovalRow extends ExtensibleRecord {
   id: Id
   type: ApprovalType
   status: ApprovalStatus
@@ -41,14 +41,14 @@ export interface ApprovalRow extends OpenRecord {
 /** An approval to do; what it is about lies in the one record of its type. */
 export interface ApprovalTask extends ApprovalRow {
   /** "01" to "05". */
-  approvalItem?: OpenRecord
-  purchaseLeadDefeatItem?: OpenRecord
-  ticketDefeatItem?: OpenRecord
-  saleLeadDefeatItem?: OpenRecord
+  approvalItem?: ExtensibleRecord
+  purchaseLeadDefeatItem?: ExtensibleRecord
+  ticketDefeatItem?: ExtensibleRecord
+  saleLeadDefeatItem?: ExtensibleRecord
 }
 
 /** An approval as the record lists it that it was asked for. */
-export interface ApprovalRecord extends OpenRecord {
+export interface ApprovalRecord extends ExtensibleRecord {
   id: Id
   title?: string
   status: ApprovalStatus
@@ -76,7 +76,7 @@ export interface ApprovalProcess {
   status?: ApprovalStatus
   statusName?: string
   /** With the prices asked for, in 元. */
-  applyInfo: OpenRecord
+  applyInfo: ExtensibleRecord
   approvalInfos: ApprovalStep[]
   ccInfo: { roleNames?: string; users?: ApprovalPerson[] }
 }
@@ -141,7 +141,7 @@ export interface Breach {
 }
 
 /** The request to give up a lead or work order, as its record lists it. */
-export interface DefeatRecord extends OpenRecord {
+export interface DefeatRecord extends ExtensibleRecord {
   id: Id
   /** 1 a purchase lead, 2 a sales lead, 3 a work order. */
   type: 1 | 2 | 3
@@ -149,7 +149,7 @@ export interface DefeatRecord extends OpenRecord {
 }
 
 /** The same in the lists of approvals. Of a work order the mileage is in 万公里, the price in 万. */
-export interface DefeatRow extends OpenRecord {
+export interface DefeatRow extends ExtensibleRecord {
   id: Id
   status: ApprovalStatus
   /** Of the customer of a lead. */

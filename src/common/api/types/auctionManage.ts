@@ -1,7 +1,7 @@
 import type { CarPhoto, CarVideo } from './carManage'
-import type { Amount, Id, OpenRecord, PageQuery, Place } from './common'
+import type { Amount, Id, ExtensibleRecord, PageQuery, Area } from './common'
 
-export interface AuctionRow extends OpenRecord {
+export interface AuctionRow extends ExtensibleRecord {
   id: Id
   firstImage?: string
   /** 3 is a warning. */
@@ -13,7 +13,7 @@ export interface AuctionRow extends OpenRecord {
 }
 
 /** A car in the auction. Prices are in 元. */
-export interface AuctionEntry extends OpenRecord {
+export interface AuctionEntry extends ExtensibleRecord {
   id: Id
   vehicleId: Id
   firstImage?: string
@@ -36,7 +36,7 @@ export interface AuctionEntry extends OpenRecord {
 }
 
 /** The form that sends a car to the auction; sent whole, with the fields that no control shows. */
-export interface AuctionForm extends Place, OpenRecord {
+export interface AuctionForm extends Area, ExtensibleRecord {
   vehicleId: Id
   carImgList: CarPhoto[]
   licenseImgList: CarPhoto[]
@@ -107,7 +107,7 @@ export interface AuctionSession {
 }
 
 /** One time that a car was sent to the auction. */
-export interface SendOutRecord extends OpenRecord {
+export interface SendOutRecord extends ExtensibleRecord {
   id: Id
   auctionStatus: number
   auctionStatusName?: string
@@ -118,7 +118,7 @@ export interface SendOutRecord extends OpenRecord {
 }
 
 /** A bid, in 元. */
-export interface Bid extends OpenRecord {
+export interface Bid extends ExtensibleRecord {
   /** 0 an open bid, 1 a sealed one. */
   isAnPai: number
   bidPrice: number
@@ -134,13 +134,13 @@ export interface AuctionOperation {
 }
 
 /** Who may collect a sold car. */
-export interface PickUp extends OpenRecord {
+export interface PickUp extends ExtensibleRecord {
   vehicleId: Id
   firstImage?: string
   /** 1 once the price and the commission have come in; `isSc` the same for the platform's fee. */
   isCc: number
   isSc: number
-  detail: OpenRecord & {
+  detail: ExtensibleRecord & {
     /** 1 a person, 2 a company. */
     dealerType: number
     dealerZjImgList?: string[]
@@ -150,7 +150,7 @@ export interface PickUp extends OpenRecord {
   perms?: string[]
 }
 
-export interface CertificateTask extends OpenRecord {
+export interface CertificateTask extends ExtensibleRecord {
   isShowPickUpEdit?: boolean
   firstImage?: string
   gavelryAuctionId?: Id

@@ -1,4 +1,4 @@
-import type { Id, OpenRecord, PeriodQuery, ScopeQuery } from './common'
+import type { Id, ExtensibleRecord, PeriodQuery, ScopeQuery } from './common'
 
 export interface IndicatorQuery extends PeriodQuery, ScopeQuery {
   /** 0 asks for all blocks, 99 for all indicators, another type for its one block. */
@@ -73,7 +73,7 @@ export interface ShareSummary {
 }
 
 /** What was shared, when and in which way. */
-interface Shared extends OpenRecord {
+interface Shared extends ExtensibleRecord {
   picUrl?: string
   title?: string
   shareTime?: string

@@ -1,4 +1,4 @@
-import type { ById, Id, OpenRecord } from './common'
+import type { WithId, Id, ExtensibleRecord } from './common'
 import type { StoredFile } from './fileManage'
 
 /** "car" or "vehicle" is a stock car, any other type a valuation work order. */
@@ -6,7 +6,7 @@ interface OfKind {
   type: string
 }
 
-export type DetectSubject = OfKind & ById
+export type DetectSubject = OfKind & WithId
 
 /** One of the seven areas of an inspection. */
 export interface DetectArea {
@@ -16,7 +16,7 @@ export interface DetectArea {
   isDetect: number
 }
 
-export interface DetectItem extends OpenRecord {
+export interface DetectItem extends ExtensibleRecord {
   /** Three digits. */
   id: string
   name: string
@@ -42,7 +42,7 @@ export interface DetectForm extends OfKind {
   imageDeleteIds?: Id[]
 }
 
-export interface DetectResult extends OpenRecord {
+export interface DetectResult extends ExtensibleRecord {
   detectDetail?: {
     areaId: Id
     title: string

@@ -2,12 +2,12 @@ import type { BrandModelChoice } from './brandModel'
 import type { ConfigItem } from './carDetectionManage'
 import type {
   Amount,
-  By,
+  IdFields,
   Id,
-  OpenRecord,
+  ExtensibleRecord,
   PageQuery,
   PeriodQuery,
-  Place,
+  Area,
   RecordTabQuery,
   ScopeQuery,
 } from './common'
@@ -16,7 +16,7 @@ import type { StoredFile } from './fileManage'
 import type { FinancePeriod } from './system'
 
 /** What every record of a car says of it. */
-interface Car extends OpenRecord {
+interface Car extends ExtensibleRecord {
   id: Id
   name: string
   firstImage?: string
@@ -113,7 +113,7 @@ export interface ChosenConfigs {
 }
 
 /** A photo in its slot. */
-export interface CarPhoto extends OpenRecord {
+export interface CarPhoto extends ExtensibleRecord {
   id?: Id
   code: string
   typeCode: string
@@ -135,7 +135,7 @@ export interface CarVideo {
 }
 
 /** The car form; saved whole, with the fields that no control shows. */
-export interface CarForm extends OpenRecord, Partial<BrandModelChoice> {
+export interface CarForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   id?: Id
   carName?: string
   vin: string
@@ -225,7 +225,7 @@ export interface SameModelCars {
 }
 
 /** A customer who has looked at the car. */
-export interface CarOpportunity extends OpenRecord {
+export interface CarOpportunity extends ExtensibleRecord {
   userId: Id
   avatar?: string
   name?: string
@@ -256,7 +256,7 @@ interface Prices {
 }
 
 /** The pricing form; saved whole, with the fields that no control shows. */
-export interface SalePricing extends Prices, Place, OpenRecord {
+export interface SalePricing extends Prices, Area, ExtensibleRecord {
   vehicleId: Id
   storageAge?: number
   purchasePrice?: number
@@ -265,7 +265,7 @@ export interface SalePricing extends Prices, Place, OpenRecord {
 }
 
 /** How cars of the same model sell, and the car itself as the guide price asks for it. */
-export interface SameModelStatistics extends OpenRecord, Partial<BrandModelChoice> {
+export interface SameModelStatistics extends ExtensibleRecord, Partial<BrandModelChoice> {
   onSaleNum: number
   soldNum: number
   priceRange: string
@@ -277,7 +277,7 @@ export interface SameModelStatistics extends OpenRecord, Partial<BrandModelChoic
   drivenDistance?: number
 }
 
-export interface SalePricingRecord extends Prices, OpenRecord {
+export interface SalePricingRecord extends Prices, ExtensibleRecord {
   /** 0 in approval, 1 priced, -1 rejected. */
   status: number
   approvalId?: Id
@@ -340,7 +340,7 @@ interface GrossProfitLine {
   children?: GrossProfitLine[]
 }
 
-export interface ServicingItem extends OpenRecord {
+export interface ServicingItem extends ExtensibleRecord {
   itemId: Id
   itemName: string
   cost: Amount
@@ -357,7 +357,7 @@ export interface ServicingRecord {
 
 // Inspections by others
 
-export interface InspectionOrder extends Place {
+export interface InspectionOrder extends Area {
   vehicleId: Id
   detailedAddress: string
   contactName: string
@@ -383,7 +383,7 @@ export interface RemoteInspectionRecord {
 }
 
 /** The request for an inspection from photos; sent whole. */
-export interface RemoteInspectionForm extends OpenRecord {
+export interface RemoteInspectionForm extends ExtensibleRecord {
   id: Id
   vin?: string
   brandName?: string
@@ -511,7 +511,7 @@ export interface Transfers {
   perms?: string[]
 }
 
-export interface PurchaseReturn extends OpenRecord {
+export interface PurchaseReturn extends ExtensibleRecord {
   isNeedApproval?: boolean
   storeName?: string
 }
@@ -567,7 +567,7 @@ export interface ShareQuery extends ScopeQuery, PeriodQuery {
   businessType: Id
 }
 
-export interface ShareInfo extends OpenRecord {
+export interface ShareInfo extends ExtensibleRecord {
   shareId: Id
   /** Who shares, and his store. */
   nickname?: string
@@ -585,7 +585,7 @@ export interface ShareInfo extends OpenRecord {
   templateList?: ShareTemplate[]
 }
 
-export interface ShareTemplate extends OpenRecord {
+export interface ShareTemplate extends ExtensibleRecord {
   id: Id
   /** 1 a grid of pictures, 2 a topic, 3 a creative poster, 4 a spliced poster. */
   type: number
@@ -602,7 +602,7 @@ export interface SharedCar extends Car {
   images?: string[]
 }
 
-export interface BusinessCardCarQuery extends PageQuery, By<'userId'> {
+export interface BusinessCardCarQuery extends PageQuery, IdFields<'userId'> {
   isAdvisor?: number
   storeId?: Id
 }
@@ -622,7 +622,7 @@ export interface QrCodeQuery {
   qrCodeType: 'wx' | 'dy'
 }
 
-export interface QuotationRow extends OpenRecord {
+export interface QuotationRow extends ExtensibleRecord {
   id: Id
   code?: string
   customerName?: string
@@ -648,7 +648,7 @@ export interface QuotationInsurance {
 }
 
 /** What a car costs a customer, in 元. */
-export interface Quotation extends OpenRecord {
+export interface Quotation extends ExtensibleRecord {
   id?: Id
   code?: string
   vehicleId: Id
@@ -739,7 +739,7 @@ export interface ThirdSyncForm {
 // Finance plan
 
 /** What a loan for the car costs; saved whole. */
-export interface CarFinancePlan extends OpenRecord {
+export interface CarFinancePlan extends ExtensibleRecord {
   vehicleId: Id
   financeProductId: Id
   financeProductName: string
@@ -756,7 +756,7 @@ export interface CarFinancePlan extends OpenRecord {
   periodList: FinancePeriod[]
 }
 
-export interface FinancePreview extends OpenRecord {
+export interface FinancePreview extends ExtensibleRecord {
   firstImage?: string
   periodList: { periodName: string; monthlyPayment: number }[]
 }

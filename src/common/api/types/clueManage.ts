@@ -1,9 +1,17 @@
 import type { BrandModelChoice } from './brandModel'
 import type { CarListRow } from './carManage'
-import type { Amount, FollowedRecord, FollowUpForm, Id, OpenRecord, PageQuery, ScopeQuery } from './common'
+import type {
+  Amount,
+  FollowedRecord,
+  FollowUpForm,
+  Id,
+  ExtensibleRecord,
+  PageQuery,
+  ScopeQuery,
+} from './common'
 import type { CustomerInfo } from './customerManage'
 
-export interface ClueRow extends OpenRecord {
+export interface ClueRow extends ExtensibleRecord {
   id: Id
   /** 1 and 2 open, 3 to 5 closed. */
   status: number
@@ -61,7 +69,7 @@ export interface SaleClue extends Clue, WantedCar {
 }
 
 /** The form of a purchase lead; saved whole, and updating the lead that its `id` names. */
-export interface ClueForm extends OpenRecord, Partial<BrandModelChoice> {
+export interface ClueForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   id?: Id
   source?: Id
   provider?: string

@@ -14,16 +14,16 @@ export type Id = number | string
  * A record that names the fields which screens read; it may hold others, that travel along. Whoever builds a screen
  * names what it needs.
  */
-export type OpenRecord = Record<string, unknown>
+export type ExtensibleRecord = Record<string, unknown>
 
-export type By<Name extends string> = Record<Name, Id>
-export type ById = By<'id'>
+export type IdFields<Name extends string> = Record<Name, Id>
+export type WithId = IdFields<'id'>
 
 /** An amount or a count of a form: a text once it was typed, else a number. */
 export type Amount = number | string
 
 /** A place as records hold it. */
-export interface Place {
+export interface Area {
   provinceId?: Id
   provinceName?: string
   cityId?: Id
@@ -53,7 +53,7 @@ export interface PageQuery {
 }
 
 /** A page of a configurable list, with the fields of its filter: browsed in order or searched by words. */
-export interface ListViewQuery extends ScopeQuery, Partial<PageQuery>, OpenRecord {
+export interface ListViewQuery extends ScopeQuery, Partial<PageQuery>, ExtensibleRecord {
   listId?: Id
   /** The direction; `orderBy` names the field. */
   order?: string
@@ -64,7 +64,7 @@ export interface ListViewQuery extends ScopeQuery, Partial<PageQuery>, OpenRecor
 }
 
 /** What belongs to a record, such as its follow-ups or its log. */
-export type RecordTabQuery<Subject extends string> = By<Subject> & PageQuery
+export type RecordTabQuery<Subject extends string> = IdFields<Subject> & PageQuery
 
 export type CustomerQuery = RecordTabQuery<'customerId'> & ScopeQuery
 
@@ -78,12 +78,12 @@ export interface TodoQuery extends ScopeQuery, PageQuery {
 // Answers
 
 /** Paged answers that keep their rows and the number of all inside `data`. */
-export interface ListData<Row = OpenRecord> {
+export interface ListData<Row = ExtensibleRecord> {
   list: Row[]
   total: number
 }
 
-export interface TodoData<Row = OpenRecord> {
+export interface TodoData<Row = ExtensibleRecord> {
   list: Row[]
   /** Number of all approvals and payments; other lists have it beside `data`. */
   total?: number
@@ -99,7 +99,7 @@ export interface LogRow {
 
 // Leads and work orders: a member of staff follows each up until it succeeds or is given up.
 
-export interface FollowedRecord extends OpenRecord {
+export interface FollowedRecord extends ExtensibleRecord {
   id: Id
   title?: string
   /** The steps on its way. */
@@ -125,7 +125,7 @@ export interface Step {
   active: boolean
 }
 
-export interface LatestFollowUp extends OpenRecord {
+export interface LatestFollowUp extends ExtensibleRecord {
   follower?: string
   phoneNumber?: string
   isToShopName?: string
@@ -135,12 +135,12 @@ export interface LatestFollowUp extends OpenRecord {
   content?: string
 }
 
-export interface FollowUpRow extends OpenRecord {
+export interface FollowUpRow extends ExtensibleRecord {
   picUrls?: string[] | null
 }
 
 /** Sent whole. A follow-up with status 3 hands over to a new record, whose id is the answer. */
-export interface FollowUpForm extends OpenRecord {
+export interface FollowUpForm extends ExtensibleRecord {
   status: number
   picUrls: StoredFile[]
   imageDeleteIds: Id[]

@@ -1,4 +1,4 @@
-import type { Id, OpenRecord, PageQuery, TreeNode } from './common'
+import type { Id, ExtensibleRecord, PageQuery, TreeNode } from './common'
 
 /** The institution's app configuration, kept whole; these are the fields that the client reads. */
 export interface AppConfigInfo {
@@ -205,7 +205,7 @@ export interface MarketTemplateQuery extends PageQuery {
   orderType?: Id
 }
 
-export interface MarketTemplateDetail extends OpenRecord {
+export interface MarketTemplateDetail extends ExtensibleRecord {
   id: Id
   type: number | string
   name?: string

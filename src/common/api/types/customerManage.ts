@@ -1,9 +1,9 @@
 import type { CarListRow } from './carManage'
-import type { Id, OpenRecord, PageQuery, PeriodQuery, Place, ScopeQuery } from './common'
+import type { Id, ExtensibleRecord, PageQuery, PeriodQuery, Area, ScopeQuery } from './common'
 import type { ListTypeView } from './configManage'
 
 /** A person as the forms of cars, leads, work orders and orders hold them. */
-export interface CustomerInfo extends Place, OpenRecord {
+export interface CustomerInfo extends Area, ExtensibleRecord {
   id?: Id
   /** 1 a person, 2 a company. */
   typeCode?: string | number
@@ -63,7 +63,7 @@ export interface CustomerTag {
   name: string
 }
 
-export interface CustomerRow extends OpenRecord {
+export interface CustomerRow extends ExtensibleRecord {
   id: Id
   name?: string
   phone?: string
@@ -78,7 +78,7 @@ export interface CustomerRow extends OpenRecord {
 }
 
 /** A customer who looks for a car like this one. */
-export interface MatchedCustomer extends OpenRecord {
+export interface MatchedCustomer extends ExtensibleRecord {
   saleLeadId: Id
   avatarUrl?: string
   name?: string
@@ -113,5 +113,5 @@ export interface NewBusinessQuery extends ScopeQuery, PeriodQuery, PageQuery {
 
 export interface NewBusinessDay {
   day: string
-  dayList: (OpenRecord & { customerId: Id; customerHeadPortrait?: string; customerName?: string })[]
+  dayList: (ExtensibleRecord & { customerId: Id; customerHeadPortrait?: string; customerName?: string })[]
 }

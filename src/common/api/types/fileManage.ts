@@ -7,7 +7,7 @@ export interface FileUploadParams {
   typeCode: string
   isOpenAutoClassification?: 0 | 1
   /** The photo's own place shows that it is on its way: no box covers the screen. */
-  inPlace?: boolean
+  hideLoading?: boolean
   /** Ends with its screen. */
   signal?: AbortSignal
 }

@@ -1,11 +1,11 @@
 import type { BrandModelChoice } from './brandModel'
 import type { CarPhoto } from './carManage'
-import type { Amount, Id, OpenRecord } from './common'
+import type { Amount, Id, ExtensibleRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
 
 /** What orders, their payments and their approvals say of the car. */
-export interface VehicleRecord extends OpenRecord {
+export interface VehicleRecord extends ExtensibleRecord {
   vehicleId?: Id
   vehicleName?: string
   firstImage?: string
@@ -93,7 +93,7 @@ export interface OrderCar extends Partial<BrandModelChoice> {
 }
 
 /** The form of a purchase order; saved whole, with the fields that no control shows. */
-export interface PurchaseOrderForm extends OrderCar, OpenRecord {
+export interface PurchaseOrderForm extends OrderCar, ExtensibleRecord {
   id?: Id
   vehicle?: VehicleRecord & { id?: Id }
   purchaseDate?: string
@@ -116,7 +116,7 @@ export interface PurchaseOrderForm extends OrderCar, OpenRecord {
 }
 
 /** The same for a sales order; with an `id` it updates that order. */
-export interface SaleOrderForm extends OpenRecord {
+export interface SaleOrderForm extends ExtensibleRecord {
   id?: Id
   vehicleId: Id
   vehicle?: VehicleRecord & { id?: Id }

@@ -1,4 +1,4 @@
-import type { Id, OpenRecord } from './common'
+import type { Id, ExtensibleRecord } from './common'
 
 // Car models
 
@@ -70,7 +70,7 @@ export interface PlatePlace {
   isXGCS?: number
 }
 
-export interface LicencePhoto {
+export interface VehicleLicensePhoto {
   path: string
   /** 2 Android, 3 iPhone. */
   operationalSource: 2 | 3
@@ -78,7 +78,7 @@ export interface LicencePhoto {
 }
 
 /** A driving licence as read from its photo. */
-export interface DrivingLicence extends OpenRecord {
+export interface VehicleLicense extends ExtensibleRecord {
   name?: string
   cardno?: string
   useCharacte?: string
@@ -95,7 +95,7 @@ export interface PointsAccess {
   authCode: string
 }
 
-export interface PointsAccount extends OpenRecord {
+export interface PointsAccount extends ExtensibleRecord {
   /** The balance. */
   currentPoint?: number
 }

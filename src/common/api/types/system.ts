@@ -1,4 +1,4 @@
-import type { Amount, Id, OpenRecord, PageQuery, Place, TreeNode } from './common'
+import type { Amount, Id, ExtensibleRecord, PageQuery, Area, TreeNode } from './common'
 
 /** The signed-in user as the user service answers it; the store keeps the record whole. */
 export interface UserInfo {
@@ -42,7 +42,7 @@ export interface Worker {
   storeName: string
 }
 
-export interface BusinessCard extends OpenRecord {
+export interface BusinessCard extends ExtensibleRecord {
   id: Id
   avatar?: string
   nickname?: string
@@ -114,7 +114,7 @@ export interface MessageDay {
   msgList: PushMessage[]
 }
 
-export interface PushMessage extends OpenRecord {
+export interface PushMessage extends ExtensibleRecord {
   id: Id
   /** Names the screen of the record. */
   fb: number
@@ -144,14 +144,14 @@ export interface NoticeDetail {
 }
 
 /** An announcement was seen ("notice_view") or tapped ("notice_clicked"), by which device and where. */
-export interface NoticeEvent extends OpenRecord {
+export interface NoticeEvent extends ExtensibleRecord {
   eventType: string
   eventTypeName: string
 }
 
 // Home screen
 
-export interface HomeData extends OpenRecord {
+export interface HomeData extends ExtensibleRecord {
   bannerList?: string[]
 }
 
@@ -220,7 +220,7 @@ export interface FinanceProductQuery extends PageQuery {
   storeId?: Id
 }
 
-export interface FinanceProductRow extends OpenRecord {
+export interface FinanceProductRow extends ExtensibleRecord {
   id: Id
   name: string
   isDefault: number
@@ -250,7 +250,7 @@ export interface FinancePeriod {
   monthlyPayment?: Amount
 }
 
-export interface FinanceProductInfo extends OpenRecord {
+export interface FinanceProductInfo extends ExtensibleRecord {
   minFirstPaymentRatio: number
   periodList: FinancePeriod[]
 }
@@ -260,7 +260,7 @@ export interface FinanceProductDetail extends FinanceProductRow {
 }
 
 /** An order of paid vehicle-history reports. */
-export interface ReportOrder extends OpenRecord {
+export interface ReportOrder extends ExtensibleRecord {
   type: 1 | 2 | 3
   /** In 元. */
   payMoney: number
@@ -270,7 +270,7 @@ export interface ReportOrder extends OpenRecord {
 
 // Institution
 
-export interface Registration extends Place {
+export interface Registration extends Area {
   name: string
   detailAddress: string
   logoUrl: string
@@ -279,14 +279,14 @@ export interface Registration extends Place {
   token: string
 }
 
-export interface OrganizationForm extends Place {
+export interface OrganizationForm extends Area {
   id: Id
   name: string
   detailAddress: string
   logoUrl: string
 }
 
-export interface Organization extends OpenRecord {
+export interface Organization extends ExtensibleRecord {
   name?: string
   logoUrl?: string
   /** The region in words. */
@@ -333,7 +333,7 @@ export interface StaffRow {
   storeName: string
 }
 
-export interface StaffDetail extends OpenRecord {
+export interface StaffDetail extends ExtensibleRecord {
   username?: string
   nickname?: string
   mobile?: string
@@ -398,7 +398,7 @@ export interface RegionRow {
   description: string
 }
 
-export interface RegionForm extends OpenRecord {
+export interface RegionForm extends ExtensibleRecord {
   id?: Id
   name: string
   code: string
@@ -416,7 +416,7 @@ export interface StoreRow {
 }
 
 /** A store, as its form sends it whole and its detail shows it. */
-export interface StoreRecord extends OpenRecord {
+export interface StoreRecord extends ExtensibleRecord {
   id?: Id
   code?: string
   name: string

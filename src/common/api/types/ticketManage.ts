@@ -1,10 +1,10 @@
 import type { BrandModelChoice } from './brandModel'
 import type { ConfigItem } from './carDetectionManage'
 import type { CarPhoto, ChosenConfigs } from './carManage'
-import type { Amount, FollowedRecord, FollowUpForm, Id, OpenRecord } from './common'
+import type { Amount, FollowedRecord, FollowUpForm, Id, ExtensibleRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 
-export interface TicketRow extends OpenRecord {
+export interface TicketRow extends ExtensibleRecord {
   id: Id
   /** From 3 on nothing more is planned; 4 is closed. */
   status: number
@@ -70,7 +70,7 @@ export interface Ticket extends FollowedRecord {
 }
 
 /** The form of a work order; saved whole, with the fields that no control shows. */
-export interface TicketForm extends OpenRecord, Partial<BrandModelChoice> {
+export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   id?: Id
   vin: string
   /** The whole name of the model that the VIN stands for. */

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import type { CarDetail } from '@/common/api/types/carManage'
 import { pageKey } from '@/runtime/page'
-import { withPage } from '../../../../tests/withPage'
+import { runOnPage } from '../../../../tests/runOnPage'
 import CarPrices from './CarPrices.vue'
 
 test.each([
@@ -11,7 +11,7 @@ test.each([
   [{ fixedPrice: '', startingPrice: '' }, ''],
   [{ fixedPrice: null, startingPrice: null }, ''],
 ])('0 is a price only for the fixed one: %o', (prices, shown) => {
-  const { page } = withPage(() => {})
+  const { page } = runOnPage(() => {})
   const car = { id: 5, name: '', ...prices } as CarDetail
   const panel = mount(CarPrices, {
     props: { car },

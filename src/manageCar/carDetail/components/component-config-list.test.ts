@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { CarDetail } from '@/common/api/types/carManage'
 import { pageKey } from '@/runtime/page'
-import { withPage } from '../../../../tests/withPage'
+import { runOnPage } from '../../../../tests/runOnPage'
 import ComponentConfigList from './component-config-list.vue'
 
 vi.mock('vant/es/popup/style/index', () => ({}))
@@ -10,10 +10,10 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 function show(car: Partial<CarDetail>) {
-  const { page, moves } = withPage(() => {})
+  const { page, moves } = runOnPage(() => {})
   const shown = mount(ComponentConfigList, {
     props: { carInfo: { id: 5, name: '', ...car } },
-    attachTo: page.layer,
+    attachTo: page.popupLayer,
     global: { provide: { [pageKey as symbol]: page } },
   })
   const row = (name: string) => shown.findAll('.form-row').find(it => it.text().startsWith(name))!
@@ -24,7 +24,7 @@ function show(car: Partial<CarDetail>) {
       await row(name).find('button').trigger('click')
       await vi.advanceTimersByTimeAsync(300)
     },
-    sheet: () => page.layer.querySelector('.app-sheet')!.textContent,
+    sheet: () => page.popupLayer.querySelector('.app-sheet')!.textContent,
     opened: () => moves.open.mock.calls.map(([url]) => String(url).split('/').at(-1)!.split('?')[0]),
   }
 }

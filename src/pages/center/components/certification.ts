@@ -1,13 +1,13 @@
 import { useRecord } from '@/blocks/record/record'
 import { getPersonInfo } from '@/common/api/module/system'
 import type { CertificationStatus } from '@/common/api/types/system'
-import { whenKnown } from '@/store'
+import { whenUserLoaded } from '@/store'
 import { institutionEvents } from '../events'
 
 /** What the signed-in user may see and do about the institution's certification. */
 export const usePersonInfo = () =>
   useRecord({
-    load: () => whenKnown(({ id: userId }) => getPersonInfo({ userId })),
+    load: () => whenUserLoaded(({ id: userId }) => getPersonInfo({ userId })),
     refreshOn: institutionEvents,
   })
 

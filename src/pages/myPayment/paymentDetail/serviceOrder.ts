@@ -1,4 +1,4 @@
-import { aliPay, payChannels, wxPay, type PayMethod } from '@/blocks/payment/payment'
+import { toAliPayOptions, payChannels, toWxPayOptions, type PayMethod } from '@/blocks/payment/payment'
 import {
   AJWLPayForAliPay,
   AJWLPayForPoint,
@@ -11,14 +11,14 @@ import {
   getAliPayparmsByOrderNo,
   getUnionOrderStrByOrderNo,
 } from '@/common/api/module/sassV5'
-import { isRefusal, type ResponseEnvelope } from '@/common/api/request'
+import { isErrorResponse, type ResponseEnvelope } from '@/common/api/request'
 import type {
   AliPayParameters,
   AliPayReport,
   ReportPayment,
   WxPayParameters,
 } from '@/common/api/types/sassV5'
-import { everyStore, payer } from '@/common/helpers/utilUrlJump'
+import { getAllStoreIds, getReportPaymentParams } from '@/common/helpers/utilUrlJump'
 import type { PayParam } from '@/common/helpers/webviewUrlHandle'
 import type { PayOptions } from '@/host'
 import { useStore, useUserInfoStore } from '@/store'
@@ -57,7 +57,7 @@ export function paymentsOf({ orderno }: ServiceOrder): Payment[] {
 /** What is left of the package that pays for an order: of its own store, or of all that the user sees. */
 export function getPackageUse({ payType, storeId, orderno }: ServiceOrder) {
   const { groupId, merchantId } = useUserInfoStore().userInfo
-  const stores = storeId ? { regionId: [], subId: [storeId] } : everyStore()
+  const stores = storeId ? { regionId: [], subId: [storeId] } : getAllStoreIds()
   const { packageType } = orderKinds[payType]
   return GetPackageTokenByMemberId({
     param: { groupId, ...stores, memberId: merchantId, packageType, buyType: null, localOrderNo: orderno },
@@ -95,7 +95,7 @@ export async function payOrder(
   const answer = send(order, method, packageSign)
   const payment = { method, answer }
   sent.push(payment)
-  const isUnpaid = await answer.then(Boolean, isRefusal)
+  const isUnpaid = await answer.then(Boolean, isErrorResponse)
   if (isUnpaid) sent.splice(sent.indexOf(payment), 1)
   return answer
 }
@@ -109,7 +109,7 @@ async function send(
   if (payType === 'wl') return payTransport(localOrderNo, method)
   const priceNo = servicePriceNo ?? ''
   if (method === 'alipay') {
-    return aliPay((await reports[payType].aliPay({ localOrderNo, cardTicketNo: '' }, priceNo)).data)
+    return toAliPayOptions((await reports[payType].aliPay({ localOrderNo, cardTicketNo: '' }, priceNo)).data)
   }
   const { wxPayAppID, appConfigInfo } = useStore()
   const payment: ReportPayment = {
@@ -120,17 +120,18 @@ async function send(
     payType: payChannels[method],
     cardTicketNo: '',
     packageSign,
-    ...payer(),
+    ...getReportPaymentParams(),
   }
   const { data } = await reports[payType].pay(payment, priceNo)
-  if (method === 'wxpay') return wxPay(data)
+  if (method === 'wxpay') return toWxPayOptions(data)
 }
 
 async function payTransport(localOrderNo: string, method: PayMethod): Promise<PayOptions | undefined> {
   if (method === 'wxpay') {
     const { data } = await AJWLPayForWxPay({ localOrderNo, appid: useStore().wxPayAppID })
-    return wxPay(data?.wxPayParms)
+    return toWxPayOptions(data?.wxPayParms)
   }
-  if (method === 'alipay') return aliPay((await AJWLPayForAliPay({ localOrderNo })).data?.aliPayParms)
+  if (method === 'alipay')
+    return toAliPayOptions((await AJWLPayForAliPay({ localOrderNo })).data?.aliPayParms)
   await AJWLPayForPoint({ localOrderNo })
 }
