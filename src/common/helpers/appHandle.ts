@@ -186,7 +186,12 @@ export async function checkPermissions(options: {
   return isAndroid() ? host.checkPermissions(options) : undefined
 }
 
-/** Asks for Android permissions and says why; `result` 1 means granted. Elsewhere the system asks by itself. */
+export const PermissionResult = { granted: 1 } as const
+
+/**
+ * Shows the user why the app needs Android permissions, then requests them. Returns a `PermissionResult`. On iPhones and
+ * in browsers the system asks the user when the function is used.
+ */
 export async function startRequestPermissions(options: {
   intro: string
   permissions: readonly AndroidPermission[]

@@ -1,15 +1,25 @@
 import type { OfferedCar, WantedCar } from './clueManage'
-import type { Id, ExtensibleRecord, PageQuery, PeriodQuery, Step } from './common'
+import type { CodeOf, Id, ExtensibleRecord, PageQuery, PeriodQuery, ReviewResult, Step } from './common'
 import type { VehicleRecord } from './orderManage'
 
-/**
- * "01" a purchase order, "02" a sale price, "03" a sales order, "04" a purchase return, "05" a sales return.
- * Requests to give up: "06" a purchase lead, "07" a work order, "08" a sales lead.
- */
-export type ApprovalType = '01' | '02' | '03' | '04' | '05' | '06' | '07' | '08'
+/** What needs the approval. */
+export const ApprovalType = {
+  purchaseOrder: '01',
+  salePrice: '02',
+  saleOrder: '03',
+  purchaseReturn: '04',
+  saleReturn: '05',
+  purchaseLeadDefeat: '06',
+  ticketDefeat: '07',
+  saleLeadDefeat: '08',
+} as const
+export type ApprovalType = CodeOf<typeof ApprovalType>
 
-/** 1 running, 2 approved, 3 rejected. */
-export type ApprovalStatus = 1 | 2 | 3
+export const ApprovalStatus = { pending: 1, approved: 2, rejected: 3 } as const
+export type ApprovalStatus = CodeOf<typeof ApprovalStatus>
+
+/** In an `ApprovalQuery`: the approvals that wait for a decision of the user. */
+export const waitingForUser = 4
 
 export interface ApprovalCard {
   type: ApprovalType
@@ -20,8 +30,8 @@ export interface ApprovalCard {
 export interface ApprovalQuery extends PageQuery, PeriodQuery {
   /** Requests to give up are asked for without it. */
   type?: ApprovalType
-  /** 4 waits for the user, null is any. */
-  status?: ApprovalStatus | 4 | null
+  /** Null stands for any status. */
+  status?: ApprovalStatus | typeof waitingForUser | null
   /** Empty: all of them. */
   storeIds?: Id[]
   /** The direction; `orderBy` names the field. */
@@ -65,8 +75,7 @@ export interface ApprovalApplication {
 
 export interface ApprovalDecision {
   id: Id
-  /** 1 approves, 2 rejects. */
-  optype: 1 | 2
+  optype: ReviewResult
   remark: string
 }
 
@@ -122,7 +131,7 @@ export interface ApprovalDetail extends VehicleRecord {
   saleOrderId?: Id
   saleOrderCode?: string
   incomeCostItemList?: { name: string; amount?: number | null }[] | null
-  /** 0 not begun. */
+  /** A `TransferStatus`. */
   saleTransferStatus?: number
   vehicleSaleReturnDTO?: Breach | null
   /** Where cars of the same model are compared. */
@@ -140,11 +149,14 @@ export interface Breach {
   returnDate: string
 }
 
+/** What ends as a defeat. */
+export const DefeatType = { purchaseLead: 1, saleLead: 2, ticket: 3 } as const
+export type DefeatType = CodeOf<typeof DefeatType>
+
 /** The request to give up a lead or work order, as its record lists it. */
 export interface DefeatRecord extends ExtensibleRecord {
   id: Id
-  /** 1 a purchase lead, 2 a sales lead, 3 a work order. */
-  type: 1 | 2 | 3
+  type: DefeatType
   status: ApprovalStatus
 }
 
@@ -156,7 +168,7 @@ export interface DefeatRow extends ExtensibleRecord {
   avatarUrl?: string
   customerName?: string
   carImageUrl?: string
-  /** 1 valued. */
+  /** A `ValuationStatus`. */
   valuationStatus?: number
 }
 
@@ -195,7 +207,6 @@ export interface DefeatDetail extends DefeatRow, OfferedCar, WantedCar {
 
 export interface DefeatDecision {
   id: Id
-  /** 1 approves, 2 rejects. */
-  status: 1 | 2
+  status: ReviewResult
   comments: string
 }

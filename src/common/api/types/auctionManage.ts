@@ -1,10 +1,16 @@
 import type { CarPhoto, CarVideo } from './carManage'
-import type { Amount, Id, ExtensibleRecord, PageQuery, Area } from './common'
+import type { Amount, CodeOf, Id, ExtensibleRecord, PageQuery, Area } from './common'
+
+/** Lists highlight `warning` in red; the server sends the text for it. */
+export const AuctionStatus = { unsold: 2, warning: 3, sold: 4, bidWon: 7 } as const
+export type AuctionStatus = CodeOf<typeof AuctionStatus>
+
+export const AuctionMode = { normal: 1, fixedPriceAtNight: 2 } as const
 
 export interface AuctionRow extends ExtensibleRecord {
   id: Id
   firstImage?: string
-  /** 3 is a warning. */
+  /** An `AuctionStatus`. */
   auctionStatus: number
   /** In 万, unlike the prices of the entry itself. */
   startingPrice?: number | null
@@ -43,7 +49,7 @@ export interface AuctionForm extends Area, ExtensibleRecord {
   otherImgList: CarPhoto[]
   imageDeleteIds: Id[]
   video: CarVideo
-  /** 1 a normal auction, 2 a fixed price at night. */
+  /** An `AuctionMode`. */
   auctionMode: number
   isAuctionFailToBuyOut: number
   auctionSessionID: Id
@@ -128,8 +134,7 @@ export interface Bid extends ExtensibleRecord {
 
 export interface AuctionOperation {
   id: Id
-  /** 2 unsold, 4 sold, 7 bid won. */
-  auctionStatus: 2 | 4 | 7
+  auctionStatus: Exclude<AuctionStatus, typeof AuctionStatus.warning>
   reservePrice?: Id
 }
 
@@ -141,7 +146,7 @@ export interface PickUp extends ExtensibleRecord {
   isCc: number
   isSc: number
   detail: ExtensibleRecord & {
-    /** 1 a person, 2 a company. */
+    /** A `CustomerType`. */
     dealerType: number
     dealerZjImgList?: string[]
     isHelpCar?: boolean | number

@@ -2,6 +2,7 @@ import type { BrandModelChoice } from './brandModel'
 import type { ConfigItem } from './carDetectionManage'
 import type {
   Amount,
+  CodeOf,
   IdFields,
   Id,
   ExtensibleRecord,
@@ -15,6 +16,30 @@ import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
 import type { FinancePeriod } from './system'
 
+/** How the dealer got a car. */
+export const PurchaseType = { consignment: '04' } as const
+/** The `purchaseTypeSecond` of a car that its seller gave for another car. */
+export const tradeInTypes: readonly unknown[] = ['0101', '0102']
+
+export const SellingType = { retail: 0, wholesale: 1 } as const
+export type SellingType = CodeOf<typeof SellingType>
+
+/** Higher codes mean that the car has a price. */
+export const PricingStatus = { unpriced: 0, inApproval: 1 } as const
+/** Of a `salePricingStatus`. Not the codes of `PricingStatus`. */
+export const SalePricingStatus = { inApproval: 2 } as const
+
+export const SaleStatus = { sold: 2 } as const
+
+/** Whether a purchase or a sale has been registered with the authorities. */
+export const TransferStatus = { notStarted: 0, done: 1 } as const
+
+/** Who has certified a car. The server may send the codes as texts. */
+export const CarCertification = { none: 0, manufacturer: 1, institution: 2 } as const
+export type CarCertification = CodeOf<typeof CarCertification>
+
+export const AuctionInspection = { running: 2 } as const
+
 /** What every record of a car says of it. */
 interface Car extends ExtensibleRecord {
   id: Id
@@ -25,11 +50,11 @@ interface Car extends ExtensibleRecord {
   registrationDate?: string
   /** In km. */
   drivenDistance?: number
-  /** "04" is a consignment. */
+  /** A `PurchaseType`. */
   purchaseType?: string
-  /** 0 retail, 1 wholesale. */
+  /** A `SellingType`. */
   suggestedSellingType?: number
-  /** 0 not priced, 1 pricing in approval, otherwise priced. */
+  /** A `PricingStatus`. */
   pricingStatus?: number
   /** In days. */
   storageAge?: number
@@ -71,18 +96,18 @@ export interface CarDetail extends Car {
   suggestedSellingPriceDollar?: Amount
   specialLoanPriceDollar?: Amount
   newCarGuidePriceDollar?: Amount
-  /** 2 sold. */
+  /** A `SaleStatus`. */
   saleStatus?: number
-  /** 2 while a pricing approval runs. */
+  /** A `SalePricingStatus`. */
   salePricingStatus?: number
   /** 1 on the shelf of the online shop. */
   putOnStatus?: number
   athmPublishStatus?: number
-  /** "0" for a car without a certificate. */
+  /** A `CarCertification`. */
   authenticationStatus?: string | number
   /** "A" to "E"; "W" or empty before the inspection. The same for `auctionDetectLeveCode`. */
   evaluateDetectResultCode?: string
-  /** 2 while an auction inspection runs. */
+  /** An `AuctionInspection`. */
   auctionDetection?: number
   detectionOrderStatus?: number | boolean
   showFinancialPlan?: boolean | number
@@ -95,8 +120,9 @@ export interface CarDetail extends Car {
   checkConfigs?: ChosenConfigs[]
   /** Who owned the car before. */
   customerId?: Id
-  /** 0 not transferred, 1 transferred. */
+  /** A `TransferStatus`. */
   purchaseTransferStatus?: number
+  /** A `TransferStatus`. */
   saleTransferStatus?: number
   /** 0 before the first servicing. */
   reconditioningStatus?: number
@@ -204,6 +230,9 @@ export interface CarMoreInfo {
   isMaintenanceStrategy?: number
 }
 
+/** The `secondQueryType` of a `SameModelQuery`. */
+export const SameModelKind = { onSale: 1, sold: 2 } as const
+
 export interface SameModelQuery extends ScopeQuery, PageQuery {
   vehicleId?: Id
   /** Of a work order's car. */
@@ -214,7 +243,7 @@ export interface SameModelQuery extends ScopeQuery, PageQuery {
   cityId?: Id
   /** 2 the whole group, 3 the store. */
   firstQueryType: number
-  /** 1 on sale, 2 sold. */
+  /** A `SameModelKind`. */
   secondQueryType: number
 }
 
@@ -244,7 +273,7 @@ export interface CarOpportunityQuery extends RecordTabQuery<'vehicleId'>, Period
 // Prices, in 元
 
 interface Prices {
-  /** 0 retail, 1 wholesale. */
+  /** A `SellingType`. */
   suggestedSellingType?: number | null
   suggestedSellingPrice?: Amount
   startingPrice?: Amount
@@ -467,7 +496,7 @@ export interface Label {
 }
 
 export interface Certificate {
-  /** 0 none, 1 of the manufacturer, 2 of an institution. */
+  /** A `CarCertification`. */
   authenticationStatus: string | number
   images: StoredFile[] | null
   labelList: Label[] | null
@@ -486,10 +515,12 @@ export interface ShopListing {
 
 // Transfers, returns, the end of a case
 
+export const TransferType = { purchase: 1, sale: 2 } as const
+
 export interface Transfer {
   id?: Id
   vehicleId: Id
-  /** 1 purchase, 2 sale. */
+  /** A `TransferType`. */
   type: number
   transferUser: string
   transferTime: string
@@ -585,9 +616,12 @@ export interface ShareInfo extends ExtensibleRecord {
   templateList?: ShareTemplate[]
 }
 
+/** How the shared images are made. */
+export const ShareTemplateType = { photoGrid: 1, topic: 2, creativePoster: 3, collage: 4 } as const
+
 export interface ShareTemplate extends ExtensibleRecord {
   id: Id
-  /** 1 a grid of pictures, 2 a topic, 3 a creative poster, 4 a spliced poster. */
+  /** A `ShareTemplateType`. */
   type: number
   name: string
   url?: string

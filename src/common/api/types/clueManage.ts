@@ -2,6 +2,7 @@ import type { BrandModelChoice } from './brandModel'
 import type { CarListRow } from './carManage'
 import type {
   Amount,
+  CodeOf,
   FollowedRecord,
   FollowUpForm,
   Id,
@@ -11,10 +12,12 @@ import type {
 } from './common'
 import type { CustomerInfo } from './customerManage'
 
+export const LeadStatus = { open: 1, inReview: 2, deal: 3, defeated: 4, closed: 5 } as const
+export type LeadStatus = CodeOf<typeof LeadStatus>
+
 export interface ClueRow extends ExtensibleRecord {
   id: Id
-  /** 1 and 2 open, 3 to 5 closed. */
-  status: number
+  status: LeadStatus | number
   isImportant?: boolean | number
   avatarUrl?: string
   customerName?: string

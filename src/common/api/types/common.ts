@@ -19,6 +19,9 @@ export type ExtensibleRecord = Record<string, unknown>
 export type IdFields<Name extends string> = Record<Name, Id>
 export type WithId = IdFields<'id'>
 
+/** Any of the values of an object that names codes. */
+export type CodeOf<Codes> = Codes[keyof Codes]
+
 /** An amount or a count of a form: a text once it was typed, else a number. */
 export type Amount = number | string
 
@@ -139,16 +142,33 @@ export interface FollowUpRow extends ExtensibleRecord {
   picUrls?: string[] | null
 }
 
-/** Sent whole. A follow-up with status 3 hands over to a new record, whose id is the answer. */
+/** What a follow-up leads to. */
+export const FollowUpStatus = {
+  /** The staff member will contact the customer again. */
+  continues: 1,
+  /** The lead or ticket ends without a deal, once this is approved. */
+  defeat: 2,
+  /** The server creates the next record (a ticket or an order) and returns its id. */
+  deal: 3,
+} as const
+export type FollowUpStatus = CodeOf<typeof FollowUpStatus>
+
+/** The `followupType` of a follow-up for which the customer and the staff member met. Other types are calls or messages. */
+export const followUpByVisit = 1
+
+/** Sent whole, including the fields that the user has not changed. */
 export interface FollowUpForm extends ExtensibleRecord {
-  status: number
+  status: FollowUpStatus | number
   picUrls: StoredFile[]
   imageDeleteIds: Id[]
 }
 
-/** The verdict on a lead or work order that was given up. */
+/** How a reviewer decides. An approval itself has other codes: `ApprovalStatus`. */
+export const ReviewResult = { approve: 1, reject: 2 } as const
+export type ReviewResult = CodeOf<typeof ReviewResult>
+
+/** The decision whether a lead or ticket may end as a defeat. */
 export interface Review {
-  /** 1 approves, 2 rejects. */
-  result: 1 | 2
+  result: ReviewResult
   reviewComments: string
 }

@@ -1,11 +1,15 @@
 import type { CarListRow } from './carManage'
-import type { Id, ExtensibleRecord, PageQuery, PeriodQuery, Area, ScopeQuery } from './common'
+import type { CodeOf, Id, ExtensibleRecord, PageQuery, PeriodQuery, Area, ScopeQuery } from './common'
 import type { ListTypeView } from './configManage'
+
+/** The `typeCode` of a customer. The server may send it as text. */
+export const CustomerType = { person: 1, company: 2 } as const
+export type CustomerType = CodeOf<typeof CustomerType>
 
 /** A person as the forms of cars, leads, work orders and orders hold them. */
 export interface CustomerInfo extends Area, ExtensibleRecord {
   id?: Id
-  /** 1 a person, 2 a company. */
+  /** A `CustomerType`. */
   typeCode?: string | number
   name?: string
   phone?: string

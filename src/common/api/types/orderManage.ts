@@ -14,9 +14,9 @@ export interface VehicleRecord extends ExtensibleRecord {
   registrationDate?: string
   /** In km. */
   drivenDistance?: number
-  /** "04" is a consignment. */
+  /** A `PurchaseType`. */
   purchaseType?: string
-  /** 0 retail, 1 wholesale. */
+  /** A `SellingType`. */
   suggestedSellingType?: number
 }
 
@@ -28,6 +28,17 @@ export interface OrderRow extends VehicleRecord {
   sellingPrice?: number
   grossProfit?: number
 }
+
+export const ContractStatus = {
+  none: 0,
+  /** The contract is filled in, but the customer hasn't received it. */
+  draft: 1,
+  /** The customer is signing the contract, or has signed it. */
+  sent: 2,
+} as const
+
+/** The `paymentType` of a car that the buyer pays with a loan. */
+export const paymentByLoan = 1
 
 /** What the details of both kinds of orders have in common. Their prices are in 元. */
 interface Order extends VehicleRecord {
@@ -42,7 +53,7 @@ interface Order extends VehicleRecord {
   /** 1: a stamp lies over the price. */
   iconType?: number
   isShowApprovalRecord?: boolean
-  /** 0 none, 1 not yet sent for signing, 2 in signing or signed. */
+  /** A `ContractStatus`. */
   contractStatus?: number
   contractNumber?: string
   contractSignUrl?: string
@@ -54,7 +65,7 @@ export interface PurchaseOrder extends Order {
   /** "0101" and "0102" are trade-ins. */
   purchaseTypeSecond?: string
   followUserPhone?: string
-  /** 0 not begun. */
+  /** A `TransferStatus`. */
   purchaseTransferStatus?: number
   /** 1 was returned to its seller, 2 has records of it. */
   isViewPurchaseRecord?: number
@@ -71,7 +82,7 @@ export interface SaleOrder extends Order {
   /** Why no collection can be handled now. */
   collectionEjectMessage?: string
   isShowPurchaseRecord?: boolean
-  /** 0 not begun. */
+  /** A `TransferStatus`. */
   saleTransferStatus?: number
   incomeCostItemList?: IncomeItem[]
   materialImgList?: string[]
@@ -178,9 +189,12 @@ export interface Payment {
   createTime?: string
 }
 
+/** Of all payments to a seller, or of all collections from a buyer. */
+export const PaymentStatus = { complete: 2 } as const
+
 interface PaymentState {
   paid: number
-  /** 2 everything is paid. */
+  /** A `PaymentStatus`. */
   paymentStatus: number
   paymentStatusName: string
 }

@@ -1,4 +1,8 @@
-import type { Amount, Id, ExtensibleRecord, PageQuery, Area, TreeNode } from './common'
+import type { Amount, CodeOf, Id, ExtensibleRecord, PageQuery, Area, TreeNode } from './common'
+
+/** Of staff members, regions, stores and finance products. */
+export const EnabledStatus = { disabled: 0, enabled: 1 } as const
+export type EnabledStatus = CodeOf<typeof EnabledStatus>
 
 /** The signed-in user as the user service answers it; the store keeps the record whole. */
 export interface UserInfo {
@@ -67,8 +71,9 @@ export interface PersonInfo {
   orgCertificationStatusName?: string
 }
 
-/** 0 not applied, 1 under review, 2 certified, -1 rejected. */
-export type CertificationStatus = -1 | 0 | 1 | 2
+/** Whether an institution is certified. The codes for cars are in `CarCertification`. */
+export const CertificationStatus = { rejected: -1, notApplied: 0, inReview: 1, certified: 2 } as const
+export type CertificationStatus = CodeOf<typeof CertificationStatus>
 
 export interface LoginRecordForm {
   deviceName: string
@@ -224,7 +229,7 @@ export interface FinanceProductRow extends ExtensibleRecord {
   id: Id
   name: string
   isDefault: number
-  status: 0 | 1
+  status: EnabledStatus
 }
 
 export interface FinanceProductForm {
@@ -286,6 +291,8 @@ export interface OrganizationForm extends Area {
   logoUrl: string
 }
 
+export const CertificationStep = { application: 1, decision: 2 } as const
+
 export interface Organization extends ExtensibleRecord {
   name?: string
   logoUrl?: string
@@ -303,8 +310,12 @@ export interface Organization extends ExtensibleRecord {
   certificationStatus: CertificationStatus
   orgCertificationStatus: CertificationStatus
   showCertificationApplyBtn?: boolean
-  /** Type 1 is the application, 2 a decision. */
-  approvalRecordList?: { type: 1 | 2; operator: string; optime: string; remark?: string }[]
+  approvalRecordList?: {
+    type: CodeOf<typeof CertificationStep>
+    operator: string
+    optime: string
+    remark?: string
+  }[]
 }
 
 export interface CertificationApply {
@@ -318,18 +329,18 @@ export interface CertificationApply {
   corporationIdCardBack: string
 }
 
-// Staff, regions and stores. A status of 1 is enabled, 0 disabled.
+// Staff, regions and stores
 
 export interface StatusChange {
   id: Id
-  status: 0 | 1
+  status: EnabledStatus
 }
 
 export interface StaffRow {
   id: Id
   nickname: string
   mobile: string
-  status: 0 | 1
+  status: EnabledStatus
   storeName: string
 }
 
@@ -337,7 +348,7 @@ export interface StaffDetail extends ExtensibleRecord {
   username?: string
   nickname?: string
   mobile?: string
-  status: 0 | 1
+  status: EnabledStatus
   positionName?: string
   regionName?: string
   email?: string
@@ -366,7 +377,7 @@ export interface StaffForm {
   businessCardPosition: string
   isAdvisor: 0 | 1
   isShareRanking: 0 | 1
-  status: 0 | 1
+  status: EnabledStatus
 }
 
 export interface StaffPassword {
@@ -375,8 +386,9 @@ export interface StaffPassword {
   confirmPassword: string
 }
 
-/** 1 the whole institution, 2 some regions, 3 some stores. */
-export type ManagedScope = 1 | 2 | 3
+/** What a staff member manages. */
+export const ManagedScope = { institution: 1, regions: 2, stores: 3 } as const
+export type ManagedScope = CodeOf<typeof ManagedScope>
 
 export interface ManageableStores {
   type: ManagedScope
@@ -394,7 +406,7 @@ export interface ManageableStoresForm {
 export interface RegionRow {
   id: Id
   name: string
-  status: 0 | 1
+  status: EnabledStatus
   description: string
 }
 
@@ -409,7 +421,7 @@ export interface RegionForm extends ExtensibleRecord {
 export interface StoreRow {
   id: Id
   storeName: string
-  status: 0 | 1
+  status: EnabledStatus
   regionName: string
   detailAddress: string
   mainBrandNameList?: string[]
@@ -426,7 +438,7 @@ export interface StoreRecord extends ExtensibleRecord {
   /** 1 a 4S store, 2 a 3S store, 3 another. */
   type: number | ''
   regionId: Id
-  status: 0 | 1
+  status: EnabledStatus
   /** Listed in the mini program. */
   isRetailStore?: 0 | 1
   mainBrandCompanyCode?: string

@@ -1,13 +1,19 @@
 import type { BrandModelChoice } from './brandModel'
 import type { ConfigItem } from './carDetectionManage'
 import type { CarPhoto, ChosenConfigs } from './carManage'
-import type { Amount, FollowedRecord, FollowUpForm, Id, ExtensibleRecord } from './common'
+import type { Amount, CodeOf, FollowedRecord, FollowUpForm, Id, ExtensibleRecord } from './common'
 import type { CustomerInfo } from './customerManage'
+
+/** The server may send these codes as texts. */
+export const TicketStatus = { open: 1, inReview: 2, deal: 3, defeated: 4, closed: 5 } as const
+export type TicketStatus = CodeOf<typeof TicketStatus>
+
+export const ValuationStatus = { valued: 1 } as const
+export const QuotationStatus = { quoted: 1 } as const
 
 export interface TicketRow extends ExtensibleRecord {
   id: Id
-  /** From 3 on nothing more is planned; 4 is closed. */
-  status: number
+  status: TicketStatus | number
   carImageUrl?: string
   isConsignment?: boolean | number
   /** 1 valued, at `valuationPrice` 万. */
@@ -19,8 +25,7 @@ export interface TicketRow extends ExtensibleRecord {
 
 /** A valuation work order. */
 export interface Ticket extends FollowedRecord {
-  /** 4 and 5 are closed. */
-  status: number
+  status: TicketStatus | number
   customerId?: Id
   purchaseLeadId?: Id
   vehicleId?: Id
