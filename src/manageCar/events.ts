@@ -1,4 +1,4 @@
-import type { CostItem, ServicingItem } from '@/common/api/types/carManage'
+import type { CostItem, ReconditioningItem } from '@/common/api/types/carManage'
 
 declare module '@/runtime' {
   interface AppEvents {
@@ -14,8 +14,8 @@ declare module '@/runtime' {
     onChangeCost: [item: CostItem]
     onChangeServicingRecordRefresh: []
     /** The same for a servicing record; an edited item comes with its place in it. */
-    onChangeServicingRecordAdd: [item: ServicingItem]
-    onChangeServicingRecordEdit: [item: ServicingItem, index: number]
+    onChangeServicingRecordAdd: [item: ReconditioningItem]
+    onChangeServicingRecordEdit: [item: ReconditioningItem, index: number]
     /** The transfer papers of a car have changed. */
     onChangeRefreshTranfer: []
     onRefreshAuthentication: []

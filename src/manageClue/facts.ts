@@ -1,10 +1,10 @@
 import type { InfoRow } from '@/blocks/record/InfoRows.vue'
-import type { Clue, OfferedCar, WantedCar } from '@/common/api/types/clueManage'
+import type { PurchaseLead, OfferedCar, WantedCar } from '@/common/api/types/clueManage'
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash, nonZeroOrDash } from '@/components/cards/format'
 
 /** Where a lead comes from. */
-export const originFacts = (lead: Clue, number?: string): InfoRow[] => [
+export const originFacts = (lead: PurchaseLead, number?: string): InfoRow[] => [
   ['线索编号', number, createCopyAction(number)],
   ['创建时间', lead.createTime],
   ['创建人', lead.creator],

@@ -1,13 +1,13 @@
 import { watch } from 'vue'
 import { createRowBuilder, type FormRow, type PhotoRules } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
-import type { ClueFollowUpForm } from '@/common/api/types/clueManage'
+import type { LeadFollowUpForm } from '@/common/api/types/clueManage'
 import { readioList } from '@/common/helpers/data'
 import { today } from '@/common/helpers/tools'
 import { usePage } from '@/runtime'
 import { useCommonStore, useStore } from '@/store'
 
-const row = createRowBuilder<ClueFollowUpForm>()
+const row = createRowBuilder<LeadFollowUpForm>()
 
 /** A follow-up of today in the lead's store; without one in the current scope. */
 export function newFollowUp() {
@@ -29,17 +29,17 @@ export function newFollowUp() {
   }
 }
 
-export const goesOn = ({ status }: ClueFollowUpForm) => Number(status) === 1
-export const succeeded = ({ status }: ClueFollowUpForm) => Number(status) === 3
+export const goesOn = ({ status }: LeadFollowUpForm) => Number(status) === 1
+export const succeeded = ({ status }: LeadFollowUpForm) => Number(status) === 3
 /** Whoever was met in the shop has come to it. */
-export const isMeeting = ({ followupType }: ClueFollowUpForm) => String(followupType) === '1'
+export const isMeeting = ({ followupType }: LeadFollowUpForm) => String(followupType) === '1'
 
 /**
  * The rows that follow-ups of purchase and sales leads share. The intention level, of those that the region has, says
  * when the next follow-up is due; `canPlan`: the user may choose another day.
  */
 export function useFollowUp(
-  form: ClueFollowUpForm,
+  form: LeadFollowUpForm,
   { type, codes }: { type: 1 | 3; codes: PhotoRules['codes'] },
 ) {
   const common = useCommonStore()
@@ -83,6 +83,6 @@ export function useFollowUp(
     },
     content: row.multiline('content', '跟进内容', { max: 1000 }),
     picUrls: row.photos('picUrls', '添加图片', { photos: { codes } }),
-  } satisfies Record<string, FormRow<ClueFollowUpForm>>
+  } satisfies Record<string, FormRow<LeadFollowUpForm>>
   return { rows, canPlan }
 }

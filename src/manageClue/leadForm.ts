@@ -5,14 +5,14 @@ import { createRowBuilder, createToggleLink, type FormCard, type FormRow } from 
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
 import { searchList } from '@/blocks/form/existingEntries'
 import type { ResponseEnvelope } from '@/common/api/request'
-import type { ClueForm, ClueRow } from '@/common/api/types/clueManage'
-import type { ListViewQuery } from '@/common/api/types/common'
+import type { PurchaseLeadForm, LeadRow } from '@/common/api/types/clueManage'
+import type { ConfigurableListQuery } from '@/common/api/types/common'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { isPhone } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
 import { useCommonStore, useStore, useUserInfoStore } from '@/store'
 
-const row = createRowBuilder<ClueForm>()
+const row = createRowBuilder<PurchaseLeadForm>()
 
 /** What the forms of purchase and sales leads have in common, and where they differ in it. */
 interface LeadKind {
@@ -24,7 +24,7 @@ interface LeadKind {
 }
 
 /** A new lead belongs to the current scope and, if he may, to the user himself. */
-export function newLead({ perm, follower }: LeadKind): ClueForm {
+export function newLead({ perm, follower }: LeadKind): PurchaseLeadForm {
   const { userInfo: user } = useUserInfoStore()
   const { phone = '', name = '' } = usePage().query
   const isFollower = isHaveAuthority(perm)
@@ -47,7 +47,8 @@ export function newLead({ perm, follower }: LeadKind): ClueForm {
 
 /** For `useSave({ once })` of a new lead: those of its customer, whatever he is called. */
 export const leadsLike =
-  (getList: (query: ListViewQuery) => Promise<ResponseEnvelope<ClueRow[]>>) => async (sent: ClueForm) => {
+  (getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<LeadRow[]>>) =>
+  async (sent: PurchaseLeadForm) => {
     const rows = await searchList(getList, sent.customerInfo.phone, sent)
     return rows?.map(row => ({
       summary: `${row.customerName ?? ''} ${row.customerPhoneNumber ?? ''}`.trim(),
@@ -56,7 +57,7 @@ export const leadsLike =
     }))
   }
 
-export function useLeadForm(lead: ClueForm, { type, perm, follower }: LeadKind) {
+export function useLeadForm(lead: PurchaseLeadForm, { type, perm, follower }: LeadKind) {
   const page = usePage()
   const common = useCommonStore()
   const intention = useIntentionLevels(type, () => lead.regionId ?? '')
@@ -70,7 +71,7 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower }: LeadKind) 
     lead.followerId = choice.followerId
     lead[follower] = choice.follower
   })
-  const followerRow: FormRow<ClueForm> = row.link(follower, '线索跟进人', {
+  const followerRow: FormRow<PurchaseLeadForm> = row.link(follower, '线索跟进人', {
     getText: () => lead[follower] ?? '',
     onTap: selectFollower,
   })
@@ -85,8 +86,9 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower }: LeadKind) 
     showAllRows: () => (isOpenMore.value = true),
   })
   const whole = () => isOpenMore.value
-  const isCompany = ({ customerInfo }: ClueForm) => isOpenMore.value && Number(customerInfo.typeCode) === 2
-  const customerCard: FormCard<ClueForm> = {
+  const isCompany = ({ customerInfo }: PurchaseLeadForm) =>
+    isOpenMore.value && Number(customerInfo.typeCode) === 2
+  const customerCard: FormCard<PurchaseLeadForm> = {
     link: createToggleLink(isOpenMore, '展开完整客户信息'),
     rows: [
       row.phone('customerInfo.phone', '手机号', {
@@ -115,7 +117,7 @@ export function useLeadForm(lead: ClueForm, { type, perm, follower }: LeadKind) 
   }
 
   /** The lead as it is saved: with the id of its present customer, and a person without a company. */
-  function toSave<Lead extends ClueForm>(form: Lead): Lead {
+  function toSave<Lead extends PurchaseLeadForm>(form: Lead): Lead {
     const { customerInfo } = form
     const isPerson = Number(customerInfo.typeCode) === 1
     return {

@@ -1,8 +1,8 @@
 import { carModelFields } from '@/blocks/form/brandModel'
-import type { OrderCar } from '@/common/api/types/orderManage'
+import type { OrderCarForm } from '@/common/api/types/orderManage'
 
 /** The car as its entry knows it: opened again, it goes on where it was left. */
-interface EnteredCar extends OrderCar {
+interface EnteredCar extends OrderCarForm {
   /** The model is that of the VIN. */
   isDecoded: boolean
 }
@@ -20,5 +20,5 @@ declare module '@/runtime' {
 const fields = ['vin', ...carModelFields, 'plate', 'registrationDate', 'drivenDistance'] as const
 
 /** What an order knows of its car, without the rest of the order. */
-export const orderCarOf = (record: OrderCar): OrderCar =>
+export const orderCarOf = (record: OrderCarForm): OrderCarForm =>
   Object.fromEntries(fields.map(field => [field, record[field] ?? '']))

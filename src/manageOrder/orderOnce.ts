@@ -1,11 +1,11 @@
 import { searchList } from '@/blocks/form/existingEntries'
 import type { ResponseEnvelope } from '@/common/api/request'
-import type { ListViewQuery } from '@/common/api/types/common'
+import type { ConfigurableListQuery } from '@/common/api/types/common'
 import type { OrderRow, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
 
 /** For `useSave({ once })` of a new order: those for its car. */
 export const ordersLike =
-  (getList: (query: ListViewQuery) => Promise<ResponseEnvelope<OrderRow[]>>) =>
+  (getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<OrderRow[]>>) =>
   async (sent: PurchaseOrderForm | SaleOrderForm) => {
     const rows = await searchList(getList, sent.vehicle?.vin, sent)
     return rows?.map(row => ({

@@ -1,4 +1,4 @@
-import type { CostForm, SalePricing, ServicingRecord } from '@/common/api/types/carManage'
+import type { CostForm, SalePricing, ReconditioningRecord } from '@/common/api/types/carManage'
 import { on, ApiError, type ApiCall } from '../api'
 import { submitApproval, needsApproval } from '../records/approvals'
 import { cars, type Car, type Pricing } from '../records/cars'
@@ -165,7 +165,7 @@ on.get(`${service}/vehicleReadiness/getByVehicleId/{id}`, call => {
   return { recordList: car.servicings, perms: getCarPerms(call, car) }
 })
 on.post(`${service}/vehicleReadiness/saveReadiness`, call => {
-  const { id, vehicleId, itemList } = call.params as ServicingRecord & { vehicleId: number }
+  const { id, vehicleId, itemList } = call.params as ReconditioningRecord & { vehicleId: number }
   const car = getCarWithPerm(call, vehicleId, 'vehicle:apply_readiness')
   const record = car.servicings.find(it => it.id === Number(id))
   if (id && !record) throw new ApiError('A0400', '整备记录不存在')

@@ -1,7 +1,7 @@
 import type {
   CaseClosingForm,
-  Certificate,
-  Label,
+  CarCertificationForm,
+  CarTag,
   OverdueRemark,
   ShopListing,
   Transfer,
@@ -99,7 +99,7 @@ on.post(`${service}/vehicleClose/getDetail/{vehicleId}`, call => {
 // Labels and certificates
 
 const labelsOf = (type: string, names: string) =>
-  names.split(' ').map((name, at): Label & { id: number } => ({
+  names.split(' ').map((name, at): CarTag & { id: number } => ({
     id: at + { JGRZ: 1, SPB: 11, XCB: 31 }[type]!,
     ...{ name, labelKey: name, type, isSelected: 0 },
   }))
@@ -109,7 +109,7 @@ const labels = defineRecords(() => [
   ...labelsOf('XCB', '新上架 促销车 准新车 一手车 里程少'),
 ])
 /** Those of the types, with the ones that the car was given. */
-const labelsFor = ({ world }: ApiCall, types: string[], chosen: Label[] | null = []) =>
+const labelsFor = ({ world }: ApiCall, types: string[], chosen: CarTag[] | null = []) =>
   types.flatMap(type =>
     world
       .get(labels)
@@ -119,7 +119,7 @@ const labelsFor = ({ world }: ApiCall, types: string[], chosen: Label[] | null =
 
 on.post(`${service}/vehicleLabelSet/getList/{type}`, call => labelsFor(call, [call.params.type]))
 on.post(`${service}/vehicleLabelSet/save`, ({ world, params }) => {
-  const label = params as Label
+  const label = params as CarTag
   const set = world.get(labels)
   if (set.some(it => it.type === label.type && it.name === label.name)) {
     throw new ApiError('A0400', '标签已存在')
@@ -141,7 +141,7 @@ on.get(`${service}/vehicle/getAuthentication/{id}`, call => {
   }
 })
 on.post(`${service}/vehicle/authentication`, call => {
-  const { vehicleId, authenticationStatus, images, labelList } = call.params as Certificate & {
+  const { vehicleId, authenticationStatus, images, labelList } = call.params as CarCertificationForm & {
     vehicleId: Id
   }
   const car = getCarWithPerm(call, vehicleId, 'vehicle:authentication')

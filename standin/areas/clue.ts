@@ -1,8 +1,8 @@
 import type {
-  ClueForm,
-  PurchaseFollowUpForm,
-  SaleClueForm,
-  SaleFollowUpForm,
+  PurchaseLeadForm,
+  PurchaseLeadFollowUpForm,
+  SaleLeadForm,
+  SaleLeadFollowUpForm,
 } from '@/common/api/types/clueManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
@@ -63,10 +63,10 @@ export function dueOf(record: Pick<Lead, 'followUps' | 'status'>): string {
   return days < 0 ? '2' : days ? '0' : '1'
 }
 
-type Lead = FollowedUpRecord<ClueForm>
+type Lead = FollowedUpRecord<PurchaseLeadForm>
 
 /** Where purchase and sales leads differ. */
-interface LeadKind<Form extends ClueForm> {
+interface LeadKind<Form extends PurchaseLeadForm> {
   /** As paths and fields name it. */
   name: 'purchaseLead' | 'saleLead'
   /** Giving it up. */
@@ -83,7 +83,7 @@ interface LeadKind<Form extends ClueForm> {
   succeed(call: ApiCall, lead: FollowedUpRecord<Form>): { id: number }
 }
 
-export function leadOf<Form extends ClueForm>(
+export function leadOf<Form extends PurchaseLeadForm>(
   world: World,
   { leads }: LeadKind<Form>,
   id: unknown,
@@ -94,7 +94,7 @@ export function leadOf<Form extends ClueForm>(
 }
 
 /** A lead as lists show it, filter and sort by it. */
-export function leadRow<Form extends ClueForm>(
+export function leadRow<Form extends PurchaseLeadForm>(
   world: World,
   kind: LeadKind<Form>,
   lead: FollowedUpRecord<Form>,
@@ -133,7 +133,7 @@ export function leadRow<Form extends ClueForm>(
   }
 }
 
-function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, firstId: number) {
+function serve<Form extends PurchaseLeadForm>(kind: LeadKind<Form>, typeCode: string, firstId: number) {
   const { name, leads } = kind
   const idName = `${name}Id`
   const path = `${service}/${name}s`
@@ -214,7 +214,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
   // Follow-ups
 
   on.post(`${service}/${name}Followups/save`, call => {
-    const form = call.params as PurchaseFollowUpForm | SaleFollowUpForm
+    const form = call.params as PurchaseLeadFollowUpForm | SaleLeadFollowUpForm
     const lead = leadOf(call.world, kind, form[idName])
     if (lead.status !== 1) throw new ApiError('A0400', '线索已关闭')
     const status = Number(form.status)
@@ -246,7 +246,7 @@ function serve<Form extends ClueForm>(kind: LeadKind<Form>, typeCode: string, fi
 const colourOf = (code: unknown) =>
   dictionaries.find(it => it.groupCode === 'YS' && it.code === String(code))?.color
 
-export const purchaseKind: LeadKind<ClueForm> = {
+export const purchaseKind: LeadKind<PurchaseLeadForm> = {
   name: 'purchaseLead',
   approval: '06',
   title: '采购线索',
@@ -267,7 +267,7 @@ export const purchaseKind: LeadKind<ClueForm> = {
   },
 }
 /** With the customer that it was last saved for. */
-const leadForm = (name: LeadKind<ClueForm>['name'], { form }: Pick<Lead, 'form'>) =>
+const leadForm = (name: LeadKind<PurchaseLeadForm>['name'], { form }: Pick<Lead, 'form'>) =>
   addMissingFields(name, { ...form, customerId: form.customerId || form.customerInfo.id })
 
 on.get(`${service}/purchaseLeads/{id}/formDetail`, ({ world, params }) =>
@@ -275,7 +275,7 @@ on.get(`${service}/purchaseLeads/{id}/formDetail`, ({ world, params }) =>
 )
 serve(purchaseKind, 'purchase_clew', 100)
 
-const stockCars = (world: World, { attentionCarIdList }: SaleClueForm) =>
+const stockCars = (world: World, { attentionCarIdList }: SaleLeadForm) =>
   (attentionCarIdList ?? []).flatMap(id => {
     const car = world.get(cars).find(it => it.id === Number(id))
     return car ? [toCarRow(world, car)] : []
@@ -283,7 +283,7 @@ const stockCars = (world: World, { attentionCarIdList }: SaleClueForm) =>
 const names = (group: Parameters<typeof getEntryName>[0], codes?: unknown[]) =>
   (codes ?? []).map(code => (code === '999' ? '不限' : (getEntryName(group, code) ?? '')))
 
-export const saleKind: LeadKind<SaleClueForm> = {
+export const saleKind: LeadKind<SaleLeadForm> = {
   name: 'saleLead',
   approval: '08',
   title: '销售线索',

@@ -1,5 +1,5 @@
 import type { CarFinancePlan } from '@/common/api/types/carManage'
-import type { Expenses, FinanceRow } from '@/common/api/types/financeManage'
+import type { CostList, FinanceRow } from '@/common/api/types/financeManage'
 import type { FinancePeriod, FinanceProductForm } from '@/common/api/types/system'
 import { findRoute, on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
@@ -134,7 +134,7 @@ for (const [path, { rows, orderOf, perm, order }] of Object.entries(records)) {
 
 /** The four kinds of what was entered for a car. */
 function expensesOf(car: Car) {
-  const block = <Entry>(list: Entry[], amounts: unknown[]): Expenses<Entry> | undefined =>
+  const block = <Entry>(list: Entry[], amounts: unknown[]): CostList<Entry> | undefined =>
     list.length ? { totalAmount: sum(amounts), list } : undefined
   const transfers = (type: 1 | 2) => {
     const it = findTransfer(car, type)

@@ -1,4 +1,8 @@
-import type { DetectForm, DetectItem, DetectResult } from '@/common/api/types/carDetectionManage'
+import type {
+  InspectionForm,
+  InspectionItem,
+  InspectionResponse,
+} from '@/common/api/types/carDetectionManage'
 import { on, ApiError, type ApiCall } from '../api'
 import { getCarImagePath } from '../pictures'
 import { cars } from '../records/cars'
@@ -31,7 +35,7 @@ const areas = {
 }
 type Area = keyof typeof areas
 
-const blank = (area: Area): DetectItem[] => {
+const blank = (area: Area): InspectionItem[] => {
   const { first, items, reasons, needs } = areas[area]
   return items.split(' ').map((name, at) => ({
     id: String(first + at).padStart(3, '0'),
@@ -49,7 +53,7 @@ const blank = (area: Area): DetectItem[] => {
 }
 
 /** With defects in its first parts. */
-const damaged = (area: Area, count = 0): DetectItem[] =>
+const damaged = (area: Area, count = 0): InspectionItem[] =>
   blank(area).map((item, at) => {
     if (at >= count) return item
     const detectItemLevel = item.detectItemLevel?.map((it, at) => ({ ...it, isCheck: at ? 0 : 1 }))
@@ -59,7 +63,7 @@ const damaged = (area: Area, count = 0): DetectItem[] =>
 
 type Kind = 'vehicle' | 'ticket'
 /** The answers of each inspected area, by the subject. */
-const inspections = defineRecords(() => new Map<string, Partial<Record<Area, DetectItem[]>>>())
+const inspections = defineRecords(() => new Map<string, Partial<Record<Area, InspectionItem[]>>>())
 
 function subjectOf(world: World, type: Kind, id: unknown) {
   const records = type === 'vehicle' ? world.get(cars) : world.get(tickets)
@@ -109,7 +113,7 @@ function gradeOf(world: World, type: Kind, id: unknown) {
 }
 
 /** Keeps an area and tells the car or the work order. */
-function keep(world: World, type: Kind, id: unknown, area: Area, items: DetectItem[]): void {
+function keep(world: World, type: Kind, id: unknown, area: Area, items: InspectionItem[]): void {
   inspectionOf(world, type, id)[area] = items
   const subject = subjectOf(world, type, id)
   if ('inspected' in subject) subject.inspected = inspectedAreas(world, type, id).split(',')
@@ -123,7 +127,7 @@ function nameOf(world: World, type: Kind, id: unknown): string {
   return [brandName, seriesName, modelName].filter(Boolean).join(' ')
 }
 
-function resultOf(world: World, type: Kind, id: unknown): DetectResult | null {
+function resultOf(world: World, type: Kind, id: unknown): InspectionResponse | null {
   const grade = gradeOf(world, type, id)
   if (!grade) return null
   const inspection = inspectionOf(world, type, id)
@@ -160,7 +164,7 @@ for (const type of ['vehicle', 'ticket'] as const) {
     return inspectionOf(world, type, params.id)[area] ?? (areas[area] ? blank(area) : [])
   })
   on.post(`${service}/saveDetect`, ({ world, params }) => {
-    const { areaId, vehicleId, ticketId, detectItem } = params as DetectForm
+    const { areaId, vehicleId, ticketId, detectItem } = params as InspectionForm
     const area = Number(areaId) as Area
     if (!areas[area]) throw new ApiError('A0400', '检测区域不存在')
     keep(world, type, type === 'vehicle' ? vehicleId : ticketId, area, detectItem)

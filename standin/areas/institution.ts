@@ -2,8 +2,8 @@ import dayjs from 'dayjs'
 import type {
   CertificationApply,
   CertificationStatus,
-  Organization,
-  OrganizationForm,
+  InstitutionDetail,
+  InstitutionForm,
   Registration,
 } from '@/common/api/types/system'
 import { on, getPage, ApiError } from '../api'
@@ -15,9 +15,9 @@ import './file'
 import { seenNotices } from './home'
 import './system'
 
-type Institution = Omit<OrganizationForm, 'name'> &
+type Institution = Omit<InstitutionForm, 'name'> &
   Partial<CertificationApply> &
-  Pick<Organization, 'certificationStatus' | 'approvalRecordList'>
+  Pick<InstitutionDetail, 'certificationStatus' | 'approvalRecordList'>
 
 const stateNames = { 0: '未认证', 1: '审核中', 2: '已认证', '-1': '审核未通过' }
 const hangzhou = {
@@ -68,7 +68,7 @@ function own(
   }
 }
 
-on.get('erp-system/v1/organizations/{id}/detail', ({ world, userId, params }): Organization => {
+on.get('erp-system/v1/organizations/{id}/detail', ({ world, userId, params }): InstitutionDetail => {
   const { tenant, institution } = own(world, userId, params.id)
   const { provinceName, cityName, areaName, certificationStatus } = institution
   return {
@@ -81,7 +81,7 @@ on.get('erp-system/v1/organizations/{id}/detail', ({ world, userId, params }): O
   }
 })
 
-on.get('erp-system/v1/organizations/{id}/form', ({ world, userId, params }): OrganizationForm => {
+on.get('erp-system/v1/organizations/{id}/form', ({ world, userId, params }): InstitutionForm => {
   const { tenant, institution } = own(world, userId, params.id)
   const { id, provinceId, provinceName, cityId, cityName, areaId, areaName, detailAddress, logoUrl } =
     institution
@@ -91,7 +91,7 @@ on.get('erp-system/v1/organizations/{id}/form', ({ world, userId, params }): Org
 
 on.put('erp-system/v1/organizations/{id}/update', ({ world, userId, params }) => {
   const { tenant, institution } = own(world, userId, params.id)
-  const { name, ...fields } = params as OrganizationForm
+  const { name, ...fields } = params as InstitutionForm
   tenant.name = name
   Object.assign(institution, fields, { id: Number(params.id) })
 })

@@ -4,8 +4,8 @@ import type {
   CarForm,
   CarPhoto,
   CaseClosingForm,
-  Certificate,
-  ServicingRecord,
+  CarCertificationForm,
+  ReconditioningRecord,
   ShopListing,
   Transfer,
 } from '@/common/api/types/carManage'
@@ -67,10 +67,10 @@ export interface Car {
     createUser: string
     createTime: string
   }[]
-  servicings: (ServicingRecord & { id: number })[]
+  servicings: (ReconditioningRecord & { id: number })[]
   /** One for the purchase and one for the sale. */
   transfers: Transfer[]
-  certificate?: Certificate
+  certificate?: CarCertificationForm
   /** As last listed in the shop, also after it was taken off. */
   listing?: ShopListing
   closing?: CaseClosingForm

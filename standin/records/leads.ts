@@ -1,4 +1,4 @@
-import type { ClueForm, SaleClueForm } from '@/common/api/types/clueManage'
+import type { PurchaseLeadForm, SaleLeadForm } from '@/common/api/types/clueManage'
 import { defineRecords } from '../world'
 import { toWan } from './amounts'
 import { cars } from './cars'
@@ -12,11 +12,11 @@ import {
 } from './followedUpRecords'
 import { toModelChoice, series, years } from './models'
 
-export type PurchaseLead = FollowedUpRecord<ClueForm>
-export type SaleLead = FollowedUpRecord<SaleClueForm>
+export type PurchaseLead = FollowedUpRecord<PurchaseLeadForm>
+export type SaleLead = FollowedUpRecord<SaleLeadForm>
 
 /** What a customer wants to spend; either end may be open. */
-export function formatBudget({ budgetBegin, budgetEnd }: SaleClueForm): string {
+export function formatBudget({ budgetBegin, budgetEnd }: SaleLeadForm): string {
   const [from, to] = [toWan(budgetBegin), toWan(budgetEnd)]
   if (from && to) return `${from}-${to}万元`
   return to ? `${to}万元以内` : from ? `${from}万元以上` : ''

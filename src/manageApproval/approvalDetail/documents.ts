@@ -1,6 +1,6 @@
 import { createTradeInInfoRows } from '@/blocks/car/carInfoRows'
 import type { InfoRow } from '@/blocks/record/InfoRows.vue'
-import type { ApprovalDetail, Breach } from '@/common/api/types/approvalManage'
+import type { ApprovalDetail, ContractBreach } from '@/common/api/types/approvalManage'
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash } from '@/components/cards/format'
 import type { Page } from '@/runtime'
@@ -16,7 +16,7 @@ interface DocumentView {
   remark: string
   /** Ends that card. */
   more?: InfoRow[]
-  breach?: Breach | null
+  breach?: ContractBreach | null
   /** The cards below it. */
   cards?: { title?: string; rows: InfoRow[] }[]
   /** The title of its photos, all of them shown. */

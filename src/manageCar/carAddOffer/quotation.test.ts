@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import type { Amount } from '@/common/api/types/common'
+import type { FormNumber } from '@/common/api/types/common'
 import { monthlyPayment, totals } from './quotation'
 
-test.each<[price: Amount, first: Amount, months: Amount, percent: Amount, payment: string]>([
+test.each<[price: FormNumber, first: FormNumber, months: FormNumber, percent: FormNumber, payment: string]>([
   [100000, '30000', 36, '0.5', '2129.54'],
   // Without interest the loan itself is divided.
   [100000, '30000', 36, '0', '1944.44'],

@@ -1,4 +1,4 @@
-import type { DetectItem } from '@/common/api/types/carDetectionManage'
+import type { InspectionItem } from '@/common/api/types/carDetectionManage'
 
 /** The areas of an inspection by their number. */
 export const areaTitles: Record<string, string> = {
@@ -23,7 +23,7 @@ const rangeSecond = [
 /** The one question of areas 3 and 4 that asks whether all is well. */
 const soundItem = '062'
 
-export const answersTo = ({ id }: DetectItem, area: string) =>
+export const answersTo = ({ id }: InspectionItem, area: string) =>
   ['3', '4'].includes(area) && id !== soundItem ? rangeSecond : range
 
 /** The parts of the body on the drawing, in percent from its left and its top, in the order of their codes. */
@@ -54,9 +54,9 @@ const abrasionList = spotsFrom(78)
 /** Areas that are answered on the drawing of the car. */
 export const spotsOf = (area: string) => ({ 5: paintList, 6: abrasionList })[area]
 
-export const reasonsOf = ({ detectItemLevel }: DetectItem) =>
+export const reasonsOf = ({ detectItemLevel }: InspectionItem) =>
   (detectItemLevel ?? []).filter(({ isCheck }) => Number(isCheck) === 1)
 
 /** The reasons of an item with this one chosen, or none. */
-export const withReason = ({ detectItemLevel }: DetectItem, chosen?: unknown) =>
+export const withReason = ({ detectItemLevel }: InspectionItem, chosen?: unknown) =>
   (detectItemLevel ?? []).map(reason => ({ ...reason, isCheck: Number(reason.id === chosen) }))

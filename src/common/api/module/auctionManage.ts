@@ -6,15 +6,15 @@ import type {
   AuctionRow,
   AuctionSession,
   Bid,
-  CertificateTask,
-  CertificateTaskQuery,
+  PaperworkTask,
+  PaperworkTaskQuery,
   PickUp,
-  SendOutRecord,
+  AuctionRecord,
 } from '../types/auctionManage'
 import type {
   IdFields,
   WithId,
-  ListViewQuery,
+  ConfigurableListQuery,
   LogRow,
   RecordTabQuery,
   TodoData,
@@ -36,7 +36,7 @@ export const sendGavelryAuction = post<AuctionForm>('erp-manage-auction/GavelryA
 
 // Cars in the auction
 
-export const getGavelryAuction = post<ListViewQuery, AuctionRow[]>(
+export const getGavelryAuction = post<ConfigurableListQuery, AuctionRow[]>(
   'erp-manage-auction/GavelryAuction/app/getPage',
 )
 export const getAppAuctionDetails = get<WithId, AuctionEntry>(
@@ -46,7 +46,7 @@ export const getAppAuctionDetails = get<WithId, AuctionEntry>(
 export const gavelryAuctionOperate = post<AuctionOperation>(
   'erp-manage-auction/GavelryAuction/gavelryAuctionOperate',
 )
-export const getAuctionRecord = get<IdFields<'vehicleId'>, SendOutRecord[]>(
+export const getAuctionRecord = get<IdFields<'vehicleId'>, AuctionRecord[]>(
   'erp-manage-auction/GavelryAuction/getRecord/{vehicleId}',
 )
 export const getPriceRecord = get<WithId, Bid[]>(
@@ -68,11 +68,11 @@ export const getDeliveryVehicleCode = get<{ deliveryVehicleCode: string }, PickU
   'erp-manage-auction/GavelryAuction/getDeliveryVehicleCode',
   asForm,
 )
-export const getAccreditationTaskList = post<TodoQuery, TodoData<CertificateTask>>(
+export const getAccreditationTaskList = post<TodoQuery, TodoData<PaperworkTask>>(
   'erp-manage-auction/v2/Accreditation/taskPageList',
   asForm,
 )
 /** `extraInfo` holds the states to choose from, each with its number. */
-export const getAccreditationList = post<CertificateTaskQuery, CertificateTask[]>(
+export const getAccreditationList = post<PaperworkTaskQuery, PaperworkTask[]>(
   'erp-manage-auction/Accreditation/pageList',
 )

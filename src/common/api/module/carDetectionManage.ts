@@ -4,11 +4,11 @@ import type {
   ConfigGroup,
   ConfigItem,
   ConfigQuery,
-  DetectArea,
-  DetectForm,
-  DetectItem,
-  DetectResult,
-  DetectSubject,
+  InspectionArea,
+  InspectionForm,
+  InspectionItem,
+  InspectionResponse,
+  InspectionSubject,
 } from '../types/carDetectionManage'
 
 /** A path on the service of the subject's kind. */
@@ -17,18 +17,18 @@ const at =
   ({ type }: { type: string }) =>
     `${type === 'car' || type === 'vehicle' ? 'erp-manage-vehicle' : 'erp-manage-ticket'}/${path}`
 
-export const getDetectStatus = get<DetectSubject, DetectArea[]>(
+export const getDetectStatus = get<InspectionSubject, InspectionArea[]>(
   at('evaluateDetect/getDetectStatus/{id}'),
   pathOnly,
 )
-export const getDetectItem = get<DetectSubject & IdFields<'areaId'>, DetectItem[]>(
+export const getDetectItem = get<InspectionSubject & IdFields<'areaId'>, InspectionItem[]>(
   at('evaluateDetect/getDetectItem/{id}/{areaId}'),
   pathOnly,
 )
-export const saveDetect = post<DetectForm>(at('evaluateDetect/saveDetect'))
+export const saveDetect = post<InspectionForm>(at('evaluateDetect/saveDetect'))
 /** Completes the whole inspection at once. */
-export const detectOneKey = put<DetectSubject>(at('evaluateDetect/oneKey/{id}'), pathOnly)
-export const getDetectionResult = get<DetectSubject, DetectResult | null>(
+export const detectOneKey = put<InspectionSubject>(at('evaluateDetect/oneKey/{id}'), pathOnly)
+export const getDetectionResult = get<InspectionSubject, InspectionResponse | null>(
   at('evaluateDetect/getResult/{id}'),
   pathOnly,
 )

@@ -15,7 +15,7 @@ import type {
   CarVideo,
   CaseClosing,
   CaseClosingForm,
-  Certificate,
+  CarCertificationForm,
   CostBreakdown,
   CostForm,
   CostRecord,
@@ -24,7 +24,7 @@ import type {
   GrossProfit,
   InspectionOrder,
   InspectionOrderRecord,
-  Label,
+  CarTag,
   MajorAccident,
   NewVideo,
   OverdueRemark,
@@ -42,7 +42,7 @@ import type {
   SalePricingRecord,
   SameModelCars,
   SameModelQuery,
-  ServicingRecord,
+  ReconditioningRecord,
   ShareInfo,
   ShareQuery,
   ShareReport,
@@ -60,7 +60,7 @@ import type {
   IdFields,
   WithId,
   ListData,
-  ListViewQuery,
+  ConfigurableListQuery,
   LogRow,
   ExtensibleRecord,
   RecordTabQuery,
@@ -68,7 +68,7 @@ import type {
 
 // Cars
 
-export const getCarList = post<ListViewQuery, CarListRow[]>('erp-manage-vehicle/vehicle/app/getPage')
+export const getCarList = post<ConfigurableListQuery, CarListRow[]>('erp-manage-vehicle/vehicle/app/getPage')
 export const getCarDetail = get<WithId, CarDetail>('erp-manage-vehicle/vehicle/app/getDetails/{id}', pathOnly)
 export const getFormCarDetail = get<WithId, CarForm>('erp-manage-vehicle/vehicle/app/getById/{id}', pathOnly)
 export const saveVehicle = post<CarForm, Id>('erp-manage-vehicle/vehicle/app/saveVehicle')
@@ -164,16 +164,16 @@ export const getCargrossProfitDetail = get<IdFields<'vehicleId'>, GrossProfit>(
   'erp-manage-vehicle/vehicle/{vehicleId}/grossProfitDetail',
   asForm,
 )
-export const getByVehicleId = get<WithId, { recordList?: ServicingRecord[]; perms?: string[] }>(
+export const getByVehicleId = get<WithId, { recordList?: ReconditioningRecord[]; perms?: string[] }>(
   'erp-manage-vehicle/vehicleReadiness/getByVehicleId/{id}',
   hideLoading,
   scopeOnly,
 )
-export const getEditInfoById = get<WithId, ServicingRecord>(
+export const getEditInfoById = get<WithId, ReconditioningRecord>(
   'erp-manage-vehicle/vehicleReadiness/getEditInfoById/{id}',
   pathOnly,
 )
-export const saveReadiness = post<IdFields<'vehicleId'> & ServicingRecord>(
+export const saveReadiness = post<IdFields<'vehicleId'> & ReconditioningRecord>(
   'erp-manage-vehicle/vehicleReadiness/saveReadiness',
 )
 /** Several ids are joined by commas. */
@@ -203,22 +203,22 @@ export const queryMajorAccident = get<{ VIN: string }, MajorAccident>(
 
 // Certificates, labels and the online shop
 
-export const getAuthentication = get<WithId, Certificate>(
+export const getAuthentication = get<WithId, CarCertificationForm>(
   'erp-manage-vehicle/vehicle/getAuthentication/{id}',
   pathOnly,
 )
-export const saveAuthentication = post<Certificate & IdFields<'vehicleId'> & { imageDeleteIds: Id[] }>(
-  'erp-manage-vehicle/vehicle/authentication',
-)
+export const saveAuthentication = post<
+  CarCertificationForm & IdFields<'vehicleId'> & { imageDeleteIds: Id[] }
+>('erp-manage-vehicle/vehicle/authentication')
 export const revokeAuthentication = del<WithId>(
   'erp-manage-vehicle/vehicle/revokeAuthentication/{id}',
   pathOnly,
 )
-export const getvehicleLabelList = post<{ type: string }, Label[]>(
+export const getvehicleLabelList = post<{ type: string }, CarTag[]>(
   'erp-manage-vehicle/vehicleLabelSet/getList/{type}',
   pathOnly,
 )
-export const saveVehicleLabel = post<Label>('erp-manage-vehicle/vehicleLabelSet/save')
+export const saveVehicleLabel = post<CarTag>('erp-manage-vehicle/vehicleLabelSet/save')
 export const deleteVehicleLabel = del<WithId>('erp-manage-vehicle/vehicleLabelSet/delete/{id}', pathOnly)
 export const getVehiclePutOn = get<WithId, ShopListing>(
   'erp-manage-vehicle/Ecommerce/getVehiclePutOn/{id}',
@@ -283,7 +283,7 @@ export const updateShareSucceed = put<ShareReport>('erp-manage-vehicle/share/sha
 export const getVisitingCardVehicle = post<BusinessCardCarQuery, CarListRow[]>(
   'erp-manage-vehicle/vehicle/getVisitingCardVehicle',
 )
-export const getSharedList = post<ListViewQuery, ListData<CarListRow>>(
+export const getSharedList = post<ConfigurableListQuery, ListData<CarListRow>>(
   'erp-manage-vehicle/vehicle/shared/pageList',
 )
 export const getListVehicleQuotationPricesList = post<RecordTabQuery<'vehicleId'>, QuotationRow[]>(
@@ -298,7 +298,7 @@ export const saveVehicleQuotationPrices = post<Quotation, Id>(
 
 // Outside listing platforms
 
-export const getThirdSyncList = post<ListViewQuery, CarListRow[]>(
+export const getThirdSyncList = post<ConfigurableListQuery, CarListRow[]>(
   'erp-manage-vehicle/vehiclePublishPlatform/getAppSelectPage',
 )
 export const getThirdSyncUpDetail = get<WithId, ThirdSyncDetail>(

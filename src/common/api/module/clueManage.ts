@@ -2,13 +2,20 @@ import type { Id } from '@/common/api/types/common'
 import { del, fillPath, asForm, get, pathOnly, post, put } from '../endpoint'
 import { requestPut } from '../request'
 import type { CarListRow } from '../types/carManage'
-import type { Clue, ClueForm, ClueRow, SaleClue, SaleClueForm, StockCarQuery } from '../types/clueManage'
+import type {
+  PurchaseLead,
+  PurchaseLeadForm,
+  LeadRow,
+  SaleLead,
+  SaleLeadForm,
+  StockCarQuery,
+} from '../types/clueManage'
 import type {
   IdFields,
   WithId,
   FollowUpForm,
   FollowUpRow,
-  ListViewQuery,
+  ConfigurableListQuery,
   LogRow,
   PageQuery,
   RecordTabQuery,
@@ -23,15 +30,18 @@ export const statistics = get<object>('erp-manage-opportunity/v1/leads/statistic
 
 // Purchase leads
 
-export const getClueList = post<ListViewQuery, ClueRow[]>(
+export const getClueList = post<ConfigurableListQuery, LeadRow[]>(
   'erp-manage-opportunity/v1/purchaseLeads/app/pageList',
 )
-export const getClueDetail = get<WithId, Clue>('erp-manage-opportunity/v1/purchaseLeads/{id}', pathOnly)
-export const getClueFormDetail = get<WithId, ClueForm>(
+export const getClueDetail = get<WithId, PurchaseLead>(
+  'erp-manage-opportunity/v1/purchaseLeads/{id}',
+  pathOnly,
+)
+export const getClueFormDetail = get<WithId, PurchaseLeadForm>(
   'erp-manage-opportunity/v1/purchaseLeads/{id}/formDetail',
   pathOnly,
 )
-export const saveClueDetail = post<ClueForm>('erp-manage-opportunity/v1/purchaseLeads/save')
+export const saveClueDetail = post<PurchaseLeadForm>('erp-manage-opportunity/v1/purchaseLeads/save')
 export const deletePurchaseClue = del<WithId>('erp-manage-opportunity/v1/purchaseLeads/{id}', pathOnly)
 /** `userId` and `followerId` both name the new owner. */
 export const updateDistribute = put<IdFields<'id' | 'userId' | 'followerId'>>(
@@ -52,13 +62,15 @@ export const updateReview = ({ id, body }: WithId & { body: Review }) =>
 
 // Sales leads
 
-export const getSaleList = post<ListViewQuery, ClueRow[]>('erp-manage-opportunity/v1/saleLeads/app/pageList')
-export const getSaleClueDetail = get<WithId, SaleClue>('erp-manage-opportunity/v1/saleLeads/{id}', pathOnly)
-export const getSaleFormDetail = get<WithId, SaleClueForm>(
+export const getSaleList = post<ConfigurableListQuery, LeadRow[]>(
+  'erp-manage-opportunity/v1/saleLeads/app/pageList',
+)
+export const getSaleClueDetail = get<WithId, SaleLead>('erp-manage-opportunity/v1/saleLeads/{id}', pathOnly)
+export const getSaleFormDetail = get<WithId, SaleLeadForm>(
   'erp-manage-opportunity/v1/saleLeads/{id}/formDetail',
   pathOnly,
 )
-export const saveSaleForm = post<SaleClueForm>('erp-manage-opportunity/v1/saleLeads/save')
+export const saveSaleForm = post<SaleLeadForm>('erp-manage-opportunity/v1/saleLeads/save')
 export const deleteSaleClue = del<WithId>('erp-manage-opportunity/v1/saleLeads/{id}', pathOnly)
 export const saleClueDistribute = put<IdFields<'id' | 'userId'>>(
   'erp-manage-opportunity/v1/saleLeads/{id}/distribute',
@@ -92,11 +104,11 @@ export const turnSalesLead = post<IdFields<'customerId' | 'vehicleId'> & { type:
 
 // The to-do screen
 
-export const getPurchaseClueTaskPageList = post<TodoQuery, TodoData<ClueRow>>(
+export const getPurchaseClueTaskPageList = post<TodoQuery, TodoData<LeadRow>>(
   'erp-manage-opportunity/v2/purchaseLeads/taskPageList',
   asForm,
 )
-export const getSaleClueTaskPageList = post<TodoQuery, TodoData<ClueRow>>(
+export const getSaleClueTaskPageList = post<TodoQuery, TodoData<LeadRow>>(
   'erp-manage-opportunity/v2/saleLeads/taskPageList',
   asForm,
 )

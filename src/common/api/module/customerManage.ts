@@ -4,14 +4,14 @@ import type {
   IdFields,
   WithId,
   CustomerQuery,
-  ListViewQuery,
+  ConfigurableListQuery,
   LogRow,
   PageQuery,
   PeriodQuery,
   ScopeQuery,
 } from '../types/common'
 import type {
-  CarsOfDay,
+  CarsByDay,
   Customer,
   CustomerInfo,
   CustomerRow,
@@ -24,7 +24,9 @@ import type {
 
 // Customers
 
-export const customerList = post<ListViewQuery, CustomerRow[]>('erp-manage-customer/customerInfo/getPage')
+export const customerList = post<ConfigurableListQuery, CustomerRow[]>(
+  'erp-manage-customer/customerInfo/getPage',
+)
 export const getSimplePageList = post<PageQuery & { keywords?: string }, CustomerRow[]>(
   'erp-manage-customer/customerInfo/getSimplePage',
 )
@@ -73,10 +75,10 @@ export const getAttentionAndBrowseCont = post<
   IdFields<'customerId'> & ScopeQuery,
   { attentionCount: number; browseContCount: number }
 >('erp-manage-customer/customerInfo/getAttentionAndBrowseCont')
-export const getPCAttentionPage = post<CustomerQuery, CarsOfDay[]>(
+export const getPCAttentionPage = post<CustomerQuery, CarsByDay[]>(
   'erp-manage-customer/customerInfo/getPCAttentionPage',
 )
-export const getPCBrowsePage = post<CustomerQuery, CarsOfDay[]>(
+export const getPCBrowsePage = post<CustomerQuery, CarsByDay[]>(
   'erp-manage-customer/customerInfo/getPCBrowsePage',
 )
 /** Cars of the store (1) or the group (2); `extraInfo` counts both. */

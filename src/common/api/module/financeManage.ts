@@ -1,10 +1,17 @@
 import { asForm, get, pathOnly, post } from '../endpoint'
-import type { WithId, ListViewQuery, LogRow, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
-import type { FinanceRow, PurchaseFinance, SaleFinance, VehicleFinance } from '../types/financeManage'
+import type {
+  WithId,
+  ConfigurableListQuery,
+  LogRow,
+  RecordTabQuery,
+  TodoData,
+  TodoQuery,
+} from '../types/common'
+import type { FinanceRow, PurchaseFinance, SaleFinance, CarCosts } from '../types/financeManage'
 
 // What is paid for purchases
 
-export const getPurchaseFinanceList = post<ListViewQuery, FinanceRow[]>(
+export const getPurchaseFinanceList = post<ConfigurableListQuery, FinanceRow[]>(
   'erp-manage-finance/v1/purchaseFinances/pageList',
 )
 export const getPurchaseFinanceDetail = get<WithId, PurchaseFinance>(
@@ -21,7 +28,7 @@ export const getPurchaseFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRo
 
 // What is collected for sales
 
-export const getSaleFinanceList = post<ListViewQuery, FinanceRow[]>(
+export const getSaleFinanceList = post<ConfigurableListQuery, FinanceRow[]>(
   'erp-manage-finance/v1/saleFinances/pageList',
 )
 export const getSaleFinanceDetail = get<WithId, SaleFinance>(
@@ -37,10 +44,10 @@ export const getSaleFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRow>>(
 
 // What is spent on cars
 
-export const getVehicleFinanceList = post<ListViewQuery, FinanceRow[]>(
+export const getVehicleFinanceList = post<ConfigurableListQuery, FinanceRow[]>(
   'erp-manage-finance/v1/vehicleFinances/pageList',
 )
-export const getVehicleFinanceDetail = get<WithId, VehicleFinance>(
+export const getVehicleFinanceDetail = get<WithId, CarCosts>(
   'erp-manage-finance/v1/vehicleFinances/{id}',
   pathOnly,
 )

@@ -6,7 +6,7 @@ import type {
   WithId,
   CustomerQuery,
   ListData,
-  ListViewQuery,
+  ConfigurableListQuery,
   LogRow,
   ExtensibleRecord,
   RecordTabQuery,
@@ -31,13 +31,13 @@ import type {
   SaleOrderForm,
   SaleReturn,
   SignerAccount,
-  VehicleRecord,
+  CarFields,
   VoucherForm,
 } from '../types/orderManage'
 
 // Purchase orders
 
-export const getPurchaseOrderList = post<ListViewQuery, OrderRow[]>(
+export const getPurchaseOrderList = post<ConfigurableListQuery, OrderRow[]>(
   'erp-manage-order/purchaseOrder/app/getPage',
 )
 export const purchaseOrderList = post<CustomerQuery, OrderRow[]>('erp-manage-order/purchaseOrder/app/getPage')
@@ -62,7 +62,9 @@ export const getPurchaseLog = get<RecordTabQuery<'purchaseOrderId'>, LogRow[]>(
 
 // Sales orders
 
-export const getSaleOrderList = post<ListViewQuery, OrderRow[]>('erp-manage-order/v1/saleOrders/app/pageList')
+export const getSaleOrderList = post<ConfigurableListQuery, OrderRow[]>(
+  'erp-manage-order/v1/saleOrders/app/pageList',
+)
 export const getSaleOrderDetail = get<WithId, SaleOrder>('erp-manage-order/v1/saleOrders/{id}', pathOnly)
 export const getSaleOrderForm = get<WithId, SaleOrderForm>(
   'erp-manage-order/v1/saleOrders/{id}/formDetail',
@@ -79,7 +81,7 @@ export const getSaleOrderGrossProfit = get<WithId, GrossProfit>(
   pathOnly,
 )
 /** How the car with this id was bought. Prices are in 万. */
-export const getSaleOrderPurchaseDetail = get<WithId, VehicleRecord>(
+export const getSaleOrderPurchaseDetail = get<WithId, CarFields>(
   'erp-manage-order/purchaseOrder/getSaleOrderPurchaseDetail/{id}',
   pathOnly,
 )

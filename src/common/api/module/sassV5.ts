@@ -10,16 +10,16 @@ import type {
   KeywordModel,
   LegacyPageQuery,
   VehicleLicensePhoto,
-  ModelAnswer,
+  ModelsResponse,
   ModelQuery,
   ModelYear,
   PackageOrder,
   PackageUse,
   PackageUseQuery,
-  PlatePlace,
+  PlateArea,
   PointsAccess,
   PointsAccount,
-  PointsExpense,
+  PointsSpending,
   PointsRecharge,
   RechargeOrder,
   ReportPackageTab,
@@ -51,7 +51,7 @@ export const getCarYearModelListAPP = post<IdFields<'seriesID'>, ModelYear[]>(
 export const getCarModelBySeriesIDAndYearMobile = post<IdFields<'seriesId'>, Omit<SeriesGroup, 'groupId'>[]>(
   `${api}/PublicCarData/GetCarModelBySeriesIDAndYearMobile`,
 )
-export const getCarModelsModelListAPP = post<ModelQuery, ModelAnswer>(
+export const getCarModelsModelListAPP = post<ModelQuery, ModelsResponse>(
   `${api}/PublicData/GetCarModelsModelListAPP`,
 )
 export const GetModelListByKeywords = post<{ keyWord: string }, KeywordModel[]>(
@@ -61,7 +61,7 @@ export const GetModelListByKeywords = post<{ keyWord: string }, KeywordModel[]>(
 // What identifies a car
 
 export const getResolveVIN = post<{ vin: string }, VinDecoding>(`${api}/ResolveVIN/ResolveVIN`)
-export const getPlageBelongPlace = post<{ plateNumber: string }, PlatePlace>(
+export const getPlageBelongPlace = post<{ plateNumber: string }, PlateArea>(
   `${api}/PublicData/GetPlageBelongPlace`,
 )
 export const getOCRDriving = post<VehicleLicensePhoto, { data?: { item?: VehicleLicense } }>(
@@ -78,7 +78,7 @@ export const getPointConsumeAndRecharge = post<LegacyPageQuery & { memberShipID?
 )
 export const getConsumeRecordsModelByMemberID = post<
   LegacyPageQuery & { memberID?: Id; startSize: 0 },
-  PointsExpense[]
+  PointsSpending[]
 >(`${api}/Pay/GetConsumeRecordsModelByMemberID`)
 export const pointTrechargeCreateOrder = post<RechargeOrder & { appid: string }, WxPayParameters>(
   `${api}/Pay/PointTrechargeCreateOrder`,

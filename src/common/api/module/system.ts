@@ -23,8 +23,8 @@ import type {
   MessageDay,
   NoticeDetail,
   NoticeEvent,
-  Organization,
-  OrganizationForm,
+  InstitutionDetail,
+  InstitutionForm,
   PersonInfo,
   RegionForm,
   RegionRow,
@@ -38,9 +38,9 @@ import type {
   StoreRecord,
   StoreRow,
   TaskCount,
-  Tenant,
+  SwitchableInstitution,
   UserLoginRecord,
-  Worker,
+  FollowerCandidate,
 } from '../types/system'
 
 // The user
@@ -72,7 +72,7 @@ export const getUserLoginRecordList = post<PageQuery & { createTime: ''; createU
 export const getUserLoginDetailRecordList = post<PageQuery & { deviceUuid: string }, UserLoginRecord[]>(
   'erp-system/v1/userLoginRecord/detailedPageList',
 )
-export const getManageTenantsList = get<IdFields<'userId'>, Tenant[]>(
+export const getManageTenantsList = get<IdFields<'userId'>, SwitchableInstitution[]>(
   'erp-system/v1/users/platform/{userId}/manageTenants',
   pathOnly,
   hideLoading,
@@ -169,22 +169,22 @@ export const registerCheck = post<{ phoneNumber: string; verifyCode: string }, s
 )
 /** Answers the sign-in token. */
 export const register = post<Registration, string>('erp-system/v1/organizations/register')
-export const getOrganizationsDetail = get<WithId, Organization>(
+export const getOrganizationsDetail = get<WithId, InstitutionDetail>(
   'erp-system/v1/organizations/{id}/detail',
   pathOnly,
 )
-export const getOrganizationsFormDetail = get<WithId, OrganizationForm>(
+export const getOrganizationsFormDetail = get<WithId, InstitutionForm>(
   'erp-system/v1/organizations/{id}/form',
   pathOnly,
 )
-export const updateOrganizationsFormDetail = put<OrganizationForm>('erp-system/v1/organizations/{id}/update')
+export const updateOrganizationsFormDetail = put<InstitutionForm>('erp-system/v1/organizations/{id}/update')
 export const updateCertificationApply = post<CertificationApply>(
   'erp-system/v1/organizations/certificationApply/submit',
 )
 
 // Staff
 
-export const getWorkerList = get<ScopeQuery & { keywords?: string; perm: string }, Worker[]>(
+export const getWorkerList = get<ScopeQuery & { keywords?: string; perm: string }, FollowerCandidate[]>(
   'erp-system/v1/users/workerList',
 )
 export const getStaffList = get<PageQuery & ScopeQuery & { keywords?: string }, ListData<StaffRow>>(

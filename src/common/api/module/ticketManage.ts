@@ -7,7 +7,7 @@ import type {
   WithId,
   FollowUpForm,
   FollowUpRow,
-  ListViewQuery,
+  ConfigurableListQuery,
   LogRow,
   PageQuery,
   RecordTabQuery,
@@ -28,7 +28,9 @@ import type {
 
 // Valuation work orders
 
-export const getTicketList = post<ListViewQuery, TicketRow[]>('erp-manage-ticket/v1/tickets/app/pageList')
+export const getTicketList = post<ConfigurableListQuery, TicketRow[]>(
+  'erp-manage-ticket/v1/tickets/app/pageList',
+)
 export const getCustomerTicket = post<IdFields<'customerId'> & ScopeQuery & Partial<PageQuery>, TicketRow[]>(
   'erp-manage-ticket/v1/tickets/app/pageList',
 )

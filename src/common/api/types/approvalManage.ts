@@ -1,6 +1,14 @@
 import type { OfferedCar, WantedCar } from './clueManage'
-import type { CodeOf, Id, ExtensibleRecord, PageQuery, PeriodQuery, ReviewResult, Step } from './common'
-import type { VehicleRecord } from './orderManage'
+import type {
+  CodeOf,
+  Id,
+  ExtensibleRecord,
+  PageQuery,
+  PeriodQuery,
+  ReviewResult,
+  ProgressStep,
+} from './common'
+import type { CarFields } from './orderManage'
 
 /** What needs the approval. */
 export const ApprovalType = {
@@ -113,9 +121,9 @@ export interface ApprovalPerson {
 }
 
 /** What a document asks for, with its approval. Prices are in 元. */
-export interface ApprovalDetail extends VehicleRecord {
+export interface ApprovalDetail extends CarFields {
   title?: string
-  statusList?: Step[] | null
+  statusList?: ProgressStep[] | null
   isShowReviewBtn?: boolean
   approvalProcessDetail?: ApprovalProcess | null
   applyCode?: string
@@ -127,13 +135,13 @@ export interface ApprovalDetail extends VehicleRecord {
   /** "0101" and "0102" are trade-ins. */
   purchaseTypeSecond?: string
   purchaseOrderCode?: string
-  purchaseReturnInfo?: Breach | null
+  purchaseReturnInfo?: ContractBreach | null
   saleOrderId?: Id
   saleOrderCode?: string
   incomeCostItemList?: { name: string; amount?: number | null }[] | null
   /** A `TransferStatus`. */
   saleTransferStatus?: number
-  vehicleSaleReturnDTO?: Breach | null
+  vehicleSaleReturnDTO?: ContractBreach | null
   /** Where cars of the same model are compared. */
   brandName?: string
   seriesName?: string
@@ -142,7 +150,7 @@ export interface ApprovalDetail extends VehicleRecord {
 }
 
 /** Who breaks a contract, and what it costs. */
-export interface Breach {
+export interface ContractBreach {
   defaultingName: string
   paymentAmount: number
   defaultingAmount: number
@@ -176,7 +184,7 @@ export interface DefeatRow extends ExtensibleRecord {
 export interface DefeatDetail extends DefeatRow, OfferedCar, WantedCar {
   title?: string
   statusName?: string
-  statusList?: Step[] | null
+  statusList?: ProgressStep[] | null
   code?: string
   purchaseLeadId?: Id
   purchaseLeadSn?: string

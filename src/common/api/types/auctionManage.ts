@@ -1,5 +1,5 @@
 import type { CarPhoto, CarVideo } from './carManage'
-import type { Amount, CodeOf, Id, ExtensibleRecord, PageQuery, Area } from './common'
+import type { FormNumber, CodeOf, Id, ExtensibleRecord, PageQuery, Area } from './common'
 
 /** Lists highlight `warning` in red; the server sends the text for it. */
 export const AuctionStatus = { unsold: 2, warning: 3, sold: 4, bidWon: 7 } as const
@@ -64,7 +64,7 @@ export interface AuctionForm extends Area, ExtensibleRecord {
   registrationDate?: string
   natureOfuse?: Id
   isUsedToRent?: number | null
-  drivenDistance?: Amount
+  drivenDistance?: FormNumber
   exteriorColorId?: Id
   carTypeId?: Id
   emissionStd?: Id
@@ -74,24 +74,24 @@ export interface AuctionForm extends Area, ExtensibleRecord {
   purchaseTax?: Id
   certificateStatus?: Id
   certificateChangeRecordList?: Id[]
-  transfersCount?: Amount
-  violationDeduction?: Amount
-  violationFine?: Amount
+  transfersCount?: FormNumber
+  violationDeduction?: FormNumber
+  violationFine?: FormNumber
   productionDate?: string
   busType?: Id | null
   scrapDate?: string
   isChangeStopwatch?: number | null
   ownersType?: Id
   chairColor?: Id
-  keyCount?: Amount
+  keyCount?: FormNumber
   isHaveTools?: Id
   isHaveUseIllustrate?: number | null
   isMaintenanceStrategy?: number | null
   detailAddress?: string
   certificateDescription?: string
-  transferFee?: Amount | null
-  transferFileFee?: Amount | null
-  transferDeposit?: Amount | null
+  transferFee?: FormNumber | null
+  transferFileFee?: FormNumber | null
+  transferDeposit?: FormNumber | null
   /** The car must join one of the sessions. */
   isSessionRequired?: boolean | number
   /** Its video failed the review. */
@@ -113,7 +113,7 @@ export interface AuctionSession {
 }
 
 /** One time that a car was sent to the auction. */
-export interface SendOutRecord extends ExtensibleRecord {
+export interface AuctionRecord extends ExtensibleRecord {
   id: Id
   auctionStatus: number
   auctionStatusName?: string
@@ -155,7 +155,7 @@ export interface PickUp extends ExtensibleRecord {
   perms?: string[]
 }
 
-export interface CertificateTask extends ExtensibleRecord {
+export interface PaperworkTask extends ExtensibleRecord {
   isShowPickUpEdit?: boolean
   firstImage?: string
   gavelryAuctionId?: Id
@@ -164,7 +164,7 @@ export interface CertificateTask extends ExtensibleRecord {
   pickUpAssignmentEditUrl?: string
 }
 
-export interface CertificateTaskQuery extends PageQuery {
+export interface PaperworkTaskQuery extends PageQuery {
   keywords?: string
   status?: Id | null
   storeId?: Id

@@ -6,17 +6,17 @@ interface OfKind {
   type: string
 }
 
-export type DetectSubject = OfKind & WithId
+export type InspectionSubject = OfKind & WithId
 
 /** One of the seven areas of an inspection. */
-export interface DetectArea {
+export interface InspectionArea {
   id: Id
   name: string
   /** 1 once it was inspected. */
   isDetect: number
 }
 
-export interface DetectItem extends ExtensibleRecord {
+export interface InspectionItem extends ExtensibleRecord {
   /** Three digits. */
   id: string
   name: string
@@ -34,15 +34,15 @@ export interface DetectItem extends ExtensibleRecord {
   top?: string
 }
 
-export interface DetectForm extends OfKind {
+export interface InspectionForm extends OfKind {
   areaId: Id
   vehicleId?: Id
   ticketId?: Id
-  detectItem: DetectItem[]
+  detectItem: InspectionItem[]
   imageDeleteIds?: Id[]
 }
 
-export interface DetectResult extends ExtensibleRecord {
+export interface InspectionResponse extends ExtensibleRecord {
   detectDetail?: {
     areaId: Id
     title: string

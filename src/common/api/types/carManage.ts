@@ -1,7 +1,7 @@
 import type { BrandModelChoice } from './brandModel'
 import type { ConfigItem } from './carDetectionManage'
 import type {
-  Amount,
+  FormNumber,
   CodeOf,
   IdFields,
   Id,
@@ -93,9 +93,9 @@ export interface CarDetail extends Car {
   vehicleStatusArray?: string[]
   vehicleQuotationCount?: number
   /** In 元. */
-  suggestedSellingPriceDollar?: Amount
-  specialLoanPriceDollar?: Amount
-  newCarGuidePriceDollar?: Amount
+  suggestedSellingPriceDollar?: FormNumber
+  specialLoanPriceDollar?: FormNumber
+  newCarGuidePriceDollar?: FormNumber
   /** A `SaleStatus`. */
   saleStatus?: number
   /** A `SalePricingStatus`. */
@@ -174,13 +174,13 @@ export interface CarForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   registrationDate?: string
   natureOfuse?: Id
   isUsedToRent?: number
-  drivenDistance?: Amount
+  drivenDistance?: FormNumber
   exteriorColorId?: Id
   emissionStd?: Id
   purchaseDate?: string
   storeId: Id
   storeName?: string
-  purchasePrice?: Amount
+  purchasePrice?: FormNumber
   /** 0: the price is only shown. */
   isEditPurchasePrice?: number
   purchaseType?: Id
@@ -190,16 +190,16 @@ export interface CarForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   replaceBrandName?: string
   replaceSeriesName?: string
   replaceModelName?: string
-  replaceSubsidy?: Amount
+  replaceSubsidy?: FormNumber
   njValidityPeriod?: string
   jqxValidityPeriod?: string
   syxValidityPeriod?: string
   purchaseTax?: Id
   certificateStatus?: Id
   certificateChangeRecordList?: Id[] | null
-  transfersCount?: Amount
-  violationDeduction?: Amount
-  violationFine?: Amount
+  transfersCount?: FormNumber
+  violationDeduction?: FormNumber
+  violationFine?: FormNumber
   productionDate?: string
   remark?: string
   configs: { configItemList?: ConfigItem[] }
@@ -224,7 +224,7 @@ export interface CarMoreInfo {
   isChangeStopwatch?: number
   ownersType?: number
   chairColor?: Id
-  keyCount?: Amount
+  keyCount?: FormNumber
   isHaveTools?: number
   isHaveUseIllustrate?: number
   isMaintenanceStrategy?: number
@@ -275,12 +275,12 @@ export interface CarOpportunityQuery extends RecordTabQuery<'vehicleId'>, Period
 interface Prices {
   /** A `SellingType`. */
   suggestedSellingType?: number | null
-  suggestedSellingPrice?: Amount
-  startingPrice?: Amount
-  reservePrice?: Amount
-  managerLimitPrice?: Amount
-  consultantLimitPrice?: Amount
-  specialLoanPrice?: Amount
+  suggestedSellingPrice?: FormNumber
+  startingPrice?: FormNumber
+  reservePrice?: FormNumber
+  managerLimitPrice?: FormNumber
+  consultantLimitPrice?: FormNumber
+  specialLoanPrice?: FormNumber
   remark?: string
 }
 
@@ -324,7 +324,7 @@ export interface CostItem {
   dicParentName: string
   dicGroupCode: Id
   dicGroupName: string
-  amount: Amount
+  amount: FormNumber
 }
 
 export interface CostForm {
@@ -369,17 +369,17 @@ interface GrossProfitLine {
   children?: GrossProfitLine[]
 }
 
-export interface ServicingItem extends ExtensibleRecord {
+export interface ReconditioningItem extends ExtensibleRecord {
   itemId: Id
   itemName: string
-  cost: Amount
-  workingHours: Amount
+  cost: FormNumber
+  workingHours: FormNumber
   remark: string
 }
 
-export interface ServicingRecord {
+export interface ReconditioningRecord {
   id?: Id
-  itemList: ServicingItem[]
+  itemList: ReconditioningItem[]
   createUser?: string
   createTime?: string
 }
@@ -426,18 +426,18 @@ export interface RemoteInspectionForm extends ExtensibleRecord {
   plateCityName?: string
   productionDate?: string
   registrationDate?: string
-  drivenDistance?: Amount
+  drivenDistance?: FormNumber
   exteriorColorId?: Id
   chairColor?: Id
   natureOfuse?: Id
   carownerstype?: Id
   emissionStd?: Id
-  keyCount?: Amount
+  keyCount?: FormNumber
   isUsedToRent?: number
   njValidityPeriod?: string
   jqxValidityPeriod?: string
   certificateChangeRecordList?: Id[] | null
-  transfersCount?: Amount
+  transfersCount?: FormNumber
   transferStatus?: Id
   summary?: string
   maintenanceReportUrl?: string
@@ -485,7 +485,7 @@ export interface VideoPlay {
 
 // Certificates, labels and the online shop
 
-export interface Label {
+export interface CarTag {
   id?: Id
   name: string
   /** The same text as the name. */
@@ -495,11 +495,11 @@ export interface Label {
   isSelected: 0 | 1
 }
 
-export interface Certificate {
+export interface CarCertificationForm {
   /** A `CarCertification`. */
   authenticationStatus: string | number
   images: StoredFile[] | null
-  labelList: Label[] | null
+  labelList: CarTag[] | null
 }
 
 /** A car in the online shop. */
@@ -507,7 +507,7 @@ export interface ShopListing {
   carImgList: CarPhoto[]
   afterSalesImg: Partial<CarPhoto> | null
   video: CarVideo | null
-  labelList: Label[]
+  labelList: CarTag[]
   vehicleDescribe?: string
   /** "1,2,3,4,5,6,7" once all areas are inspected. */
   assessDetectionStatus?: string
@@ -524,8 +524,8 @@ export interface Transfer {
   type: number
   transferUser: string
   transferTime: string
-  transferCost: Amount
-  agentCost: Amount
+  transferCost: FormNumber
+  agentCost: FormNumber
   isSignatureConfirm: boolean | number
   isSignatureConfirmName?: string
   isConfirmVehicle: boolean | number
@@ -556,8 +556,8 @@ export interface PurchaseReturnForm {
   remark: string
   /** Who breaks the contract: 1 the buyer, 2 the seller. */
   defaulting: number | ''
-  paymentAmount: Amount
-  defaultingAmount: Amount
+  paymentAmount: FormNumber
+  defaultingAmount: FormNumber
   returnDate: string
 }
 
@@ -690,36 +690,36 @@ export interface Quotation extends ExtensibleRecord {
   vin?: string
   firstImage?: string
   quotationDate?: string
-  validDays?: Amount
+  validDays?: FormNumber
   customerId?: Id
   customerName?: string
   customerPhone?: string
   leadSource?: Id
   leadSourceName?: string
-  vehiclePrice?: Amount
-  comprehensiveServiceFee?: Amount
-  newCarGuidePrice?: Amount
-  loanPurchasePrice?: Amount
+  vehiclePrice?: FormNumber
+  comprehensiveServiceFee?: FormNumber
+  newCarGuidePrice?: FormNumber
+  loanPurchasePrice?: FormNumber
   loanProduct?: string
   /** In months. */
-  loanTerm?: Amount
-  firstPaymentAmount?: Amount
+  loanTerm?: FormNumber
+  firstPaymentAmount?: FormNumber
   /** In percent. */
-  monthlyInterestRate?: Amount
-  monthlyPaymentAmount?: Amount
-  consultingServiceFee?: Amount
-  insuranceAmount?: Amount
+  monthlyInterestRate?: FormNumber
+  monthlyPaymentAmount?: FormNumber
+  consultingServiceFee?: FormNumber
+  insuranceAmount?: FormNumber
   insuranceList: QuotationInsurance[]
-  extendedWarrantyYear?: Amount
-  extendedWarrantyFee?: Amount
+  extendedWarrantyYear?: FormNumber
+  extendedWarrantyFee?: FormNumber
   extendedWarrantyOther?: string
-  extendedWarrantyOtherFee?: Amount
-  decorationFee?: Amount
+  extendedWarrantyOtherFee?: FormNumber
+  decorationFee?: FormNumber
   /** The car that the customer gives in return. */
   replacementVehicleName?: string
-  usedCarValuation?: Amount
-  totalPayment?: Amount
-  mortgageDownPayment?: Amount
+  usedCarValuation?: FormNumber
+  totalPayment?: FormNumber
+  mortgageDownPayment?: FormNumber
   creator?: string
   storeName?: string
 }
@@ -778,15 +778,15 @@ export interface CarFinancePlan extends ExtensibleRecord {
   financeProductId: Id
   financeProductName: string
   /** In 万, as the first payment and the loan. */
-  sellingPrice: Amount
+  sellingPrice: FormNumber
   /** In percent. */
-  firstPaymentRatio: Amount
-  firstPayment: Amount
-  loanAmount: Amount
+  firstPaymentRatio: FormNumber
+  firstPayment: FormNumber
+  loanAmount: FormNumber
   /** In months. */
-  mortgagePeriods: Amount
+  mortgagePeriods: FormNumber
   /** In 元. */
-  monthlyPayment: Amount
+  monthlyPayment: FormNumber
   periodList: FinancePeriod[]
 }
 
@@ -799,10 +799,10 @@ export interface FinancePreviewQuery {
   vehicleId: Id
   financeProductId: Id
   /** In percent. */
-  firstPaymentRatio: Amount
-  mortgagePeriods: Amount
+  firstPaymentRatio: FormNumber
+  mortgagePeriods: FormNumber
   /** In 万. */
-  sellingPrice: Amount
+  sellingPrice: FormNumber
 }
 
 // Photos

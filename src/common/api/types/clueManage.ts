@@ -1,9 +1,9 @@
 import type { BrandModelChoice } from './brandModel'
 import type { CarListRow } from './carManage'
 import type {
-  Amount,
+  FormNumber,
   CodeOf,
-  FollowedRecord,
+  FollowedUpRecord,
   FollowUpForm,
   Id,
   ExtensibleRecord,
@@ -15,7 +15,7 @@ import type { CustomerInfo } from './customerManage'
 export const LeadStatus = { open: 1, inReview: 2, deal: 3, defeated: 4, closed: 5 } as const
 export type LeadStatus = CodeOf<typeof LeadStatus>
 
-export interface ClueRow extends ExtensibleRecord {
+export interface LeadRow extends ExtensibleRecord {
   id: Id
   status: LeadStatus | number
   isImportant?: boolean | number
@@ -57,7 +57,7 @@ export interface WantedCar {
 }
 
 /** A purchase lead. */
-export interface Clue extends FollowedRecord, OfferedCar {
+export interface PurchaseLead extends FollowedUpRecord, OfferedCar {
   purchaseLeadSn?: string
   customerInfo?: CustomerInfo | null
   sourceName?: string
@@ -66,13 +66,13 @@ export interface Clue extends FollowedRecord, OfferedCar {
   commission?: number | null
 }
 
-export interface SaleClue extends Clue, WantedCar {
+export interface SaleLead extends PurchaseLead, WantedCar {
   saleLeadSn?: string
   customerId?: Id
 }
 
 /** The form of a purchase lead; saved whole, and updating the lead that its `id` names. */
-export interface ClueForm extends ExtensibleRecord, Partial<BrandModelChoice> {
+export interface PurchaseLeadForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   id?: Id
   source?: Id
   provider?: string
@@ -84,25 +84,25 @@ export interface ClueForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   /** Sales leads keep the name in the second. */
   follower?: string
   followerName?: string
-  commission?: Amount
+  commission?: FormNumber
   customerInfo: CustomerInfo
   intentionLevel?: Id
   /** What is offered. */
   carType?: Id
-  mileage?: Amount
+  mileage?: FormNumber
   plateNumber?: string
   licensingDate?: string
   carBodyType?: Id
   carBodyColor?: Id
-  expectedPrice?: Amount
+  expectedPrice?: FormNumber
   remark?: string
 }
 
 /** The same for a sales lead. Code "999" in a list of wishes is any. */
-export interface SaleClueForm extends ClueForm {
+export interface SaleLeadForm extends PurchaseLeadForm {
   /** In 元. */
-  budgetBegin?: Amount
-  budgetEnd?: Amount
+  budgetBegin?: FormNumber
+  budgetEnd?: FormNumber
   paymentMethod?: Id
   customerIntention?: string
   expectedBuyTime?: string
@@ -119,7 +119,7 @@ export interface SaleClueForm extends ClueForm {
 }
 
 /** What was agreed with the customer of a lead, and when to ask again. */
-export interface ClueFollowUpForm extends FollowUpForm {
+export interface LeadFollowUpForm extends FollowUpForm {
   followupType?: Id
   /** 1 yes, 0 no. */
   isToShop?: number
@@ -134,7 +134,7 @@ export interface ClueFollowUpForm extends FollowUpForm {
 }
 
 /** With status 3 the offer goes to an appraiser. */
-export interface PurchaseFollowUpForm extends ClueFollowUpForm {
+export interface PurchaseLeadFollowUpForm extends LeadFollowUpForm {
   purchaseLeadId: Id
   isDistribute?: number
   appraiserId?: Id
@@ -142,12 +142,12 @@ export interface PurchaseFollowUpForm extends ClueFollowUpForm {
 }
 
 /** With status 3 a car is sold. */
-export interface SaleFollowUpForm extends ClueFollowUpForm {
+export interface SaleLeadFollowUpForm extends LeadFollowUpForm {
   saleLeadId: Id
   attentionCarList: CarListRow[]
   attentionCarIdList: Id[]
   dealCarId?: Id
-  salePrice?: Amount
+  salePrice?: FormNumber
   saleDate?: string
 }
 

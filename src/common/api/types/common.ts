@@ -23,7 +23,7 @@ export type WithId = IdFields<'id'>
 export type CodeOf<Codes> = Codes[keyof Codes]
 
 /** An amount or a count of a form: a text once it was typed, else a number. */
-export type Amount = number | string
+export type FormNumber = number | string
 
 /** A place as records hold it. */
 export interface Area {
@@ -56,7 +56,7 @@ export interface PageQuery {
 }
 
 /** A page of a configurable list, with the fields of its filter: browsed in order or searched by words. */
-export interface ListViewQuery extends ScopeQuery, Partial<PageQuery>, ExtensibleRecord {
+export interface ConfigurableListQuery extends ScopeQuery, Partial<PageQuery>, ExtensibleRecord {
   listId?: Id
   /** The direction; `orderBy` names the field. */
   order?: string
@@ -102,11 +102,11 @@ export interface LogRow {
 
 // Leads and work orders: a member of staff follows each up until it succeeds or is given up.
 
-export interface FollowedRecord extends ExtensibleRecord {
+export interface FollowedUpRecord extends ExtensibleRecord {
   id: Id
   title?: string
   /** The steps on its way. */
-  statusList?: Step[] | null
+  statusList?: ProgressStep[] | null
   regionId?: Id
   regionName?: string
   storeId?: Id
@@ -123,7 +123,7 @@ export interface FollowedRecord extends ExtensibleRecord {
   perms?: string[]
 }
 
-export interface Step {
+export interface ProgressStep {
   label: string
   active: boolean
 }

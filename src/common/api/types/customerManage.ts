@@ -89,7 +89,7 @@ export interface MatchedCustomer extends ExtensibleRecord {
 }
 
 /** What a customer has looked at or follows, by day. */
-export interface CarsOfDay {
+export interface CarsByDay {
   attentionDay: string
   carList: (CarListRow & {
     vehicleId?: Id

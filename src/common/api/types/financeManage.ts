@@ -1,9 +1,9 @@
-import type { ServicingRecord } from './carManage'
+import type { ReconditioningRecord } from './carManage'
 import type { Id } from './common'
-import type { Payment, VehicleRecord } from './orderManage'
+import type { Payment, CarFields } from './orderManage'
 
 /** A payment, collection or expense record in a list. Amounts are in 万, expenses and the gross profit in 元. */
-export interface FinanceRow extends VehicleRecord {
+export interface FinanceRow extends CarFields {
   id: Id
   totalAmount?: number
   paidAmount?: number
@@ -15,7 +15,7 @@ export interface FinanceRow extends VehicleRecord {
 }
 
 /** What the finance desk sees of an order. Amounts are in 万, its single payments in 元. */
-interface Finance extends VehicleRecord {
+interface Finance extends CarFields {
   title?: string
   code?: string
   customerName?: string
@@ -43,15 +43,15 @@ export interface SaleFinance extends Finance {
 }
 
 /** What was spent on a car, in 元. */
-export interface VehicleFinance extends VehicleRecord {
+export interface CarCosts extends CarFields {
   totalAmount?: number
-  maintenanceCostData?: Expenses<ServicingRecord>
-  purchaseTransferFeeData?: Expenses<TransferExpense>
-  saleTransferFeeData?: Expenses<TransferExpense>
-  otherFeeData?: Expenses<CostExpense>
+  maintenanceCostData?: CostList<ReconditioningRecord>
+  purchaseTransferFeeData?: CostList<TransferCost>
+  saleTransferFeeData?: CostList<TransferCost>
+  otherFeeData?: CostList<OtherCost>
 }
 
-export interface Expenses<Entry> {
+export interface CostList<Entry> {
   totalAmount: number
   list?: Entry[]
 }
@@ -63,7 +63,7 @@ interface Entered {
   remark?: string
 }
 
-export interface TransferExpense extends Entered {
+export interface TransferCost extends Entered {
   transferFee?: number
   /** For the agent. */
   transferWaitingFee?: number
@@ -72,7 +72,7 @@ export interface TransferExpense extends Entered {
   receiptVoucherImgList?: string[]
 }
 
-export interface CostExpense extends Entered {
+export interface OtherCost extends Entered {
   itemList?: { label: string; value: number; typeName: string }[]
   picUrlList?: string[]
 }

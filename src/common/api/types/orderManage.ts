@@ -1,11 +1,11 @@
 import type { BrandModelChoice } from './brandModel'
 import type { CarPhoto } from './carManage'
-import type { Amount, Id, ExtensibleRecord } from './common'
+import type { FormNumber, Id, ExtensibleRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
 
 /** What orders, their payments and their approvals say of the car. */
-export interface VehicleRecord extends ExtensibleRecord {
+export interface CarFields extends ExtensibleRecord {
   vehicleId?: Id
   vehicleName?: string
   firstImage?: string
@@ -21,7 +21,7 @@ export interface VehicleRecord extends ExtensibleRecord {
 }
 
 /** An order in a list. Prices are in 万, the gross profit in 元. */
-export interface OrderRow extends VehicleRecord {
+export interface OrderRow extends CarFields {
   id: Id
   code: string
   purchasePrice?: number
@@ -41,7 +41,7 @@ export const ContractStatus = {
 export const paymentByLoan = 1
 
 /** What the details of both kinds of orders have in common. Their prices are in 元. */
-interface Order extends VehicleRecord {
+interface Order extends CarFields {
   id: Id
   code: string
   title?: string
@@ -92,25 +92,25 @@ export interface SaleOrder extends Order {
 export interface IncomeItem {
   code: Id
   name: string
-  amount: Amount
+  amount: FormNumber
 }
 
 /** The car of a purchase order as it was typed in. */
-export interface OrderCar extends Partial<BrandModelChoice> {
+export interface OrderCarForm extends Partial<BrandModelChoice> {
   vin?: string
   plate?: string
   registrationDate?: string
-  drivenDistance?: Amount
+  drivenDistance?: FormNumber
 }
 
 /** The form of a purchase order; saved whole, with the fields that no control shows. */
-export interface PurchaseOrderForm extends OrderCar, ExtensibleRecord {
+export interface PurchaseOrderForm extends OrderCarForm, ExtensibleRecord {
   id?: Id
-  vehicle?: VehicleRecord & { id?: Id }
+  vehicle?: CarFields & { id?: Id }
   purchaseDate?: string
   storeId?: Id
   storeName?: string
-  purchasePrice?: Amount
+  purchasePrice?: FormNumber
   purchaseType?: Id
   /** "0101" and "0102" are trade-ins: the seller takes another car. */
   purchaseTypeSecond?: Id
@@ -118,7 +118,7 @@ export interface PurchaseOrderForm extends OrderCar, ExtensibleRecord {
   replaceBrandName?: string
   replaceSeriesName?: string
   replaceModelName?: string
-  replaceSubsidy?: Amount
+  replaceSubsidy?: FormNumber
   /** Stands beside `customerInfo` until the save. */
   customerPhone?: string
   customerInfo: CustomerInfo
@@ -130,7 +130,7 @@ export interface PurchaseOrderForm extends OrderCar, ExtensibleRecord {
 export interface SaleOrderForm extends ExtensibleRecord {
   id?: Id
   vehicleId: Id
-  vehicle?: VehicleRecord & { id?: Id }
+  vehicle?: CarFields & { id?: Id }
   /** 1: the order may still take another car. */
   replaceableVehicle?: number
   /** 1: it was sold by auction, which settles the way of the sale. */
@@ -138,10 +138,10 @@ export interface SaleOrderForm extends ExtensibleRecord {
   /** 17 pays a commission. */
   saleType?: Id
   saleTypeSecond?: Id
-  commission?: Amount
+  commission?: FormNumber
   transferType?: Id
   sellingDate?: string
-  sellingPrice?: Amount
+  sellingPrice?: FormNumber
   storeId?: Id
   storeName?: string
   /** 1 by a loan. */
@@ -150,10 +150,10 @@ export interface SaleOrderForm extends ExtensibleRecord {
   loanProduct?: string
   /** In months. */
   loanTerm?: Id
-  loanAmount?: Amount
+  loanAmount?: FormNumber
   /** In percent. */
-  monthlyInterestRate?: Amount
-  monthlyPaymentAmount?: Amount
+  monthlyInterestRate?: FormNumber
+  monthlyPaymentAmount?: FormNumber
   remark?: string
   /** Stands beside `customerInfo` until the save. */
   customerPhone?: string
@@ -164,7 +164,7 @@ export interface SaleOrderForm extends ExtensibleRecord {
 }
 
 /** The return of a sold car, in 元. */
-export interface SaleReturn extends VehicleRecord {
+export interface SaleReturn extends CarFields {
   isNeedApproval?: boolean
   storeName?: string
 }
@@ -176,7 +176,7 @@ export interface Payment {
   purchaseOrderId?: Id
   paymentTypeId: Id
   paymentTypeName: string
-  amount: Amount
+  amount: FormNumber
   paymentTime: string
   paymentWayId: Id
   paymentWayName: string
@@ -227,7 +227,7 @@ export interface PaymentApplyItem {
   purchaseOrderId: Id
   paymentTypeId: Id
   paymentTypeName: string
-  amount: Amount
+  amount: FormNumber
   applyTime: string
 }
 
@@ -244,7 +244,7 @@ export interface CollectionApplyItem {
   saleOrderId: Id
   collectionTypeId: Id
   collectionTypeName: string
-  amount: Amount
+  amount: FormNumber
   applyTime: string
 }
 

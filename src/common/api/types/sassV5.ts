@@ -24,12 +24,12 @@ export interface ModelQuery {
 }
 
 /** The models of a year with the choices that narrow them down. */
-export interface ModelAnswer extends Partial<Record<`${ModelFilter}Config`, { name: string }[]>> {
+export interface ModelsResponse extends Partial<Record<`${ModelFilter}Config`, { name: string }[]>> {
   carModelsCount?: number
-  carModelsList?: CatalogueModel[]
+  carModelsList?: CatalogModel[]
 }
 
-export interface CatalogueModel {
+export interface CatalogModel {
   modelID: Id
   modelName: string
   /** New-car price in 万. */
@@ -61,7 +61,7 @@ export interface VinDecoding {
   carName?: string
 }
 
-export interface PlatePlace {
+export interface PlateArea {
   provinceCode: Id
   provinceName: string
   cityCode: Id
@@ -112,7 +112,7 @@ export interface PointsRecharge {
   payDate: string
 }
 
-export interface PointsExpense {
+export interface PointsSpending {
   title: string
   orderAmount: number
   localOrderNo: string

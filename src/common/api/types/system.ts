@@ -1,4 +1,4 @@
-import type { Amount, CodeOf, Id, ExtensibleRecord, PageQuery, Area, TreeNode } from './common'
+import type { FormNumber, CodeOf, Id, ExtensibleRecord, PageQuery, Area, TreeNode } from './common'
 
 /** Of staff members, regions, stores and finance products. */
 export const EnabledStatus = { disabled: 0, enabled: 1 } as const
@@ -38,7 +38,7 @@ export interface UserInfo {
 // Users
 
 /** A colleague who may take over a lead or work order. */
-export interface Worker {
+export interface FollowerCandidate {
   userId: Id
   nickname: string
   /** How many records the person follows up. */
@@ -97,7 +97,7 @@ export interface UserLoginRecord {
 }
 
 /** An institution that the user may switch to. */
-export interface Tenant {
+export interface SwitchableInstitution {
   value: Id
   label: string
   loginTime: string
@@ -236,11 +236,11 @@ export interface FinanceProductForm {
   id?: Id
   name: string
   /** In percent. */
-  minFirstPaymentRatio: Amount
+  minFirstPaymentRatio: FormNumber
   /** Interest in 元 on 100,000 元 over so many months. */
-  interest12: Amount
-  interest24: Amount
-  interest36: Amount
+  interest12: FormNumber
+  interest24: FormNumber
+  interest36: FormNumber
   isDefault: 0 | 1
   remark: string
 }
@@ -252,7 +252,7 @@ export interface FinancePeriod {
   value: number
   /** By month, as a fraction. */
   interestRate: number
-  monthlyPayment?: Amount
+  monthlyPayment?: FormNumber
 }
 
 export interface FinanceProductInfo extends ExtensibleRecord {
@@ -284,7 +284,7 @@ export interface Registration extends Area {
   token: string
 }
 
-export interface OrganizationForm extends Area {
+export interface InstitutionForm extends Area {
   id: Id
   name: string
   detailAddress: string
@@ -293,7 +293,7 @@ export interface OrganizationForm extends Area {
 
 export const CertificationStep = { application: 1, decision: 2 } as const
 
-export interface Organization extends ExtensibleRecord {
+export interface InstitutionDetail extends ExtensibleRecord {
   name?: string
   logoUrl?: string
   /** The region in words. */

@@ -1,7 +1,7 @@
 import type { BrandModelChoice } from './brandModel'
 import type { ConfigItem } from './carDetectionManage'
 import type { CarPhoto, ChosenConfigs } from './carManage'
-import type { Amount, CodeOf, FollowedRecord, FollowUpForm, Id, ExtensibleRecord } from './common'
+import type { FormNumber, CodeOf, FollowedUpRecord, FollowUpForm, Id, ExtensibleRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 
 /** The server may send these codes as texts. */
@@ -24,7 +24,7 @@ export interface TicketRow extends ExtensibleRecord {
 }
 
 /** A valuation work order. */
-export interface Ticket extends FollowedRecord {
+export interface Ticket extends FollowedUpRecord {
   status: TicketStatus | number
   customerId?: Id
   purchaseLeadId?: Id
@@ -89,7 +89,7 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   plateCityName?: string
   registrationDate?: string
   productionDate?: string
-  drivenDistance?: Amount
+  drivenDistance?: FormNumber
   natureOfuse?: Id
   /** 0 or 1; null was not answered. */
   isEverRented?: number | null
@@ -101,9 +101,9 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   purchaseTaxStatus?: Id
   certificateStatus?: Id
   certificateChangeRecordList?: Id[] | null
-  transfersCount?: Amount
+  transfersCount?: FormNumber
   /** What the customer asks, in 元. */
-  mentalPrice?: Amount
+  mentalPrice?: FormNumber
   provider?: string
   /** Where the lead came from. */
   sourceStoreId?: Id
@@ -139,14 +139,14 @@ export interface TicketFollowUpForm extends FollowUpForm, Partial<BrandModelChoi
   otherReason: string
   defeatDescription: string
   /** Prices are in 元. */
-  purchasePrice: Amount
+  purchasePrice: FormNumber
   purchaseDate: string
   purchaseTypeSecond: Id
   purchaseType: Id
   isOffsetPayment: number | null
-  replacementSubsidy?: Amount
+  replacementSubsidy?: FormNumber
   /** What the car was valued at. */
-  valuationPrice: Amount
+  valuationPrice: FormNumber
 }
 
 /** A dealer's offer, in 万. */
@@ -172,7 +172,7 @@ export interface ValuationForm {
   /** 1 a valuation, 2 a purchase price. */
   type: Id
   /** In 元. */
-  valuationPrice: Amount
+  valuationPrice: FormNumber
   remark: string
 }
 
@@ -189,7 +189,7 @@ export interface TicketQuotation {
 export interface TicketQuotationForm {
   ticketId: Id
   /** In 元. */
-  quotationPrice: Amount
+  quotationPrice: FormNumber
   validityPeriod: string
   highlightConfigs: string[]
   remark: string
@@ -198,7 +198,7 @@ export interface TicketQuotationForm {
 export interface ConsignmentForm {
   id: Id
   /** In 元. */
-  consignmentPrice: Amount
+  consignmentPrice: FormNumber
   beginDate: string
   remark: string
 }
