@@ -1,29 +1,34 @@
-// Every check of the project: types, lint, unit tests and the build side by side, then the browser tests.
+// Runs all checks of the project. Types, lint, unit tests and the build run in parallel. The browser tests run after
+// them, because they measure what a user would wait for and need the whole machine.
 import { spawn } from 'node:child_process'
 
-const run = script =>
-  new Promise((resolve, reject) => {
-    const started = Date.now()
-    // Windows finds npm only through its shell.
-    const child = spawn(`npm run --silent ${script}`, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] })
+/** Runs an npm script and prints its output when it has ended. Rejects if the script fails. */
+function runScript(name) {
+  return new Promise((resolve, reject) => {
+    const startTime = Date.now()
+    // On Windows, npm can only be started by a shell.
+    const child = spawn(`npm run --silent ${name}`, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] })
     let output = ''
     child.stdout.on('data', text => (output += text))
     child.stderr.on('data', text => (output += text))
-    child.on('close', code => {
-      console.log(
-        `\n— ${script}: ${code ? 'failed' : 'passed'} (${((Date.now() - started) / 1000).toFixed(1)} s)`,
-      )
+    child.on('close', exitCode => {
+      const seconds = ((Date.now() - startTime) / 1000).toFixed(1)
+      console.log(`\n— ${name}: ${exitCode ? 'failed' : 'passed'} (${seconds} s)`)
       if (output.trim()) console.log(output.trimEnd())
-      if (code) reject(new Error(script))
+      if (exitCode) reject(new Error(name))
       else resolve()
     })
   })
+}
 
-// The browser tests have the machine to themselves: they wait for what a user would wait for.
-const results = await Promise.allSettled(['types', 'lint', 'unit', 'build'].map(run))
-if (results.at(-1).status === 'fulfilled') results.push(...(await Promise.allSettled([run('browser')])))
-const failed = results.filter(result => result.status === 'rejected').map(result => result.reason.message)
-if (failed.length) {
-  console.error(`\nFailed: ${failed.join(', ')}`)
+const results = await Promise.allSettled(['types', 'lint', 'unit', 'build'].map(runScript))
+const isBuilt = results.at(-1).status === 'fulfilled'
+if (isBuilt) results.push(...(await Promise.allSettled([runScript('browser')])))
+
+const failedScripts = results
+  .filter(result => result.status === 'rejected')
+  .map(result => result.reason.message)
+if (failedScripts.length) {
+  console.error(`\nFailed: ${failedScripts.join(', ')}`)
   process.exit(1)
 }

@@ -2,10 +2,10 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
 const { env } = process
-const names = ['google-chrome', 'chromium', 'chromium-browser']
+const commandNames = ['google-chrome', 'chromium', 'chromium-browser']
 
-/** macOS and Windows keep them outside the path; Edge is on every Windows. */
-const elsewhere = [
+/** On macOS and Windows, browsers aren't in a folder of PATH. Every Windows has Edge. */
+const knownPaths = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
   '/Applications/Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
@@ -14,9 +14,11 @@ const elsewhere = [
   `${env['ProgramFiles(x86)']}/Microsoft/Edge/Application/msedge.exe`,
 ]
 
-/** The Chromium that the browser tests and the benchmark drive; undefined when there is none. */
-export const findChromium = () =>
-  env.CHROMIUM_PATH ??
-  [...env.PATH.split(delimiter).flatMap(folder => names.map(name => join(folder, name))), ...elsewhere].find(
-    existsSync,
+/** Returns the path of the Chromium for browser tests and the benchmark, or undefined if none is installed. */
+export function findChromium() {
+  if (env.CHROMIUM_PATH !== undefined) return env.CHROMIUM_PATH
+  const pathsOfCommands = env.PATH.split(delimiter).flatMap(folder =>
+    commandNames.map(name => join(folder, name)),
   )
+  return [...pathsOfCommands, ...knownPaths].find(existsSync)
+}

@@ -1,6 +1,6 @@
-// Makes a fresh clone ready: installs the packages when they are missing or older than the lock file and,
-// with --browser, finds or installs the Chromium that the browser tests drive; with --webkit, WebKit and the display it
-// draws on. Needs nothing but Node.js.
+// Installs what the other commands need, so that they work in a fresh clone. Uses only Node.js itself.
+// Installs npm packages if they are missing or older than the lock file. With --browser it also finds or installs a
+// Chromium for the browser tests; with --webkit it installs WebKit and a virtual display.
 import { execSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
@@ -8,44 +8,49 @@ import { findChromium } from './chromium.mjs'
 
 const [major, minor] = process.versions.node.split('.').map(Number)
 if (major < 20 || (major === 20 && minor < 19)) {
-  stop(`Node.js 20.19 or newer is needed; this is ${process.versions.node}.`)
+  exitWithError(`Node.js 20.19 or newer is needed; this is ${process.versions.node}.`)
 }
 
-const installed = 'node_modules/.package-lock.json'
-if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs) {
-  execSync('npm ci --include=dev --no-audit --no-fund', { stdio: 'inherit' })
-}
+const installedLockFile = 'node_modules/.package-lock.json'
+const isInstalled =
+  existsSync(installedLockFile) &&
+  statSync(installedLockFile).mtimeMs >= statSync('package-lock.json').mtimeMs
+if (!isInstalled) execSync('npm ci --include=dev --no-audit --no-fund', { stdio: 'inherit' })
 
 if (process.argv.includes('--browser')) {
-  const otherwise =
-    'The browser tests need a Chromium that starts: install Chrome or Chromium, or name it in CHROMIUM_PATH.'
-  if (!findChromium()) install('chromium fonts-noto-cjk', otherwise)
-  // Ubuntu's package is only a script that asks for a snap.
+  const errorMessage =
+    'The browser tests need a Chromium that starts: install Chrome or Chromium, or set CHROMIUM_PATH to its path.'
+  if (!findChromium()) installDebianPackages('chromium fonts-noto-cjk', errorMessage)
+  // Try to start it: on Ubuntu the command `chromium` may exist although the browser isn't installed.
   const { chromium } = await import('playwright-core')
-  const browser = await chromium.launch({ executablePath: findChromium() }).catch(() => stop(otherwise))
+  const browser = await chromium
+    .launch({ executablePath: findChromium() })
+    .catch(() => exitWithError(errorMessage))
   await browser.close()
 }
-if (process.argv.includes('--webkit') && !['WebKitWebDriver', 'Xvfb'].every(inPath)) {
-  install('webkit2gtk-driver xvfb', 'This check needs WebKitWebDriver and Xvfb.')
+if (process.argv.includes('--webkit') && !['WebKitWebDriver', 'Xvfb'].every(isCommand)) {
+  installDebianPackages('webkit2gtk-driver xvfb', 'This check needs WebKitWebDriver and Xvfb.')
 }
 
-function install(packages, otherwise) {
-  if (process.platform !== 'linux' || process.getuid?.() !== 0 || !inPath('apt-get')) stop(otherwise)
+/** Ends the program with `errorMessage` if the packages can't be installed on this system. */
+function installDebianPackages(packages, errorMessage) {
+  const canInstall = process.platform === 'linux' && process.getuid?.() === 0 && isCommand('apt-get')
+  if (!canInstall) exitWithError(errorMessage)
   try {
     execSync(`apt-get update -qq && apt-get install -y -qq ${packages}`, {
       stdio: ['ignore', 'ignore', 'inherit'],
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     })
   } catch {
-    stop(otherwise)
+    exitWithError(errorMessage)
   }
 }
 
-function inPath(name) {
+function isCommand(name) {
   return process.env.PATH.split(delimiter).some(folder => existsSync(join(folder, name)))
 }
 
-function stop(message) {
+function exitWithError(message) {
   console.error(message)
   process.exit(1)
 }

@@ -1,5 +1,5 @@
-// Opens every screen in WebKit, the browser of iPhones, and fails when one reports an error. It draws on a display of
-// its own. The build must also do without what only newer iPhones can read.
+// Opens every screen in WebKit, the browser engine of iPhones, and fails if a screen reports an error. WebKit runs on a
+// virtual display. Also checks that the build contains no syntax that older iPhones can't read.
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { readdirSync, readFileSync } from 'node:fs'
@@ -7,139 +7,152 @@ import { createServer } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { runnerImport } from 'vite'
 
-/** A busy machine is slow, not wrong. */
-const patience = 120_000
-/** WebKit lets a page change its history a hundred times in ten seconds; each visit does so twice. */
-const pace = 210
-const faults = []
+/** Long, because a busy machine may be slow. */
+const timeoutMs = 120_000
+/** WebKit allows 100 changes of the history in 10 seconds, and each visit makes two. */
+const minVisitMs = 210
+const errors = findUnsupportedSyntax()
 
-for (const file of readdirSync('dist/assets').filter(name => name.endsWith('.js'))) {
-  const [lookbehind] = /\(\?<[!=].{0,40}/.exec(readFileSync(`dist/assets/${file}`, 'utf8')) ?? []
-  if (lookbehind) faults.push(`${file}: no iPhone before iOS 16.4 can read ${lookbehind}`)
-}
-
-const { packages } = (await runnerImport('./tests/screens.ts')).module
+const { packages: screensByModule } = (await runnerImport('./tests/screens.ts')).module
 const { serve } = (await runnerImport('./tests/server.ts')).module
-const screens = [...packages.values()].flat()
-const programs = []
-process.on('exit', () => programs.forEach(({ pid }) => process.kill(-pid, 'SIGKILL')))
-for (const end of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(end, () => process.exit(1))
+const screens = [...screensByModule.values()].flat()
+
+const processes = []
+process.on('exit', () => processes.forEach(({ pid }) => process.kill(-pid, 'SIGKILL')))
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => process.exit(1))
+
 const server = await serve()
-let browser
-let route = 'start'
+/** Sends a WebDriver command to the browser window. */
+let sendCommand
+let currentRoute = 'start'
 try {
-  browser = await startBrowser()
-  await startApp(server.gallery)
+  sendCommand = await startBrowser()
+  await openHome(server.gallery)
   for (const screen of screens) {
-    route = screen.route
-    const [found] = await Promise.all([run(visit, screen), wait(pace)])
-    for (const fault of found) faults.push(`${route}: ${fault}`)
+    currentRoute = screen.route
+    const [messages] = await Promise.all([runInPage(visitScreen, screen), wait(minVisitMs)])
+    for (const message of messages) errors.push(`${currentRoute}: ${message}`)
   }
 } catch (error) {
-  faults.push(`${route}: ${error.stack}`)
+  errors.push(`${currentRoute}: ${error.stack}`)
 } finally {
-  await browser?.('DELETE', '').catch(() => {})
+  await sendCommand?.('DELETE', '').catch(() => {})
   await server.close()
 }
-console.log([...faults, `${screens.length} screens in WebKit, ${faults.length} faults`].join('\n'))
-process.exit(faults.length ? 1 : 0)
+console.log([...errors, `${screens.length} screens in WebKit, ${errors.length} errors`].join('\n'))
+process.exit(errors.length ? 1 : 0)
 
-/** Gives the function that sends commands to a new window. */
+/** Regular expressions with a lookbehind are a syntax error before iOS 16.4. */
+function findUnsupportedSyntax() {
+  const scripts = readdirSync('dist/assets').filter(name => name.endsWith('.js'))
+  return scripts.flatMap(name => {
+    const lookbehind = /\(\?<[!=].{0,40}/.exec(readFileSync(`dist/assets/${name}`, 'utf8'))
+    return lookbehind ? [`${name}: iPhones before iOS 16.4 can't read ${lookbehind[0]}`] : []
+  })
+}
+
+/** Opens a browser window and returns the function that sends commands to it. */
 async function startBrowser() {
-  const display = start('Xvfb', ['-displayfd', '1', '-screen', '0', '800x900x24', '-nolisten', 'tcp'])
-  const [number] = await once(display.stdout, 'data')
-  const port = await freePort()
-  start('WebKitWebDriver', [`--port=${port}`], {
-    DISPLAY: `:${String(number).trim()}`,
-    // One thread draws: Mesa's software renderer now and then crashes when several do, and the browser with it.
+  const display = startProcess('Xvfb', ['-displayfd', '1', '-screen', '0', '800x900x24', '-nolisten', 'tcp'])
+  const [displayNumber] = await once(display.stdout, 'data')
+  const port = await findFreePort()
+  startProcess('WebKitWebDriver', [`--port=${port}`], {
+    DISPLAY: `:${String(displayNumber).trim()}`,
+    // Makes WebKit draw in a single thread, because Mesa's software renderer sometimes crashes when several threads draw.
     WEBKIT_DISABLE_COMPOSITING_MODE: '1',
   })
-  const send = async (method, path, body) => {
-    const answer = await fetch(`http://127.0.0.1:${port}/session${path}`, {
+
+  async function sendRequest(method, path, body) {
+    const response = await fetch(`http://127.0.0.1:${port}/session${path}`, {
       method,
       body: body && JSON.stringify(body),
-      signal: AbortSignal.timeout(2 * patience),
+      signal: AbortSignal.timeout(2 * timeoutMs),
     })
-    const { value } = await answer.json()
-    if (!answer.ok) throw new Error(value.message || value.error)
+    const { value } = await response.json()
+    if (!response.ok) throw new Error(value.message || value.error)
     return value
   }
-  const timeouts = { script: patience, pageLoad: patience }
-  for (const end = Date.now() + patience; ; await wait(100)) {
+
+  const timeouts = { script: timeoutMs, pageLoad: timeoutMs }
+  const deadline = Date.now() + timeoutMs
+  while (true) {
     try {
-      const { sessionId } = await send('POST', '', { capabilities: { alwaysMatch: { timeouts } } })
-      return (method, path, body) => send(method, `/${sessionId}${path}`, body)
+      const { sessionId } = await sendRequest('POST', '', { capabilities: { alwaysMatch: { timeouts } } })
+      return (method, path, body) => sendRequest(method, `/${sessionId}${path}`, body)
     } catch (error) {
-      // It does not listen yet.
-      if (error.cause?.code !== 'ECONNREFUSED' || Date.now() > end) throw error
+      const isStillStarting = error.cause?.code === 'ECONNREFUSED'
+      if (!isStillStarting || Date.now() > deadline) throw error
     }
+    await wait(100)
   }
 }
 
-/** Each in a group of processes, which ends as a whole. */
-function start(program, options, env) {
-  const started = spawn(program, options, {
+/** Starts a process in a group of its own, so that its child processes can be ended together with it. */
+function startProcess(command, args, env) {
+  const child = spawn(command, args, {
     env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'ignore'],
     detached: true,
   })
-  programs.push(started)
-  return started
+  processes.push(child)
+  return child
 }
 
-async function freePort() {
-  const place = createServer().listen(0, '127.0.0.1')
-  await once(place, 'listening')
-  const { port } = place.address()
-  place.close()
+async function findFreePort() {
+  const testServer = createServer().listen(0, '127.0.0.1')
+  await once(testServer, 'listening')
+  const { port } = testServer.address()
+  testServer.close()
   return port
 }
 
-/** Runs a function of this file in the page. */
-function run(work, ...args) {
+/** Runs an async function of this file in the page. The function can't use other names of this file. */
+function runInPage(pageFunction, ...args) {
   const script = `const done = arguments[arguments.length - 1]
-    ;(${work})(...arguments).then(done, error => done([String(error)]))`
-  return browser('POST', '/execute/async', { script, args })
+    ;(${pageFunction})(...arguments).then(done, error => done([String(error)]))`
+  return sendCommand('POST', '/execute/async', { script, args })
 }
 
-/** Home, signed in, in a stand-in back end of its own. */
-async function startApp(address) {
-  await browser('POST', '/url', { url: `${new URL(address).origin}/standin/standin/none` })
-  await run(async () => {
+/** Opens home with a signed-in user and new data in the stand-in back end. */
+async function openHome(appUrl) {
+  // The cookie and the token can be set only on a page of the app's origin.
+  await sendCommand('POST', '/url', { url: `${new URL(appUrl).origin}/standin/standin/none` })
+  await runInPage(async () => {
     document.cookie = 'world=webkit;path=/'
     const body = JSON.stringify({ username: 'admin' })
     const headers = { 'content-type': 'application/json' }
-    const answer = await fetch('/standin/standin/signIn', { method: 'POST', headers, body })
-    sessionStorage.setItem('secure:_qd_user_token_', (await answer.json()).data)
+    const response = await fetch('/standin/standin/signIn', { method: 'POST', headers, body })
+    sessionStorage.setItem('secure:_qd_user_token_', (await response.json()).data)
   })
-  await browser('POST', '/url', { url: `${address}#/pages/home/home` })
-  await run(async () => {
-    window.faults = []
-    const note = (...what) => window.faults.push(what.map(it => it?.stack ?? it).join(' '))
-    addEventListener('error', ({ message }) => note(message))
-    Object.assign(console, { error: note, warn: note })
-    // Not every machine has a camera; this one is still asking whether the app may use it.
+  await sendCommand('POST', '/url', { url: `${appUrl}#/pages/home/home` })
+  await runInPage(async () => {
+    window.errorMessages = []
+    const recordError = (...values) =>
+      window.errorMessages.push(values.map(value => value?.stack ?? value).join(' '))
+    addEventListener('error', ({ message }) => recordError(message))
+    Object.assign(console, { error: recordError, warn: recordError })
+    // Some machines have no camera. This replacement behaves as if the user hadn't answered the permission dialog yet.
     const mediaDevices = { getUserMedia: () => new Promise(() => {}) }
     Object.defineProperty(navigator, 'mediaDevices', { value: mediaDevices })
-    // Nothing slides.
+    // Turns animations off, as if the user had chosen reduced motion.
     window.matchMedia = () => ({ matches: true })
-    window.settled = async selector => {
-      // A web page of somebody else's may take its time.
-      const holds = () =>
+    window.waitForScreen = async selector => {
+      // A web page of another site may keep its loading overlay.
+      const isReady = () =>
         document.querySelector(selector) && !document.querySelector('.loading:not(:has(~ .host-web-view))')
-      while (!holds()) await new Promise(resolve => setTimeout(resolve, 10))
+      while (!isReady()) await new Promise(resolve => setTimeout(resolve, 10))
     }
-    await window.settled('.home-grid button')
+    await window.waitForScreen('.home-grid button')
   })
 }
 
-/** Opens a screen over home, as a tap there would, with what its opener hands over; gives what went wrong. */
-async function visit({ route, query = {}, gives = {} }) {
-  const { runtime, settled, faults } = window
-  const opened = await runtime.openScreen(`/${route}`, query)
-  for (const [name, value] of Object.entries(gives)) opened.emit(name, value)
-  await settled(`[data-route="${route}"] > :not(.title-bar) > *`)
+/** Opens a screen from home, sends it what its opener would send, and closes it. Returns the errors that it reported. */
+async function visitScreen({ route, query = {}, channelMessages = {} }) {
+  const { runtime, waitForScreen, errorMessages } = window
+  const channel = await runtime.openScreen(`/${route}`, query)
+  for (const [name, value] of Object.entries(channelMessages)) channel.emit(name, value)
+  await waitForScreen(`[data-route="${route}"] > :not(.title-bar) > *`)
   await runtime.closeModals()
   await runtime.goBack()
-  return faults.splice(0)
+  return errorMessages.splice(0)
 }
