@@ -29,24 +29,24 @@ vi.mock('@/runtime', () => ({
   openLoading: vi.fn(() => endLoading),
 }))
 
-const answers = (body: unknown, status = 200) =>
+const respondWith = (body: unknown, status = 200) =>
   vi.mocked(sendHttpRequest).mockResolvedValue({
     status,
     header: () => null,
     text: typeof body === 'string' ? body : JSON.stringify(body),
   })
-const sent = () => vi.mocked(sendHttpRequest).mock.lastCall![0]
+const getLastRequest = () => vi.mocked(sendHttpRequest).mock.lastCall![0]
 
 beforeEach(() => {
-  answers({ code: '00000', data: 'https://a/b.jpg' })
+  respondWith({ code: '00000', data: 'https://a/b.jpg' })
   requestHooks.getRegionId = () => 7
 })
 afterEach(() => vi.clearAllMocks())
 
-test('every endpoint has a name of its own', () => {
+test('no two endpoints have the same name', () => {
   const files = import.meta.glob<object>('./module/*.ts', { eager: true })
   const names = Object.values(files).flatMap(Object.keys)
-  expect(names.filter((name, at) => names.indexOf(name) !== at)).toEqual([])
+  expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([])
 })
 
 const json = (body: unknown) => JSON.stringify(body)
@@ -54,15 +54,15 @@ const review = { result: 1, reviewComments: '' } as const
 const tool = { menuCode: 'a', menuName: '甲', sort: '0' }
 
 test.each([
-  // Nothing but the path
+  // Only the path
   ['GET erp-manage-vehicle/vehicle/app/getDetails/12', () => getCarDetail({ id: 12 })],
   ['GET erp-manage-vehicle/CarVideo/getVideoId', () => getVideoId()],
   ['GET erp-system/v1/regions/select', () => getRegionsList()],
   ['DELETE erp-system/v1/financeProducts/7', () => delFinanceProducts(7)],
-  // The region of the scope beside it
+  // The path and the region of the current scope
   ['GET erp-system/v1/users/me?regionId=7', () => getSystemByUser()],
   ['GET erp-manage-vehicle/vehicleReadiness/getByVehicleId/12?regionId=7', () => getByVehicleId({ id: 12 })],
-  // Parameters, those of the path too
+  // All parameters, including those in the path
   ['GET erp-manage-customer/customerInfo/getDetails/5?id=5&regionId=7', () => customerDetail({ id: 5 })],
   [
     'POST erp-manage-vehicle/vehicle/quickMoveStock',
@@ -74,7 +74,7 @@ test.each([
     () => deleteRecordList({ id: '3,5' }),
     'id=3%2C5&regionId=7',
   ],
-  // Parameters that choose the path
+  // The parameter `type` chooses the path
   ['GET erp-manage-vehicle/evaluateDetect/getDetectStatus/1', () => getDetectStatus({ type: 'car', id: 1 })],
   [
     'GET erp-manage-ticket/evaluateDetect/getDetectStatus/1',
@@ -85,7 +85,7 @@ test.each([
     'GET erp-manage-customer/customerInfo/getCustomerInfoById/1',
     () => getCustomerDetail({ type: 'customer', id: 1 }),
   ],
-  // Bodies and queries of their own kind
+  // Unusual bodies and queries
   [
     'PUT erp-manage-opportunity/v1/purchaseLeads/4/review',
     () => updateReview({ id: 4, body: review }),
@@ -100,48 +100,48 @@ test.each([
     'POST erp-auth/oauth/token?username=a%2Bb&password=c%3D',
     () => erpAuthOauthToken({ username: 'a%2Bb', password: 'c%3D' }),
   ],
-])('%s', async (address, call, body?: string) => {
-  await call()
-  const { method, url } = sent()
-  expect(`${method} ${url.replace(settings.baseUrl, '')}`).toBe(address)
-  expect(sent().body).toBe(body)
+])('%s', async (expectedRequest, callEndpoint, expectedBody?: string) => {
+  await callEndpoint()
+  const { method, url } = getLastRequest()
+  expect(`${method} ${url.replace(settings.baseUrl, '')}`).toBe(expectedRequest)
+  expect(getLastRequest().body).toBe(expectedBody)
 })
 
-test('no value of a path leads to another endpoint', async () => {
+test('encodes values in the path, so that they can’t lead to another endpoint', async () => {
   await getCarDetail({ id: 'a/../b?c#d' })
-  expect(sent().url).toMatch(/getDetails\/a%2F\.\.%2Fb%3Fc%23d$/)
+  expect(getLastRequest().url).toMatch(/getDetails\/a%2F\.\.%2Fb%3Fc%23d$/)
   for (const id of ['.', '..', '']) await expect(getCarDetail({ id })).rejects.toThrow('no id')
   expect(sendHttpRequest).toHaveBeenCalledTimes(1)
 })
 
-test('the signature of a video call travels in the headers', async () => {
+test('sends the signature of a video request in the headers', async () => {
   const video = { carId: 1, videoId: '', coverUrl: '', videoType: 'auction' }
   await createUploadVideo({ appId: 'A', time: '', guid: 'G', sign: 'S', ...video })
-  expect(sent()).toMatchObject({
+  expect(getLastRequest()).toMatchObject({
     url: `${settings.videoUrl}api/File/CreateUploadVideo`,
     headers: { appId: 'A', time: '', guid: 'G', sign: 'S' },
     body: json(video),
   })
 })
 
-test('a silent call shows no loading box', async () => {
+test('shows no loading overlay and no errors if the endpoint or the caller hides them', async () => {
   await updateShareSucceed({ shareId: 1, path: 'wx', templateId: '', templateType: '' })
   expect(openLoading).not.toHaveBeenCalled()
   await getCarDetail({ id: 1 })
   expect(openLoading).toHaveBeenCalledTimes(1)
   expect(endLoading).toHaveBeenCalledTimes(1)
 
-  // Told so by the caller, also where no parameter goes out.
-  answers({ code: 'A0500' })
-  const quiet = { hideLoading: true, hideErrorToast: true }
-  await expect(getCarDetail({ id: 1, ...quiet })).rejects.toBeDefined()
-  expect(sent().url).toMatch(/getDetails\/1$/)
-  await expect(getByVehicleId({ id: 1, ...quiet })).rejects.toBeDefined()
+  // The caller can hide them, too, even if the endpoint sends no parameters.
+  respondWith({ code: 'A0500' })
+  const hideAll = { hideLoading: true, hideErrorToast: true }
+  await expect(getCarDetail({ id: 1, ...hideAll })).rejects.toBeDefined()
+  expect(getLastRequest().url).toMatch(/getDetails\/1$/)
+  await expect(getByVehicleId({ id: 1, ...hideAll })).rejects.toBeDefined()
   expect(openLoading).toHaveBeenCalledTimes(1)
   expect(queueToast).not.toHaveBeenCalled()
 })
 
-// The file service
+// The file server
 
 test.each([
   [{ code: '00000', data: 'https://a/b.jpg' }, 200, undefined],
@@ -151,26 +151,29 @@ test.each([
   [{ code: '00000', msg: '成功', data: '' }, 200, '文件处理失败，请重试'],
   [{ code: '00000', data: 'https://a/b.jpg' }, 502, '文件处理失败，请重试'],
   ['<html>', 200, '文件处理失败，请重试'],
-])('a picture is stored only with an address: %o, status %i', async (body, status, complaint) => {
-  secureStorage.set(tokenKey, 'T')
-  answers(body, status)
-  const [result] = await Promise.allSettled([fileUploadOnly({ filePath: 'blob:x' })])
-  expect(result.status).toBe(complaint ? 'rejected' : 'fulfilled')
-  expect(vi.mocked(toast).mock.calls).toEqual(complaint ? [[complaint]] : [])
-  expect(openLoading).toHaveBeenCalledWith('上传中', { hasTimeout: false })
-  expect(endLoading).toHaveBeenCalledTimes(1)
-  expect(secureStorage.get(tokenKey)).toBe('T')
-})
+])(
+  'an image upload succeeds only if the server returns a URL: %o, status %i',
+  async (body, status, errorMessage) => {
+    secureStorage.set(tokenKey, 'T')
+    respondWith(body, status)
+    const [result] = await Promise.allSettled([fileUploadOnly({ filePath: 'blob:x' })])
+    expect(result.status).toBe(errorMessage ? 'rejected' : 'fulfilled')
+    expect(vi.mocked(toast).mock.calls).toEqual(errorMessage ? [[errorMessage]] : [])
+    expect(openLoading).toHaveBeenCalledWith('上传中', { hasTimeout: false })
+    expect(endLoading).toHaveBeenCalledTimes(1)
+    expect(secureStorage.get(tokenKey)).toBe('T')
+  },
+)
 
-test('a photo goes out with the codes of its slot', async () => {
-  answers({ code: '00000', data: { id: 1, url: 'https://a/b.jpg' } })
+test('uploads a photo with the codes of its slot', async () => {
+  respondWith({ code: '00000', data: { id: 1, url: 'https://a/b.jpg' } })
   await fileUpload({ filePath: 'blob:x', fileCode: 'f', formCode: 'v', typeCode: 't' })
-  const { file, ...fields } = Object.fromEntries(sent().body as FormData)
+  const { file, ...fields } = Object.fromEntries(getLastRequest().body as FormData)
   expect((file as File).type).toBe('image/jpeg')
   expect(fields).toEqual({ fileCode: 'f', formCode: 'v', typeCode: 't', isOpenAutoClassification: '0' })
 })
 
-test('a lost connection ends the box; what nobody waits for fails unseen', async () => {
+test('closes the loading overlay after a connection loss, and hides errors of background requests', async () => {
   vi.mocked(sendHttpRequest).mockRejectedValue(new Error('offline'))
   await expect(fileImgSort([])).rejects.toThrow('offline')
   expect(endLoading).toHaveBeenCalledTimes(1)

@@ -7,60 +7,68 @@ import {
   type ResponseEnvelope,
 } from './request'
 
-/** How a call differs from the usual one, which sends its parameters as a query or as JSON. */
+/** Options of an endpoint. Without any, it sends its parameters as a query (GET) or as JSON. */
 export interface EndpointOptions extends RequestOptions {
-  /** Only the path goes out: no parameters, no region. */
+  /** Parameters only fill the path: neither they nor the region of the current scope are sent otherwise. */
   pathOnly?: boolean
-  /** Beside the path only the region of the current scope goes out. */
+  /** Parameters only fill the path. Apart from it, only the region of the current scope is sent. */
   scopeOnly?: boolean
 }
 
 export const pathOnly: EndpointOptions = { pathOnly: true }
 export const scopeOnly: EndpointOptions = { scopeOnly: true }
 export const hideLoading: EndpointOptions = { hideLoading: true }
-/** The form header; POST, PUT and DELETE then send a form. */
+/** Sends the parameters of POST, PUT and DELETE requests as a form instead of JSON. */
 export const asForm: EndpointOptions = { header: { 'content-type': 'application/x-www-form-urlencoded' } }
 
 export type Endpoint<Params, Data> = (
-  ...params: Params extends void ? [control?: RequestOptions] : [params: Params & RequestOptions]
+  ...params: Params extends void ? [options?: RequestOptions] : [params: Params & RequestOptions]
 ) => Promise<ResponseEnvelope<Data>>
 
 /**
- * One endpoint of the service as a function of its parameters. A `{field}` in the path takes the parameter of
- * that name, which is sent along with the others too. Some parameters choose the path itself.
+ * Creates functions such as `get`, which declare an endpoint of the server: `get('cars/{id}')` returns a function that
+ * sends the request. It puts its parameter `id` into the path. `path` can also be a function that chooses the path.
  */
-const endpoint =
-  (send: typeof requestGet) =>
+const createEndpointBuilder =
+  (sendRequest: typeof requestGet) =>
   <Params = void, Data = unknown>(
     path: string | ((params: Params) => string),
-    ...flags: EndpointOptions[]
+    ...endpointOptions: EndpointOptions[]
   ): Endpoint<Params, Data> => {
-    const { pathOnly, scopeOnly, ...control }: EndpointOptions = Object.assign({}, ...flags)
+    const { pathOnly, scopeOnly, ...requestOptions }: EndpointOptions = Object.assign({}, ...endpointOptions)
     return async (...[params]) => {
-      const address = fillPath(typeof path === 'string' ? path : path(params as Params), params)
+      const filledPath = fillPath(typeof path === 'string' ? path : path(params as Params), params)
       if (!pathOnly && !scopeOnly)
-        return send(address, params || flags.length ? { ...params, ...control } : undefined)
+        return sendRequest(
+          filledPath,
+          params || endpointOptions.length ? { ...params, ...requestOptions } : undefined,
+        )
       const { hideLoading, hideErrorToast }: RequestOptions = params ?? {}
-      const quiet = { hideLoading, hideErrorToast, ...control }
-      // The region joins whatever fields a call has: one without any goes out without it.
-      if (scopeOnly) return send(address, quiet)
-      return send(
-        address,
-        quiet.hideLoading || quiet.hideErrorToast ? { ...quiet, regionDisabled: true } : undefined,
+      const allOptions = { hideLoading, hideErrorToast, ...requestOptions }
+      // The request layer adds the region to every object that it gets.
+      if (scopeOnly) return sendRequest(filledPath, allOptions)
+      return sendRequest(
+        filledPath,
+        allOptions.hideLoading || allOptions.hideErrorToast
+          ? { ...allOptions, regionDisabled: true }
+          : undefined,
       )
     }
   }
 
-export const get = endpoint(requestGet)
-export const post = endpoint(requestPost)
-export const put = endpoint(requestPut)
-export const del = endpoint(requestDelete)
+export const get = createEndpointBuilder(requestGet)
+export const post = createEndpointBuilder(requestPost)
+export const put = createEndpointBuilder(requestPut)
+export const del = createEndpointBuilder(requestDelete)
 
-/** Puts parameters into a path, each as one segment: no value can lead to another endpoint. */
+/**
+ * Replaces each `{name}` in a path by the parameter of that name. Encodes the values, so that no value can change which
+ * endpoint is called. Throws if a value is missing.
+ */
 export function fillPath(path: string, params: unknown): string {
-  return path.replace(/\{(\w+)\}/g, (_, field: string) => {
-    const value = String((params as Record<string, unknown> | undefined)?.[field] ?? '')
-    if (!value || value === '.' || value === '..') throw new Error(`${path}: no ${field}`)
+  return path.replace(/\{(\w+)\}/g, (_, name: string) => {
+    const value = String((params as Record<string, unknown> | undefined)?.[name] ?? '')
+    if (!value || value === '.' || value === '..') throw new Error(`${path}: no ${name}`)
     return encodeURIComponent(value).replaceAll('%2C', ',')
   })
 }

@@ -3,103 +3,118 @@ import { secureStorage, storage } from '@/host/storage'
 import { openLoading, toast, queueToast } from '@/runtime'
 import { settings } from '@/settings'
 
-/** The body of every answer. */
+/** The body of every response. */
 export interface ResponseEnvelope<Data = unknown> {
-  /** "00000" on the gateway; 0 or more on the legacy web API. */
+  /** "00000" means success. The legacy web API returns 0 or a positive number instead. */
   code: string | number
   msg?: string
   message?: string
   data: Data | null
-  /** Number of all rows of a paged gateway list. */
+  /** Number of all rows of a paged list. */
   total?: number
-  /** The same on the legacy web API. */
+  /** Number of all rows of a paged list that the legacy web API returns. */
   totalCount?: number
-  /** A second payload of some answers: counts, status lists. */
+  /** Additional data of some responses, such as counts or the statuses of a filter. */
   extraInfo?: unknown
 }
 
-/** Fields that a call may put among its parameters and that stay in the client. */
+/** Options that a caller passes among the request parameters. They aren't sent to the server. */
 export interface RequestOptions {
   header?: Record<string, string>
   hideLoading?: boolean
   hideErrorToast?: boolean
-  /** No region of the current scope is added. */
+  /** Don't add the region of the current scope to the parameters. */
   regionDisabled?: boolean
 }
 
-/** Rejected in place of the answer when the user who asked has signed out in the meantime. */
+/** Requests reject with this error if the user has signed out before the response was received. */
 export const sessionEndedError = { code: 'outdated', data: undefined }
 
 export const tokenKey = '_qd_user_token_'
 const permVersionKey = '_qd_perm_version_'
 
-/** What the layer asks of the rest of the app, which stands on it. Set once, at the start. */
+/** Functions that the request layer needs from the rest of the app. The app sets them once when it starts. */
 export const requestHooks = {
   getRegionId: (): string | number => '',
   onPermissionsChanged: () => {},
-  /** The service no longer knows the token, or asks for one where there is none. */
+  /** Called when the server doesn't accept the token any more, or requires one and the user isn't signed in. */
   onSessionExpired: () => {},
 }
 
-/** Rises when a session ends: answers that were asked for before it are dropped. */
-let session = 0
-export const ignorePendingResponses = () => void session++
+/** Increases when a session ends, so that responses to requests of an earlier session are dropped. */
+let sessionNumber = 0
+export const ignorePendingResponses = () => void sessionNumber++
 
-/** What a call carries while nobody is signed in. */
+/** The `Authorization` header of requests that are sent while no user is signed in. */
 export const getClientAuthorization = () => `Basic ${btoa(settings.clientCredential)}`
 
-let quiet: RequestOptions = {}
+/** The default options of requests. Only `requestInBackground` changes them, while its callback runs. */
+let defaultOptions: RequestOptions = {}
 
 /**
- * Runs what loads by itself, such as a list's next page: the requests that it sends at once show no loading box, which
- * would take the screen from under the user's finger. `hideErrorToast`: nor does anybody need to hear of a failure.
+ * Sends requests that the user didn't start, such as loading the next page of a list. They show no loading overlay,
+ * because it would block the user's taps. With `hideErrorToast` they also show no error message.
+ * Only applies to requests that `sendRequests` sends before its first `await`.
  */
-export function requestInBackground<Result>(run: () => Result, hideErrorToast = false): Result {
-  const around = quiet
-  quiet = { hideLoading: true, hideErrorToast: hideErrorToast || around.hideErrorToast }
+export function requestInBackground<Result>(sendRequests: () => Result, hideErrorToast = false): Result {
+  const previousOptions = defaultOptions
+  defaultOptions = { hideLoading: true, hideErrorToast: hideErrorToast || previousOptions.hideErrorToast }
   try {
-    return run()
+    return sendRequests()
   } finally {
-    quiet = around
+    defaultOptions = previousOptions
   }
 }
 
-let heldRegion: string | number | undefined
+/** Replaces the region of the current scope. Only `requestInRegion` sets it, while its callback runs. */
+let regionOverride: string | number | undefined
 
-/** The requests that `run` sends at once take this region in place of the current one. */
-export function requestInRegion<Result>(region: string | number, run: () => Result): Result {
-  const around = heldRegion
-  heldRegion = region
+/**
+ * Sends requests with the given region instead of the region of the current scope.
+ * Only applies to requests that `sendRequests` sends before its first `await`.
+ */
+export function requestInRegion<Result>(regionId: string | number, sendRequests: () => Result): Result {
+  const previousOverride = regionOverride
+  regionOverride = regionId
   try {
-    return run()
+    return sendRequests()
   } finally {
-    heldRegion = around
+    regionOverride = previousOverride
   }
 }
 
-/** Whether the service has said no. After any other failure nobody knows what became of the request. */
-export const isErrorResponse = (failure: unknown): boolean =>
-  !(failure instanceof Error) && !!(failure as Partial<ResponseEnvelope> | undefined)?.code
+/**
+ * Whether the server has rejected the request. After any other error, such as a connection loss, the server may have
+ * processed the request.
+ */
+export const isErrorResponse = (error: unknown): boolean =>
+  !(error instanceof Error) && !!(error as Partial<ResponseEnvelope> | undefined)?.code
 
-/** Whether it says no to the question itself: a right, a sign-in or a faulty service tells nothing of the record. */
-export const isNotFound = (failure: unknown): boolean =>
-  isErrorResponse(failure) && /^A04/.test(String((failure as ResponseEnvelope).code))
+/**
+ * Whether the server has rejected the request because of its parameters, for example the id of a deleted record.
+ * A missing permission, an expired session or a server fault doesn't mean that the record is gone.
+ */
+export const isNotFound = (error: unknown): boolean =>
+  isErrorResponse(error) && /^A04/.test(String((error as ResponseEnvelope).code))
 
-/** A question of the service, which only the asking screen can put to the user: undefined for any other answer. */
-export function getWarning(answer: unknown): ResponseEnvelope | undefined {
-  const { data } = (answer ?? {}) as { data?: ResponseEnvelope | null }
-  return data && questions.includes(String(data.code)) && 'statusCode' in (answer as object)
+/**
+ * Returns the warning that the server has sent instead of saving, for example about an unusual price. The screen shows
+ * it and lets the user decide. Returns undefined for any other response.
+ */
+export function getWarning(response: unknown): ResponseEnvelope | undefined {
+  const { data } = (response ?? {}) as { data?: ResponseEnvelope | null }
+  return data && warningCodes.includes(String(data.code)) && 'statusCode' in (response as object)
     ? data
     : undefined
 }
-const questions = ['A0413', 'A0414']
+const warningCodes = ['A0413', 'A0414']
 
-/** For an answer that says nothing without its data: one that lacks them is a refusal, and the user hears of it. */
-export function requireData<Data>(answer: ResponseEnvelope<Data>): ResponseEnvelope<Data> & { data: Data } {
-  const { data } = answer
-  if (data !== null && data !== undefined) return { ...answer, data }
+/** For responses that are useless without data: if the data is missing, shows an error message and throws. */
+export function requireData<Data>(response: ResponseEnvelope<Data>): ResponseEnvelope<Data> & { data: Data } {
+  const { data } = response
+  if (data !== null && data !== undefined) return { ...response, data }
   toast('数据返回失败')
-  throw answer
+  throw response
 }
 
 type Method = HttpRequest['method']
@@ -110,86 +125,100 @@ export const requestPost = <Data>(path: string, params?: Params) => request<Data
 export const requestPut = <Data>(path: string, params?: Params) => request<Data>('PUT', path, params)
 export const requestDelete = <Data>(path: string, params?: Params) => request<Data>('DELETE', path, params)
 
-async function request<Data>(method: Method, path: string, given: Params): Promise<ResponseEnvelope<Data>> {
-  const sent = unpack(path, given)
-  const { header, hideLoading = quiet.hideLoading, hideErrorToast = quiet.hideErrorToast, body } = sent
+/** Sends a request and returns the body of the response. Throws the body if the server rejects the request. */
+async function request<Data>(method: Method, path: string, params: Params): Promise<ResponseEnvelope<Data>> {
+  const optionsAndBody = separateOptions(path, params)
+  const {
+    header,
+    hideLoading = defaultOptions.hideLoading,
+    hideErrorToast = defaultOptions.hideErrorToast,
+    body,
+  } = optionsAndBody
   const url = /https?:\/\//.test(path) ? path : settings.baseUrl + path
   const token = secureStorage.get(tokenKey)
   const headers: Record<string, string> = { 'content-type': 'application/json', ...header }
-  if (isOwnAddress(url)) headers.Authorization ??= token || getClientAuthorization()
+  if (isOwnServer(url)) headers.Authorization ??= token || getClientAuthorization()
 
-  const sentIn = session
-  const endLoading = hideLoading ? undefined : openLoading('加载中...')
-  const report = (text: string) => hideErrorToast || queueToast(text)
-  let answer
+  const sessionAtStart = sessionNumber
+  const closeLoading = hideLoading ? undefined : openLoading('加载中...')
+  const showError = (message: string) => hideErrorToast || queueToast(message)
+  let response
   try {
-    answer = await sendHttpRequest(compose(method, url, headers, body))
-  } catch (failure) {
-    if (sentIn !== session) throw sessionEndedError
-    report('网络请求失败！')
-    throw failure
+    response = await sendHttpRequest(createHttpRequest(method, url, headers, body))
+  } catch (error) {
+    if (sessionAtStart !== sessionNumber) throw sessionEndedError
+    showError('网络请求失败！')
+    throw error
   } finally {
-    endLoading?.()
+    closeLoading?.()
   }
-  if (sentIn !== session) throw sessionEndedError
+  if (sessionAtStart !== sessionNumber) throw sessionEndedError
 
-  const envelope = (parseJson(answer.text) ?? {}) as ResponseEnvelope<Data>
-  if (answer.status !== 200) {
-    report(`错误码：${answer.status}`)
-    // From 500 on nobody knows what became of the request: whatever the body says, that is no answer.
-    throw { ...envelope, code: answer.status < 500 ? envelope.code || answer.status : '' }
+  const envelope = (parseJson(response.text) ?? {}) as ResponseEnvelope<Data>
+  if (response.status !== 200) {
+    showError(`错误码：${response.status}`)
+    // With status 500 or higher the server may have processed the request. Without a code, callers don't treat this as
+    // an error response.
+    throw { ...envelope, code: response.status < 500 ? envelope.code || response.status : '' }
   }
-  comparePermissions(answer.header('Perm-Version'))
+  checkPermissionVersion(response.header('Perm-Version'))
 
   const { code } = envelope
   if (code === '00000' || (url.includes(settings.sassV5) && isSuccessCode(code))) return envelope
-  if (questions.includes(String(code))) {
-    return { statusCode: answer.status, data: envelope } as unknown as ResponseEnvelope<Data>
+  if (warningCodes.includes(String(code))) {
+    return { statusCode: response.status, data: envelope } as unknown as ResponseEnvelope<Data>
   }
-  // Only the sign-in that is still in use can end: a call in the name of a former one says nothing about it.
-  const isPresent = headers.Authorization === (secureStorage.get(tokenKey) || getClientAuthorization())
-  if (code === 'A0230' && isPresent) requestHooks.onSessionExpired()
-  // Before the sign-in nothing can end: there it is a refusal like any other.
-  const isTold = code === 'A0230' ? !token : !['A0205', 'A0211', 'A0412'].includes(String(code))
-  if (isTold) report(envelope.msg || envelope.message || '数据返回失败')
+  // If the user has signed in again since the request was sent, the new session is still valid.
+  const usesCurrentToken = headers.Authorization === (secureStorage.get(tokenKey) || getClientAuthorization())
+  if (code === 'A0230' && usesCurrentToken) requestHooks.onSessionExpired()
+  // Without a token no session can expire, so "A0230" is an ordinary error and the user must see its message.
+  const showsMessage = code === 'A0230' ? !token : !['A0205', 'A0211', 'A0412'].includes(String(code))
+  if (showsMessage) showError(envelope.msg || envelope.message || '数据返回失败')
   throw envelope
 }
 
-/** Takes the control fields out of a copy of the parameters and adds the region of the current scope. */
-function unpack(path: string, given: Params): RequestOptions & { body?: object } {
-  if (!given || Array.isArray(given)) return { body: given }
-  const { header, hideLoading, hideErrorToast, ...body } = given as RequestOptions & Record<string, unknown>
+/** Separates the options from the parameters to send, and adds the region of the current scope to these. */
+function separateOptions(path: string, params: Params): RequestOptions & { body?: object } {
+  if (!params || Array.isArray(params)) return { body: params }
+  const { header, hideLoading, hideErrorToast, ...body } = params as RequestOptions & Record<string, unknown>
   if (!/https?:\/\//.test(path)) {
     if (!body.regionId) {
       if (body.regionDisabled) delete body.regionDisabled
-      else body.regionId = heldRegion ?? requestHooks.getRegionId()
+      else body.regionId = regionOverride ?? requestHooks.getRegionId()
     }
-    // The text "null" says that there is none: not even that of the scope.
+    // Callers pass the text "null" so that no region is sent, not even that of the current scope.
     for (const id of ['regionId', 'storeId']) if (!body[id] || body[id] === 'null') delete body[id]
   }
   return { header, hideLoading, hideErrorToast, body }
 }
 
+/** Whether a code of the legacy web API means success: 0 or a positive number. */
 export const isSuccessCode = (code: unknown) => code !== '' && code !== null && Number(code) >= 0
 
-function compose(method: Method, url: string, headers: Record<string, string>, body?: object): HttpRequest {
+function createHttpRequest(
+  method: Method,
+  url: string,
+  headers: Record<string, string>,
+  body?: object,
+): HttpRequest {
   if (!body) return { method, url, headers }
   if (method === 'GET') {
-    const query = fields(body)
+    const query = encodeFields(body)
     return { method, url: query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, headers }
   }
-  const asForm = headers['content-type'] === 'application/x-www-form-urlencoded'
-  return { method, url, headers, body: asForm ? fields(body) : JSON.stringify(body) }
+  const isForm = headers['content-type'] === 'application/x-www-form-urlencoded'
+  return { method, url, headers, body: isForm ? encodeFields(body) : JSON.stringify(body) }
 }
 
-/** "name=value&…" for queries and forms. What is absent is left out; lists are joined by commas. */
-function fields(values: object): string {
-  return Object.entries(values)
+/** Encodes fields as "name=value&…" for a query or a form. Leaves out missing values and joins lists by commas. */
+function encodeFields(fields: object): string {
+  return Object.entries(fields)
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
     .join('&')
 }
 
+/** Returns undefined if the text isn't valid JSON. */
 export function parseJson(text: string): unknown {
   try {
     return JSON.parse(text)
@@ -198,16 +227,17 @@ export function parseJson(text: string): unknown {
   }
 }
 
-/** The token is for the service alone. */
-function isOwnAddress(url: string): boolean {
+/** Whether the URL belongs to one of our servers. The token must not be sent to any other. */
+function isOwnServer(url: string): boolean {
   const { baseUrl, sassV5, videoUrl, statisticsUrl } = settings
   return [baseUrl, sassV5, videoUrl, statisticsUrl].some(address => url.startsWith(address))
 }
 
-function comparePermissions(version: string | null): void {
+/** Notifies the app when the user's permissions have changed: the server then sends a different version. */
+function checkPermissionVersion(version: string | null): void {
   if (!version) return
-  const known = storage.get<string>(permVersionKey)
-  if (version === known) return
+  const previousVersion = storage.get<string>(permVersionKey)
+  if (version === previousVersion) return
   storage.set(permVersionKey, version)
-  if (known) requestHooks.onPermissionsChanged()
+  if (previousVersion) requestHooks.onPermissionsChanged()
 }

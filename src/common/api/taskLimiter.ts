@@ -1,19 +1,19 @@
 /**
- * Lets so many run at a time; the others wait for their turn. On a weak network many transfers side by side would all
- * run out of time.
+ * Returns a function that runs tasks, but never more than `maxRunning` at a time. Further tasks wait for their turn.
+ * Uploads use it, because on a weak network many simultaneous uploads would all time out.
  */
-export function createTaskLimiter(width: number) {
-  let free = width
-  const waiting: (() => void)[] = []
-  return async function take<Result>(run: () => Promise<Result>): Promise<Result> {
-    if (free > 0) free--
-    else await new Promise<void>(resolve => waiting.push(resolve))
+export function createTaskLimiter(maxRunning: number) {
+  let freeSlots = maxRunning
+  const waitingTasks: (() => void)[] = []
+  return async function runTask<Result>(task: () => Promise<Result>): Promise<Result> {
+    if (freeSlots > 0) freeSlots--
+    else await new Promise<void>(resolve => waitingTasks.push(resolve))
     try {
-      return await run()
+      return await task()
     } finally {
-      const next = waiting.shift()
-      if (next) next()
-      else free++
+      const startNextTask = waitingTasks.shift()
+      if (startNextTask) startNextTask()
+      else freeSlots++
     }
   }
 }

@@ -16,7 +16,7 @@ import type {
 } from '../types/approvalManage'
 import type { IdFields, WithId, ListData, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
 
-// Approvals of documents
+// Approvals of orders, sale prices and returns
 
 export const getManage = post<void, ApprovalCard[]>(
   'erp-manage-approval/v1/approvalBusinesses/typeList',
@@ -79,7 +79,7 @@ export const getApprovalSaleReturnRecord = post<IdFields<'saleOrderId'>, Approva
   pathOnly,
 )
 
-// Requests to give up a purchase lead
+// Defeats of purchase leads
 
 export const getPurchaseLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/appPageList',
@@ -97,7 +97,7 @@ export const purchaseLeadDefeatReview = put<DefeatDecision>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/{id}/review',
 )
 
-// Requests to give up a sales lead
+// Defeats of sales leads
 
 export const getSaleLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
   'erp-manage-opportunity/v1/saleLeadDefeat/appPageList',
@@ -116,7 +116,7 @@ export const saleLeadDefeatReview = put<DefeatDecision>(
   'erp-manage-opportunity/v1/saleLeadDefeat/{id}/review',
 )
 
-// Requests to give up a valuation work order
+// Defeats of tickets
 
 export const getTicketLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
   'erp-manage-ticket/v1/ticketDefeat/appPageList',

@@ -31,7 +31,7 @@ export const getGavelrySessionList = get<IdFields<'vehicleId'>, AuctionSession[]
   'erp-manage-auction/GavelryAuction/getGavelrySessionList/{vehicleId}',
   asForm,
 )
-/** "A0412" is a warning without a toast: the user decides. */
+/** Sends a car to the auction. The error "A0412" is a warning: the screen shows it and lets the user decide. */
 export const sendGavelryAuction = post<AuctionForm>('erp-manage-auction/GavelryAuction/sendGavelryAuction')
 
 // Cars in the auction
@@ -62,7 +62,7 @@ export const getAuctionList = post<TodoQuery, TodoData>(
   asForm,
 )
 
-// Collecting a sold car, and its papers
+// Pick-up of a sold car, and its paperwork
 
 export const getDeliveryVehicleCode = get<{ deliveryVehicleCode: string }, PickUp>(
   'erp-manage-auction/GavelryAuction/getDeliveryVehicleCode',
@@ -72,7 +72,10 @@ export const getAccreditationTaskList = post<TodoQuery, TodoData<PaperworkTask>>
   'erp-manage-auction/v2/Accreditation/taskPageList',
   asForm,
 )
-/** `extraInfo` holds the states to choose from, each with its number. */
+/**
+ * Loads the cars whose paperwork must be done. `extraInfo` contains the statuses of the filter with their numbers of
+ * cars.
+ */
 export const getAccreditationList = post<PaperworkTaskQuery, PaperworkTask[]>(
   'erp-manage-auction/Accreditation/pageList',
 )

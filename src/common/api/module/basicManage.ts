@@ -7,7 +7,10 @@ export const getProvinceCityArea = get<void, TreeNode[]>(
   'erp-manage-basic/basicArea/getProvinceCityArea',
   scopeOnly,
 )
-/** What is worth mentioning of a model; 1 is chosen from the start. */
+/**
+ * The equipment of a car model that can be highlighted in a quotation. Items with `checked` 1 are selected by
+ * default.
+ */
 export const getHighLightConfigList = get<IdFields<'modelId'>, { label: string; checked: 0 | 1 }[]>(
   'erp-manage-basic/basicModelConfig/getHighLightConfigList',
   asForm,

@@ -16,7 +16,7 @@ import type { IdFields, ListData, PageQuery, PeriodQuery, ScopeQuery } from '../
 
 // Indicators
 
-/** One block where one was asked for, else a list. */
+/** Returns a single block if `type` is the type of a block, otherwise a list. */
 export const getBIData = get<IndicatorQuery, IndicatorBlock | IndicatorBlock[]>(
   'erp-manage-bi/v1/bi/data',
   asForm,
@@ -25,7 +25,7 @@ export const getCustomerSourceData = get<PeriodQuery & ScopeQuery, CustomerSourc
   'erp-manage-bi/v1/bi/customerSourceData',
   asForm,
 )
-/** Type 1 ranks purchases, 2 sales. */
+/** Loads the ranking of the staff by purchases (type 1) or sales (type 2). */
 export const getRankingList = get<PeriodQuery & { type: 1 | 2 }, RankingRow[]>(
   'erp-manage-bi/v1/bi/rankingList',
   asForm,
@@ -34,7 +34,7 @@ export const getHomeSearchCount = get<ScopeQuery & { keywords: string }, SearchC
   'erp-manage-bi/v1/bi/countHomeSearch',
   asForm,
 )
-/** Of purchase leads (1) or sales leads (2). */
+/** Counts the pending follow-ups of purchase leads (type 1) or sales leads (type 2). */
 export const getFollowUpStats = get<ScopeQuery & { type: 1 | 2 }, FollowUpStatistics>(
   'erp-manage-bi/v1/followUpLeads/statistics',
   asForm,

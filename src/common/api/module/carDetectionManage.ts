@@ -11,32 +11,35 @@ import type {
   InspectionSubject,
 } from '../types/carDetectionManage'
 
-/** A path on the service of the subject's kind. */
-const at =
+/**
+ * Inspections of stock cars and of tickets have the same endpoints on different servers. Adds the right server to a
+ * path.
+ */
+const chooseServer =
   (path: string) =>
   ({ type }: { type: string }) =>
     `${type === 'car' || type === 'vehicle' ? 'erp-manage-vehicle' : 'erp-manage-ticket'}/${path}`
 
 export const getDetectStatus = get<InspectionSubject, InspectionArea[]>(
-  at('evaluateDetect/getDetectStatus/{id}'),
+  chooseServer('evaluateDetect/getDetectStatus/{id}'),
   pathOnly,
 )
 export const getDetectItem = get<InspectionSubject & IdFields<'areaId'>, InspectionItem[]>(
-  at('evaluateDetect/getDetectItem/{id}/{areaId}'),
+  chooseServer('evaluateDetect/getDetectItem/{id}/{areaId}'),
   pathOnly,
 )
-export const saveDetect = post<InspectionForm>(at('evaluateDetect/saveDetect'))
-/** Completes the whole inspection at once. */
-export const detectOneKey = put<InspectionSubject>(at('evaluateDetect/oneKey/{id}'), pathOnly)
+export const saveDetect = post<InspectionForm>(chooseServer('evaluateDetect/saveDetect'))
+/** Marks all areas as inspected without defects. */
+export const detectOneKey = put<InspectionSubject>(chooseServer('evaluateDetect/oneKey/{id}'), pathOnly)
 export const getDetectionResult = get<InspectionSubject, InspectionResponse | null>(
-  at('evaluateDetect/getResult/{id}'),
+  chooseServer('evaluateDetect/getResult/{id}'),
   pathOnly,
 )
 
 export const getVehicleModelConfig = get<ConfigQuery, ConfigGroup[]>(
-  at('modelConfig/getVehicleModelConfig/'),
+  chooseServer('modelConfig/getVehicleModelConfig/'),
   asForm,
 )
 export const saveModelConfig = post<ConfigQuery & { configItemList: ConfigItem[] }>(
-  at('modelConfig/saveModelConfig'),
+  chooseServer('modelConfig/saveModelConfig'),
 )

@@ -80,7 +80,7 @@ export const updateMoreInfo = put<CarMoreInfo>('erp-manage-vehicle/vehicle/app/u
 export const getSameParagraphVehicle = post<SameModelQuery, SameModelCars>(
   'erp-manage-vehicle/vehicle/getSameParagraphVehicle',
 )
-/** Names to suggest while the user types; `extraInfo` holds the words to highlight in them. */
+/** Suggests car names while the user types. `extraInfo` contains the parts of the names to highlight. */
 export const getNamesByKeywords = get<{ keywords: string }, string[]>(
   'erp-manage-vehicle/vehicle/getNamesByKeywords',
   asForm,
@@ -92,7 +92,7 @@ export const getVehicleOperateLog = get<RecordTabQuery<'vehicleId'>, LogRow[]>(
 export const getBusinessList = post<CarOpportunityQuery, CarOpportunity[]>(
   'erp-manage-vehicle/vehicle/getBusinessOpportunity',
 )
-/** The user's permissions on a car; any other type than "vehicle" is a valuation work order. */
+/** Loads the user's permissions for a car (type "vehicle") or a ticket (any other type). */
 export const getOnlyPerms = get<WithId & { type: string }, string[]>(
   ({ type }) =>
     type === 'vehicle'
@@ -126,7 +126,10 @@ export const getSalePricing = get<WithId, SalePricing>(
   'erp-manage-vehicle/salePricing/getSalePricing/{id}',
   pathOnly,
 )
-/** A price that needs the user's word ("A0413", "A0414") arrives with the whole answer around the envelope. */
+/**
+ * Saves the prices of a car. If the server warns about the prices, `getWarning` returns the warning from the
+ * response.
+ */
 export const saveSalePricing = (params: SalePricing & { isSurePricing: 0 | 1 }) =>
   requestPost('erp-manage-vehicle/salePricing/save', params) as Promise<
     ResponseEnvelope | { statusCode: number; data: ResponseEnvelope }
@@ -144,7 +147,7 @@ export const setVehicleSalePrice = post<WithId>(
   pathOnly,
 )
 
-// Costs and servicing
+// Costs and reconditioning
 
 export const getCostListByVehicleId = get<WithId, CostRecord[]>(
   'erp-manage-vehicle/vehicleCost/getByVehicleId/{id}/1',
@@ -176,10 +179,10 @@ export const getEditInfoById = get<WithId, ReconditioningRecord>(
 export const saveReadiness = post<IdFields<'vehicleId'> & ReconditioningRecord>(
   'erp-manage-vehicle/vehicleReadiness/saveReadiness',
 )
-/** Several ids are joined by commas. */
+/** Deletes reconditioning records. Several ids are joined by commas. */
 export const deleteRecordList = del<WithId>('erp-manage-vehicle/vehicleReadiness/delete/{id}', asForm)
 
-// Inspections by others
+// Inspections by an external company
 
 export const detectionOrder = post<InspectionOrder>('erp-manage-vehicle/CBSDetection/order')
 export const getRecordByVehicleId = post<WithId, InspectionOrderRecord[]>(
@@ -195,13 +198,13 @@ export const getRemoteDetection = post<RecordTabQuery<'vehicleId'>, ListData<Rem
   'erp-manage-vehicle/remoteDetection/{vehicleId}/records',
   asForm,
 )
-/** False when a report knows of a risk. */
+/** Returns false if a vehicle-history report contains a risk. */
 export const checkRiskReport = get<{ VIN: string }, boolean>('erp-manage-vehicle/vehicle/checkRiskReport')
 export const queryMajorAccident = get<{ VIN: string }, MajorAccident>(
   'erp-manage-vehicle/vehicle/queryMajorAccident',
 )
 
-// Certificates, labels and the online shop
+// Certifications, tags and the online shop
 
 export const getAuthentication = get<WithId, CarCertificationForm>(
   'erp-manage-vehicle/vehicle/getAuthentication/{id}',
@@ -229,7 +232,7 @@ export const putOnVehicle = post<ShopListing & IdFields<'vehicleId'> & { imageDe
 )
 export const putOffVehicle = post<WithId>('erp-manage-vehicle/Ecommerce/putOffVehicle/{id}', pathOnly)
 
-// Transfers, returns, the end of a case
+// Transfers, returns and case closing
 
 export const getvehicleTransferDetail = post<WithId & { type: number | string }, Transfers>(
   'erp-manage-vehicle/vehicleTransfer/getDetails/{id}/{type}',
@@ -267,7 +270,10 @@ export const getShareVehicleInfo = get<{ vehicleIds: Id | Id[] }, SharedCar[]>(
   'erp-manage-vehicle/share/getShareVehicleInfo',
   asForm,
 )
-/** Type 1 is for links, pictures and the mini program, 2 for the poster of a topic. */
+/**
+ * Loads what is needed to share several cars: as links, images or mini program (type 1), or as the poster of a topic
+ * (2).
+ */
 export const getMoreVehicleShareInfo = get<{ vehicleIds: Id[]; type: 1 | 2 }, ShareInfo>(
   'erp-manage-vehicle/share/getMoreVehicleShareInfo',
   asForm,
@@ -296,7 +302,7 @@ export const saveVehicleQuotationPrices = post<Quotation, Id>(
   'erp-manage-vehicle/vehicleQuotationPrices/save',
 )
 
-// Outside listing platforms
+// External listing platforms
 
 export const getThirdSyncList = post<ConfigurableListQuery, CarListRow[]>(
   'erp-manage-vehicle/vehiclePublishPlatform/getAppSelectPage',
@@ -313,7 +319,7 @@ export const thirdSyncPutOff = post<Pick<ThirdSyncForm, 'vehicleId' | 'publishPl
   'erp-manage-vehicle/vehiclePublishPlatform/putOff',
 )
 
-// Finance plan
+// Loans
 
 export const getVehicleFinanceProducts = get<IdFields<'vehicleId'>, CarFinancePlan>(
   'erp-manage-vehicle/vehicleFinanceProducts/{vehicleId}/formData',
@@ -340,7 +346,7 @@ export const blurBackground = put<
   BlurredPhoto
 >('erp-manage-vehicle/vehicle/blurBackground')
 
-// Videos. The video service checks a signature, which travels in the headers.
+// Videos. The video server requires a signature in the headers of some requests.
 
 export const getVideoId = get<void, { data: Id }>(
   'erp-manage-vehicle/CarVideo/getVideoId',
@@ -352,9 +358,9 @@ export const getVideoEncryption = post<{ appId?: string; appSecret?: string; bod
   hideLoading,
 )
 export const createUploadVideo = (params: VideoSignature & NewVideo) =>
-  signed<VideoUpload>('api/File/CreateUploadVideo', { ...params, hideLoading: true })
+  requestWithSignature<VideoUpload>('api/File/CreateUploadVideo', { ...params, hideLoading: true })
 export const getPlayInfo = (params: VideoSignature & { videoId: string }) =>
-  signed<{ playInfoList?: { playURL?: string }[] }>('api/File/GetPlayInfo', params)
+  requestWithSignature<{ playInfoList?: { playURL?: string }[] }>('api/File/GetPlayInfo', params)
 export const saveCarVideo = post<CarVideo & IdFields<'businessId'>>('erp-manage-vehicle/CarVideo/save')
 export const deleteCarVideo = put<IdFields<'id' | 'videoId'>>('erp-manage-vehicle/CarVideo/delete')
 export const getVideoPlayAuth = post<{ videoId: string }, VideoPlay>(
@@ -368,6 +374,9 @@ export const updateVideoSubTitles = post<{ videoId: string; languageCode: string
   `${settings.videoUrl}api/Notify/UpdateVideoSubTitles`,
 )
 
-function signed<Data>(path: string, { appId, time, guid, sign, ...params }: VideoSignature & RequestOptions) {
+function requestWithSignature<Data>(
+  path: string,
+  { appId, time, guid, sign, ...params }: VideoSignature & RequestOptions,
+) {
   return requestPost<Data>(settings.videoUrl + path, { ...params, header: { appId, time, guid, sign } })
 }

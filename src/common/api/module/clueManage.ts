@@ -43,7 +43,7 @@ export const getClueFormDetail = get<WithId, PurchaseLeadForm>(
 )
 export const saveClueDetail = post<PurchaseLeadForm>('erp-manage-opportunity/v1/purchaseLeads/save')
 export const deletePurchaseClue = del<WithId>('erp-manage-opportunity/v1/purchaseLeads/{id}', pathOnly)
-/** `userId` and `followerId` both name the new owner. */
+/** Assigns a lead to another staff member. The server expects their id in both `userId` and `followerId`. */
 export const updateDistribute = put<IdFields<'id' | 'userId' | 'followerId'>>(
   'erp-manage-opportunity/v1/purchaseLeads/{id}/distribute',
   asForm,
@@ -91,10 +91,10 @@ export const getSaleCarList = get<RecordTabQuery<'saleLeadId'> & { type: number 
 export const saleClueReview = ({ id, body }: WithId & { body: Review }) =>
   requestPut(fillPath('erp-manage-opportunity/v1/saleLeads/{id}/review', { id }), body)
 
-// From a car to its customers and back
+// Matching cars and customers
 
 export const getSelectPageCar = post<StockCarQuery, CarListRow[]>('erp-manage-vehicle/vehicle/getSelectPage')
-/** Customers who look for the car's brand. */
+/** Returns customers who want to buy a car of this brand. */
 export const getMatchCustomerList = post<PageQuery & { brandId?: Id; storeId?: Id }, MatchedCustomer[]>(
   'erp-manage-opportunity/v1/saleLeads/getMatchCustomerList',
 )

@@ -30,7 +30,10 @@ export const getConfigDetection = get<void, AppConfigInfo>(
 
 // Configurable lists
 
-/** The cards of a module: "vehicle", "clew", "customer", "ticket", "order", "finance", "auction" or "syncthird". */
+/**
+ * Loads the cards of a module home. `typeCode` is "vehicle", "clew", "customer", "ticket", "order", "finance",
+ * "auction" or "syncthird".
+ */
 export const listType = get<ScopeQuery & { typeCode: string }, ListTypeCard[]>(
   'erp-manage-config/v1/list-types',
 )
@@ -42,13 +45,13 @@ export const getFields = get<IdFields<'listId'>, ListFields>(
   'erp-manage-config/v1/list/{listId}/fields',
   pathOnly,
 )
-/** Keeps the filter fields of a view; the list itself is what is sent. */
+/** Saves the filter fields of a view. The body of the request is the list itself, not an object. */
 export const saveFilterConfig = ({ listId, list }: IdFields<'listId'> & { list: FilterField[] }) =>
   requestPut(fillPath('erp-manage-config/v1/list/{listId}/filterConfig', { listId }), list)
-/** The view of the cars in stock. */
+/** Returns the id of the user's view "在库", which contains the cars in stock. */
 export const getUserInStockListId = get<void, Id>('erp-manage-config/v1/list/getUserInStockListId', pathOnly)
 
-// Their editor
+// Editor of configurable lists
 
 export const configList = get<{ typeCode: string }, ManagedView[]>('erp-manage-config/v1/list')
 export const configSort = put<{ typeCode: string; listIds: Id[] }>('erp-manage-config/v1/list/sort')
@@ -63,9 +66,9 @@ export const configFieldsFilter = get<IdFields<'listId'> & { typeCode: string },
 )
 export const getSortField = get<{ typeCode: string }, DisplayField[]>('erp-manage-config/v1/fields/sort')
 
-// What forms offer
+// Options and photo slots of forms
 
-/** Of purchase leads (1), work orders (2) or sales leads (3). */
+/** The intention levels for purchase leads (type 1), tickets (2) or sales leads (3). */
 export const getIntentionLevel = get<{ regionId?: Id; type: 1 | 2 | 3 }, IntentionLevel[]>(
   'erp-manage-config/configCustomerLevel/list',
 )
@@ -99,7 +102,7 @@ export const getShareTemplateDetail = get<WithId, MarketTemplateDetail>(
   'erp-manage-config/configShareTemplate/getDetails/{id}',
   pathOnly,
 )
-/** The categories of posters. */
+/** Loads the categories of posters. */
 export const getDictionaryList = get<{ parentCode: 3 }, PosterCategory[]>(
   'erp-manage-config/configShareTemplate/app/getDictionaryList',
   asForm,

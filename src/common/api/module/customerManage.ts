@@ -34,7 +34,7 @@ export const customerDetail = get<WithId, Customer>('erp-manage-customer/custome
 export const customerAdd = post<Customer, SavedCustomer>('erp-manage-customer/customerInfo/insert')
 export const customerUpdate = put<Customer, SavedCustomer>('erp-manage-customer/customerInfo/update')
 export const customerDelete = del<WithId>('erp-manage-customer/customerInfo/delete/{id}')
-/** An answer without `phone` says that nobody has the number. */
+/** Searches a customer by phone number. If there is none, the response has no `phone`. */
 export const getCustomerByPhone = get<{ phone: string }, CustomerInfo | null>(
   'erp-manage-customer/customerInfo/getByPhone/{phone}',
   pathOnly,
@@ -43,7 +43,7 @@ export const getPCOperateLog = post<CustomerQuery, LogRow[]>(
   'erp-manage-customer/customerInfo/getPCOperateLog',
 )
 
-const customerPlaces = {
+const customerPaths = {
   purchaseClue: 'erp-manage-opportunity/v1/purchaseLeads/{id}/customerDetails',
   saleClue: 'erp-manage-opportunity/v1/saleLeads/{id}/customerDetails',
   assess: 'erp-manage-ticket/v1/tickets/{id}/customerDetails',
@@ -52,10 +52,10 @@ const customerPlaces = {
   car: 'erp-manage-vehicle/vehicle/{id}/customerDetails',
   customer: 'erp-manage-customer/customerInfo/getCustomerInfoById/{id}',
 }
-export type CustomerDetailType = keyof typeof customerPlaces
-/** The customer of a record of any kind. */
+export type CustomerDetailType = keyof typeof customerPaths
+/** Loads the customer of a record. `type` names the kind of the record, `id` is its id. */
 export const getCustomerDetail = get<WithId & { type: CustomerDetailType }, Customer>(
-  ({ type }) => customerPlaces[type],
+  ({ type }) => customerPaths[type],
   pathOnly,
 )
 
@@ -69,7 +69,7 @@ export const customerTagAdd = post<IdFields<'customerId'> & { name: string }>(
 )
 export const customerTagDelete = del<WithId>('erp-manage-customer/customerTag/delete/{id}')
 
-// What a customer looks for
+// Interests of a customer
 
 export const getAttentionAndBrowseCont = post<
   IdFields<'customerId'> & ScopeQuery,
@@ -81,7 +81,10 @@ export const getPCAttentionPage = post<CustomerQuery, CarsByDay[]>(
 export const getPCBrowsePage = post<CustomerQuery, CarsByDay[]>(
   'erp-manage-customer/customerInfo/getPCBrowsePage',
 )
-/** Cars of the store (1) or the group (2); `extraInfo` counts both. */
+/**
+ * Recommends cars of the store (`queryType` 1) or the whole institution (2). `extraInfo` contains both numbers of
+ * cars.
+ */
 export const getPCRecommend = post<CustomerQuery & { queryType: number }, CarListRow[]>(
   'erp-manage-customer/customerInfo/getPCRecommend',
 )

@@ -5,7 +5,10 @@ import { requestPost } from '../request'
 import type { IdFields } from '../types/common'
 import type { SignIn, Token } from '../types/default'
 
-/** Everything travels in the query. Account and password arrive encoded; the phone's token does not. */
+/**
+ * Signs the user in. All parameters are sent in the query. Callers have already URL-encoded account and password, but
+ * not `loginToken`.
+ */
 export const erpAuthOauthToken = (params: SignIn) => {
   const query = Object.entries(params).map(
     ([name, value]) => `${name}=${name === 'loginToken' ? encodeURIComponent(value) : value}`,
@@ -13,7 +16,7 @@ export const erpAuthOauthToken = (params: SignIn) => {
   return requestPost<Token>(`erp-auth/oauth/token?${query.join('&')}`)
 }
 export const logout = del('erp-auth/oauth/logout', pathOnly)
-/** Confirms the sign-in to the PC console whose code was scanned. */
+/** Signs the user in to the web console on a PC. `code` is from the QR code that the user has scanned there. */
 export const generateByCode = post<{ code: string }>('erp-auth/token/generateByCode', asForm)
 export const generateBySwitchTenant = post<IdFields<'tenantId'>, Token>(
   'erp-auth/token/generateBySwitchTenant',

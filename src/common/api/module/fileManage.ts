@@ -7,103 +7,126 @@ import { settings } from '@/settings'
 import { isSuccessCode, parseJson, tokenKey, type ResponseEnvelope } from '../request'
 import type { DragRecord, FileUploadParams, SortedPhoto, StoredFile } from '../types/fileManage'
 
-interface Call<Data> {
+interface FileRequest<Data> {
   method?: 'POST' | 'PUT'
   path: string
   body: FormData | object
-  /** Text of the loading box. A call without one works unseen. */
-  loading?: string
+  /** Text of the loading overlay. Without it the request runs in the background and also shows no errors. */
+  loadingText?: string
   hideLoading?: boolean
   signal?: AbortSignal
-  /** What the answer must bring to be a success. */
-  brings?(data: Data | null): unknown
+  /** Whether the response contains the expected data. Otherwise the request counts as failed. */
+  hasResult?(data: Data | null): unknown
 }
 
 /**
- * The file service is called past the request layer: its box stays until the upload ends, and no answer of it
- * ends the sign-in.
+ * Sends a request to the file server. Doesn't use `requestPost`, because the loading overlay must stay until a long
+ * upload ends, and because an error of the file server must not sign the user out.
  */
-async function call<Data>({ method = 'POST', path, body, loading, hideLoading, signal, brings }: Call<Data>) {
-  const endLoading = loading && !hideLoading ? openLoading(loading, { hasTimeout: false }) : undefined
+async function requestFileServer<Data>({
+  method = 'POST',
+  path,
+  body,
+  loadingText,
+  hideLoading,
+  signal,
+  hasResult,
+}: FileRequest<Data>) {
+  const closeLoading =
+    loadingText && !hideLoading ? openLoading(loadingText, { hasTimeout: false }) : undefined
   const isForm = body instanceof FormData
   const headers: Record<string, string> = { Authorization: secureStorage.get(tokenKey) }
   if (!isForm) headers['content-type'] = 'application/json'
   try {
     const url = `${settings.baseUrl}erp-manage-file/${path}`
     const request = { method, url, headers, body: isForm ? body : JSON.stringify(body), signal }
-    const send = () => sendHttpRequest(request)
+    const sendRequest = () => sendHttpRequest(request)
     const { status, text } = await (isForm
-      ? retryOnConnectionLoss(send, { signal, timeoutMs: endLoading && loadingTimeoutMs })
-      : send())
+      ? retryOnConnectionLoss(sendRequest, { signal, timeoutMs: closeLoading && loadingTimeoutMs })
+      : sendRequest())
     const envelope = parseJson(text) as ResponseEnvelope<Data> | undefined
-    // "00000" and small numbers: a code like 500 is a failure.
-    const accepted = isSuccessCode(envelope?.code) && Number(envelope?.code) < 300
-    if (envelope && accepted && status === 200 && (!brings || brings(envelope.data))) {
+    // The file server returns "00000" or a small number for success, and codes such as 500 for errors.
+    const isAccepted = isSuccessCode(envelope?.code) && Number(envelope?.code) < 300
+    if (envelope && isAccepted && status === 200 && (!hasResult || hasResult(envelope.data))) {
       return envelope as { data: Data }
     }
-    if (loading) toast((!accepted && (envelope?.msg || envelope?.message)) || '文件处理失败，请重试')
+    if (loadingText) {
+      toast((!isAccepted && (envelope?.msg || envelope?.message)) || '文件处理失败，请重试')
+    }
     throw envelope
   } finally {
-    endLoading?.()
+    closeLoading?.()
   }
 }
 
-async function formWith(filePath: string, fields: object = {}): Promise<FormData> {
+/** Creates a form with the photo at `filePath` and the given text fields. */
+async function createPhotoForm(filePath: string, fields: object = {}): Promise<FormData> {
   const form = new FormData()
   const file = await readFile(filePath)
-  // A native app may serve its photos without a type.
+  // The native app may provide photos without a content type.
   form.append('file', file.slice(0, file.size, file.type || 'image/jpeg'), 'photo.jpg')
   for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
   return form
 }
 
-const uploads = createTaskLimiter(2)
+const runUpload = createTaskLimiter(2)
 
-/** Stores a photo for the slot that the three codes name. Of many only a few are on their way at a time. */
+/**
+ * Uploads a photo for one slot of a form; `fileCode`, `formCode` and `typeCode` name the slot. Only two photos are
+ * uploaded at a time, further ones wait.
+ */
 export const fileUpload = ({
   filePath,
   isOpenAutoClassification = 0,
   hideLoading,
   signal,
-  ...codes
+  ...slotCodes
 }: FileUploadParams) =>
-  uploads(async () => {
+  runUpload(async () => {
     signal?.throwIfAborted()
-    return call<StoredFile>({
+    return requestFileServer<StoredFile>({
       path: 'file/upload',
-      body: await formWith(filePath, { ...codes, isOpenAutoClassification }),
-      loading: '上传中',
+      body: await createPhotoForm(filePath, { ...slotCodes, isOpenAutoClassification }),
+      loadingText: '上传中',
       hideLoading,
       signal,
-      brings: file => file?.url,
+      hasResult: file => file?.url,
     })
   })
 
-/** Stores a picture that belongs to no slot; `data` is its address. */
+/** Uploads an image that belongs to no slot, such as an avatar. The returned `data` is its URL. */
 export const fileUploadOnly = async ({ filePath, signal }: Pick<FileUploadParams, 'filePath' | 'signal'>) =>
-  call<string>({
+  requestFileServer<string>({
     path: 'file/uploadFile',
-    body: await formWith(filePath),
-    loading: '上传中',
+    body: await createPhotoForm(filePath),
+    loadingText: '上传中',
     signal,
-    brings: url => url,
+    hasResult: url => url,
   })
 
-/** Paints over what identifies the car; `data` is the new picture's address. */
+/** Lets the server paint over the license plate and similar data in a photo. The returned `data` is the new URL. */
 export const fileImgMask = (body: { url: string }) =>
-  call<string>({ path: 'file/maskImage', body, loading: '自动涂抹中', brings: url => url })
+  requestFileServer<string>({
+    path: 'file/maskImage',
+    body,
+    loadingText: '自动涂抹中',
+    hasResult: url => url,
+  })
 
-/** Assigns photos to the slots in which they belong. */
+/** Lets the server recognize what each photo shows, and returns the photos with the codes of the matching slots. */
 export const fileImgSort = (body: SortedPhoto[]) =>
-  call<SortedPhoto[]>({
+  requestFileServer<SortedPhoto[]>({
     method: 'PUT',
     path: 'file/imageSorting',
     body,
-    loading: '一键排序中',
-    brings: photos => photos,
+    loadingText: '一键排序中',
+    hasResult: photos => photos,
   })
 
-/** Tells the service which photos the user moved, so that it learns to sort. Nobody waits for it. */
+/**
+ * Reports which photos the user has moved to another slot, so that the server learns to sort photos. Runs in the
+ * background and ignores errors.
+ */
 export const fileDragRecordsSave = (body: DragRecord[]): void => {
-  call({ path: 'fileDragRecords/save', body }).catch(() => {})
+  requestFileServer({ path: 'fileDragRecords/save', body }).catch(() => {})
 }

@@ -9,7 +9,7 @@ import type {
 } from '../types/common'
 import type { FinanceRow, PurchaseFinance, SaleFinance, CarCosts } from '../types/financeManage'
 
-// What is paid for purchases
+// Payments for purchases
 
 export const getPurchaseFinanceList = post<ConfigurableListQuery, FinanceRow[]>(
   'erp-manage-finance/v1/purchaseFinances/pageList',
@@ -26,7 +26,7 @@ export const getPurchaseFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRo
   'erp-manage-finance/v1/purchaseFinances/taskPageList',
 )
 
-// What is collected for sales
+// Collections for sales
 
 export const getSaleFinanceList = post<ConfigurableListQuery, FinanceRow[]>(
   'erp-manage-finance/v1/saleFinances/pageList',
@@ -42,7 +42,7 @@ export const getSaleFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRow>>(
   'erp-manage-finance/v1/saleFinances/taskPageList',
 )
 
-// What is spent on cars
+// Costs of cars
 
 export const getVehicleFinanceList = post<ConfigurableListQuery, FinanceRow[]>(
   'erp-manage-finance/v1/vehicleFinances/pageList',

@@ -71,7 +71,7 @@ export const getSaleOrderForm = get<WithId, SaleOrderForm>(
   pathOnly,
 )
 export const saveSaleOrder = post<SaleOrderForm>('erp-manage-order/v1/saleOrders/save')
-/** Cancels the order. */
+/** Cancels the order, although the name says "delete". */
 export const deleteSaleOrder = del<WithId>('erp-manage-order/v1/saleOrders/{id}', pathOnly)
 export const getSaleLog = get<RecordTabQuery<'saleOrderId'>, LogRow[]>(
   'erp-manage-order/v1/saleOrderLogs/pageList',
@@ -80,12 +80,12 @@ export const getSaleOrderGrossProfit = get<WithId, GrossProfit>(
   'erp-manage-order/v1/saleOrders/{id}/grossProfit',
   pathOnly,
 )
-/** How the car with this id was bought. Prices are in 万. */
+/** Loads how a sold car was purchased. `id` is the id of the car. Prices are in 万. */
 export const getSaleOrderPurchaseDetail = get<WithId, CarFields>(
   'erp-manage-order/purchaseOrder/getSaleOrderPurchaseDetail/{id}',
   pathOnly,
 )
-/** The return of the order with this id. */
+/** Loads the return of a sold car. `id` is the id of the sales order. */
 export const getSaleReturnDetail = get<WithId, SaleReturn>(
   'erp-manage-vehicle/saleReturn/vehicle/{id}',
   pathOnly,
@@ -93,19 +93,22 @@ export const getSaleReturnDetail = get<WithId, SaleReturn>(
 export const saveSaleReturn = post<PurchaseReturnForm & IdFields<'saleOrderId'>>(
   'erp-manage-vehicle/saleReturn/save',
 )
-/** Confirms that the buyer took an auctioned car away; with 1 its price is collected at once. */
+/**
+ * Confirms that the buyer has picked up a car from the auction. `isCollection` 1 also records that the price was
+ * paid.
+ */
 export const affirmPickUpVehicle = put<
   IdFields<'vehicleId'> & { deliveryVehicleCode: string; isCollection: 0 | 1 }
 >('erp-manage-order/v1/saleOrders/affirmPickUpVehicle', asForm)
 
 // Payments to sellers, collections from buyers
 
-/** The kinds of payments ("pay") or collections ("sale"). */
+/** Loads the types of payments (action "pay") or collections ("sale") that the user can choose. */
 export const getRecivePayment = get<{ action: 'pay' | 'sale' }, DictionaryItem[]>(
   'erp-manage-config/configRecivePayment/getReceivePayment/{action}',
   pathOnly,
 )
-/** The payments of the order with this id. */
+/** Loads the payments of a purchase order. `id` is the id of the order. */
 export const getPaymentDetail = get<WithId, PurchasePayments>(
   'erp-manage-order/purchaseFinance/getPayment/{id}',
   pathOnly,
@@ -119,7 +122,7 @@ export const getSaleReceivePaymentList = get<WithId, SaleCollections>(
   'erp-manage-order/v1/saleOrders/{id}/receivePayment',
   pathOnly,
 )
-/** The `id` is the order's. */
+/** Saves a collection from a buyer. `id` is the id of the sales order. */
 export const saveSaleReceivePayment = post<Payment & WithId>(
   'erp-manage-order/v1/saleOrders/{id}/receivePayment',
 )
@@ -135,7 +138,7 @@ export const saveSaleOrderReceiptVoucher = post<WithId & VoucherForm>(
   'erp-manage-order/v1/saleOrders/{id}/receiptVoucher',
 )
 
-// Applications for them. Several ids are joined by commas.
+// Applications for payments and collections. Several ids are joined by commas.
 
 export const getPaymentApplicationDetail = get<IdFields<'purchaseOrderId'>, PaymentApplication>(
   'erp-manage-order/purchaseOrder/{purchaseOrderId}/paymentApplication',
@@ -146,7 +149,7 @@ export const delApplyPayments = del<IdFields<'paymentIds'>>(
   'erp-manage-order/applyPayments/{paymentIds}',
   pathOnly,
 )
-/** Hands the application in. */
+/** Submits the application to the finance staff. */
 export const updateApplyPayments = post<IdFields<'purchaseOrderId'>>(
   'erp-manage-order/purchaseOrder/{purchaseOrderId}/paymentApplication',
   asForm,
@@ -167,7 +170,7 @@ export const delApplyCollections = del<IdFields<'collectionIds'>>(
 export const addReceiptVoucher = post<IdFields<'saleOrderId'> & VoucherForm>(
   'erp-manage-order/applyCollections/receiptVoucher',
 )
-/** Hands the application in. */
+/** Submits the application to the finance staff. */
 export const updateCollectionApplicationDetail = post<IdFields<'saleOrderId'>>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/collectionApplication',
   pathOnly,
@@ -184,11 +187,11 @@ export const preCreateContractDetail = get<
   IdFields<'businessId'> & { contractType: ContractType },
   ContractDraft
 >('erp-manage-order/contractBusinesses/preCreateContractDetail', asForm)
-/** Answers the contract's number. */
+/** Creates an electronic contract and returns its number. */
 export const contractBusinessesCreate = post<NewContract, string>(
   'erp-manage-order/contractBusinesses/create',
 )
-/** Of a purchase order (1) or a sales order (2). */
+/** Loads the contracts of a purchase order (`businessType` 1) or a sales order (2). */
 export const getContractPage = get<
   RecordTabQuery<'businessId'> & { businessType: 1 | 2 },
   ListData<Contract>
@@ -201,7 +204,7 @@ export const contractBusinessesSign = put<{ contractNumber: string }, { signUrl:
   'erp-manage-order/contractBusinesses/{contractNumber}/sign',
   asForm,
 )
-/** Before signing (1), while signing (2), or from the order ("-1"). */
+/** Cancels a contract. `type` is 1 before the signing, 2 during the signing, and "-1" on the screen of the order. */
 export const contractBusinessesCancel = put<{ contractNumber: string; type: 1 | 2 | '-1' }>(
   'erp-manage-order/contractBusinesses/{contractNumber}/cancel',
   asForm,

@@ -47,7 +47,7 @@ export const getCatalogAndCarSeriesByBrandID = post<IdFields<'brandID'>, SeriesG
 export const getCarYearModelListAPP = post<IdFields<'seriesID'>, ModelYear[]>(
   `${api}/PublicData/GetCarYearModelListAPP`,
 )
-/** The models by year, each year a group. */
+/** Returns the car models of a series, grouped by year. */
 export const getCarModelBySeriesIDAndYearMobile = post<IdFields<'seriesId'>, Omit<SeriesGroup, 'groupId'>[]>(
   `${api}/PublicCarData/GetCarModelBySeriesIDAndYearMobile`,
 )
@@ -87,7 +87,7 @@ export const aliPayPointTrechargeUnifiedOrderAPP = post<RechargeOrder, AliPayPar
   `${api}/Pay/AliPayPointTrechargeUnifiedOrderAPP`,
 )
 
-// Reports: of maintenance, of accidents and of insurance claims. Only WeChat needs the parameters of the answer.
+// Payment of vehicle-history reports. The response is only used to open WeChat or Alipay.
 
 export const getUnionOrderStrByOrderNo = post<ReportPayment & { queryType: 0 }, WxPayParameters>(
   `${api}/Pay/GetUnionOrderStrByOrderNo`,
@@ -120,7 +120,7 @@ export const AJWLPayForAliPay = post<{ localOrderNo: string }, { aliPayParms: Al
   `${api}/Pay/AJWLPayForAliPay`,
 )
 
-// Packages of reports
+// Report packages
 
 export const GetProductPackageListToApp = post<void, ReportPackageTab[]>(
   `${api}/ServicePackage/GetProductPackageListToApp`,

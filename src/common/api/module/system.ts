@@ -65,7 +65,7 @@ export const resetPassword = put<{ phoneNumber: string; verifyCode: string; pass
   'erp-system/v1/users/resetPassword',
 )
 export const saveUserLoginRecord = post<LoginRecordForm>('erp-system/v1/userLoginRecord/save', hideLoading)
-/** The user's devices, each with its latest sign-in. */
+/** Loads the devices of the user, each with its latest sign-in. */
 export const getUserLoginRecordList = post<PageQuery & { createTime: ''; createUid: 0 }, UserLoginRecord[]>(
   'erp-system/v1/userLoginRecord/pageList',
 )
@@ -129,7 +129,7 @@ export const getHotUpdateInfo = get<{ version: string }, HotUpdate>(
   hideLoading,
 )
 
-// Finance plans and report orders
+// Finance products, and purchases of vehicle-history reports
 
 export const getFinanceProductsList = get<FinanceProductQuery, FinanceProductRow[]>(
   'erp-system/v1/financeProducts/app/pages',
@@ -163,11 +163,11 @@ export const sendRegisterVerifyCode = post<{ phoneNumber: string }>(
   'erp-system/v1/organizations/sendRegisterVerifyCode',
   asForm,
 )
-/** Answers the token with which the institution is registered. */
+/** Checks the code from the text message and returns a token, which `register` requires. */
 export const registerCheck = post<{ phoneNumber: string; verifyCode: string }, string>(
   'erp-system/v1/organizations/registerCheck',
 )
-/** Answers the sign-in token. */
+/** Registers an institution and returns a token with which the user is signed in. */
 export const register = post<Registration, string>('erp-system/v1/organizations/register')
 export const getOrganizationsDetail = get<WithId, InstitutionDetail>(
   'erp-system/v1/organizations/{id}/detail',
@@ -206,7 +206,7 @@ export const getUserRolesList = get<IdFields<'userId'> & { type: 1 }, Id[]>(
   'erp-system/v1/users/{userId}/roleIds',
   asForm,
 )
-/** The ids of the roles are joined by commas. */
+/** Replaces the roles of a staff member. `roleIds` are joined by commas. */
 export const updateUserRoles = put<IdFields<'userId'> & { roleIds: string; type: 1 }>(
   'erp-system/v1/users/{userId}/roles',
   asForm,

@@ -26,7 +26,7 @@ import type {
   ValuationForm,
 } from '../types/ticketManage'
 
-// Valuation work orders
+// Tickets
 
 export const getTicketList = post<ConfigurableListQuery, TicketRow[]>(
   'erp-manage-ticket/v1/tickets/app/pageList',
@@ -45,7 +45,7 @@ export const saveTicketDistribute = put<IdFields<'id' | 'userId'>>(
 export const getLogList = get<RecordTabQuery<'ticketId'>, LogRow[]>(
   'erp-manage-ticket/v1/ticketLogs/pageList',
 )
-/** Whether another store already follows the car. */
+/** Whether another store has a ticket for the same car. */
 export const isExistSameVinInOtherStore = get<{ vin: string; storeId?: Id; ticketId?: Id }, boolean>(
   'erp-manage-ticket/v1/tickets/isExistSameVinInOtherStore',
 )
@@ -58,7 +58,7 @@ export const getFollowList = get<RecordTabQuery<'ticketId'>, FollowUpRow[]>(
   'erp-manage-ticket/v1/followupRecords/pageList',
 )
 export const saveFollowUpRecord = post<FollowUpForm, Id | null>('erp-manage-ticket/v1/followupRecords/save')
-/** Whether the work order lets a question about major accidents go on. */
+/** Whether the ticket is still open. Otherwise the app does not search for major accidents of the car. */
 export const checkTicketDone = get<IdFields<'ticketId'>, boolean>(
   'erp-manage-ticket/v1/followupRecords/{ticketId}/checkTicketDone',
   asForm,
@@ -73,7 +73,7 @@ export const shareHelpSellPrice = post<WithId, { id: string; path: string; type:
   'erp-manage-ticket/v1/tickets/{id}/shareHelpSellPrice',
   pathOnly,
 )
-/** Type 1 are the valuations alone. */
+/** Type 1 returns only valuations. Without a type, purchase prices are returned, too. */
 export const getValuationList = get<RecordTabQuery<'ticketId'> & { type?: 1 }, Valuation[]>(
   'erp-manage-ticket/v1/valuationRecords/pageList',
 )

@@ -10,7 +10,7 @@ import type {
 } from './common'
 import type { CarFields } from './orderManage'
 
-/** What needs the approval. */
+/** What must be approved. */
 export const ApprovalType = {
   purchaseOrder: '01',
   salePrice: '02',
@@ -26,7 +26,7 @@ export type ApprovalType = CodeOf<typeof ApprovalType>
 export const ApprovalStatus = { pending: 1, approved: 2, rejected: 3 } as const
 export type ApprovalStatus = CodeOf<typeof ApprovalStatus>
 
-/** In an `ApprovalQuery`: the approvals that wait for a decision of the user. */
+/** The `status` in an `ApprovalQuery` that returns the approvals which the user must decide. */
 export const waitingForUser = 4
 
 export interface ApprovalCard {
@@ -36,13 +36,13 @@ export interface ApprovalCard {
 }
 
 export interface ApprovalQuery extends PageQuery, PeriodQuery {
-  /** Requests to give up are asked for without it. */
+  /** Not used in requests for defeats, because each type of defeat has its own endpoint. */
   type?: ApprovalType
-  /** Null stands for any status. */
+  /** Null returns approvals of any status. */
   status?: ApprovalStatus | typeof waitingForUser | null
-  /** Empty: all of them. */
+  /** An empty list returns the approvals of all stores. */
   storeIds?: Id[]
-  /** The direction; `orderBy` names the field. */
+  /** "asc" or "desc". The field to sort by is in `orderBy`. */
   order?: string
   orderBy?: string
   keywords?: string
@@ -56,21 +56,21 @@ export interface ApprovalRow extends ExtensibleRecord {
   firstImage?: string
 }
 
-/** An approval to do; what it is about lies in the one record of its type. */
+/** An approval on the to-do screen. Of the following four records only the one that matches its type is set. */
 export interface ApprovalTask extends ApprovalRow {
-  /** "01" to "05". */
+  /** Set for orders, sale prices and returns. */
   approvalItem?: ExtensibleRecord
   purchaseLeadDefeatItem?: ExtensibleRecord
   ticketDefeatItem?: ExtensibleRecord
   saleLeadDefeatItem?: ExtensibleRecord
 }
 
-/** An approval as the record lists it that it was asked for. */
+/** An approval in the list of an order or car, which shows all approvals of this record. */
 export interface ApprovalRecord extends ExtensibleRecord {
   id: Id
   title?: string
   status: ApprovalStatus
-  /** Who has decided; nobody yet if it is missing. */
+  /** The decision. Missing if nothing has been decided yet. */
   approvalInfo?: Partial<ApprovalStep> | null
 }
 
@@ -87,12 +87,12 @@ export interface ApprovalDecision {
   remark: string
 }
 
-/** The way of an approval: who asked, who decides step by step, who gets a copy. */
+/** The steps of an approval: the applicant, the reviewers in their order, and the staff who get a copy. */
 export interface ApprovalProcess {
   type?: ApprovalType
   status?: ApprovalStatus
   statusName?: string
-  /** With the prices asked for, in 元. */
+  /** The application, including the prices to approve in 元. */
   applyInfo: ExtensibleRecord
   approvalInfos: ApprovalStep[]
   ccInfo: { roleNames?: string; users?: ApprovalPerson[] }
@@ -103,14 +103,14 @@ export interface ApprovalStep {
   desc?: string
   status: number
   statusName: string
-  /** Empty until somebody decides. */
+  /** Empty if nothing has been decided yet. */
   approvalTime?: string
   approvalUsername?: string
   approvalUserAvatar?: string
   approvalUserRoleName?: string
   approvalUserManageType?: string
   approvalRemark?: string
-  /** Who may decide. */
+  /** Roles that are allowed to decide. `users` are the staff members with these roles. */
   roleNames?: string
   users?: ApprovalPerson[]
 }
@@ -120,7 +120,7 @@ export interface ApprovalPerson {
   username: string
 }
 
-/** What a document asks for, with its approval. Prices are in 元. */
+/** An order, sale price or return, with the steps of its approval. Prices are in 元. */
 export interface ApprovalDetail extends CarFields {
   title?: string
   statusList?: ProgressStep[] | null
@@ -129,27 +129,27 @@ export interface ApprovalDetail extends CarFields {
   applyCode?: string
   storeId?: Id
   storeName?: string
-  /** Of purchases with their names, of sales the addresses alone. */
+  /** Photos of documents. Purchases have names and URLs, sales only URLs. */
   materialImgList?: (string | { url: string; name?: string })[] | null
   perms?: string[]
-  /** "0101" and "0102" are trade-ins. */
+  /** The codes in `tradeInTypes` mean a trade-in. */
   purchaseTypeSecond?: string
   purchaseOrderCode?: string
   purchaseReturnInfo?: ContractBreach | null
   saleOrderId?: Id
   saleOrderCode?: string
   incomeCostItemList?: { name: string; amount?: number | null }[] | null
-  /** A `TransferStatus`. */
+  /** One of the codes in `TransferStatus`. */
   saleTransferStatus?: number
   vehicleSaleReturnDTO?: ContractBreach | null
-  /** Where cars of the same model are compared. */
+  /** The following fields are used to search same-model cars. */
   brandName?: string
   seriesName?: string
   provinceId?: Id
   cityId?: Id
 }
 
-/** Who breaks a contract, and what it costs. */
+/** Who has broken the contract of a returned car, and how much they must pay. */
 export interface ContractBreach {
   defaultingName: string
   paymentAmount: number
@@ -157,30 +157,30 @@ export interface ContractBreach {
   returnDate: string
 }
 
-/** What ends as a defeat. */
+/** The type of the record that ends as a defeat. */
 export const DefeatType = { purchaseLead: 1, saleLead: 2, ticket: 3 } as const
 export type DefeatType = CodeOf<typeof DefeatType>
 
-/** The request to give up a lead or work order, as its record lists it. */
+/** A requested defeat, in the list of the lead or ticket to which it belongs. */
 export interface DefeatRecord extends ExtensibleRecord {
   id: Id
   type: DefeatType
   status: ApprovalStatus
 }
 
-/** The same in the lists of approvals. Of a work order the mileage is in 万公里, the price in 万. */
+/** A requested defeat in a list of approvals. The mileage of a ticket's car is in 万公里, its price in 万. */
 export interface DefeatRow extends ExtensibleRecord {
   id: Id
   status: ApprovalStatus
-  /** Of the customer of a lead. */
+  /** Avatar of the lead's customer. */
   avatarUrl?: string
   customerName?: string
   carImageUrl?: string
-  /** A `ValuationStatus`. */
+  /** One of the codes in `ValuationStatus`. */
   valuationStatus?: number
 }
 
-/** The same with all that the lead or work order says. */
+/** A requested defeat with all data of the lead or ticket. */
 export interface DefeatDetail extends DefeatRow, OfferedCar, WantedCar {
   title?: string
   statusName?: string
@@ -198,15 +198,15 @@ export interface DefeatDetail extends DefeatRow, OfferedCar, WantedCar {
   avatarUrl?: string
   wxNumber?: string
   isImportant?: boolean | number
-  /** The follow-up that asked for it. */
+  /** Text of the follow-up with which the staff member has requested the defeat. */
   followupContent?: string
   followupPicUrls?: string[] | null
-  /** Empty until somebody decides. */
+  /** Empty if nothing has been decided yet. */
   reviewUserName?: string
   reviewUserAvatar?: string
-  /** Of the car that a lead offers. */
+  /** Color of the car that the customer of a purchase lead wants to sell. */
   carBodyColorName?: string
-  /** The car of a work order, its mileage in 万公里. */
+  /** The following fields belong to the car of a ticket. Its mileage is in 万公里. */
   firstImage?: string
   isConsignment?: boolean | number
   drivenDistance?: number | null

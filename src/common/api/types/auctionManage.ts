@@ -1,7 +1,7 @@
 import type { CarPhoto, CarVideo } from './carManage'
 import type { FormNumber, CodeOf, Id, ExtensibleRecord, PageQuery, Area } from './common'
 
-/** Lists highlight `warning` in red; the server sends the text for it. */
+/** The status of a car in the auction. Lists show the text of a `warning`, which the server sends, in red. */
 export const AuctionStatus = { unsold: 2, warning: 3, sold: 4, bidWon: 7 } as const
 export type AuctionStatus = CodeOf<typeof AuctionStatus>
 
@@ -10,11 +10,11 @@ export const AuctionMode = { normal: 1, fixedPriceAtNight: 2 } as const
 export interface AuctionRow extends ExtensibleRecord {
   id: Id
   firstImage?: string
-  /** An `AuctionStatus`. */
+  /** One of the codes in `AuctionStatus`. */
   auctionStatus: number
-  /** In 万, unlike the prices of the entry itself. */
+  /** Starting price in 万. In the detail record it is in 元. */
   startingPrice?: number | null
-  /** The columns of the view, to be laid over the row. */
+  /** Columns of the view that replace fields of the row with the same name. */
   fixedDataList?: { fieldName: string; fieldValue: unknown }[]
 }
 
@@ -28,20 +28,24 @@ export interface AuctionEntry extends ExtensibleRecord {
   reservePrice?: number | null
   customerPhone?: string
   customerWxNumber?: string
-  /** 1 by the dealer, 2 through the platform, null when not yet known. */
+  /** 1: the dealer collects the price, 2: the auction platform collects it, null: not known yet. */
   paymentStatus?: number | null
-  /** Web pages: the receipt of the payment, which may be a PDF file, and those of the papers and the hand-over. */
+  /**
+   * URL of the payment receipt, which can be a PDF file. The next three are web pages about paperwork and pick-up.
+   */
   bankReceiptUrl?: string
   accreditationDetailsUrl?: string
   accreditationAuditUrl?: string
   pickUpAssignmentEditUrl?: string
-  /** After a failure the car goes on at a fixed price, its reserve price. */
+  /** If the car stays unsold, it is offered for its reserve price as a fixed price. */
   isAuctionFailToBuyOut?: boolean | number
   isReservePriceModifiable?: boolean | number
   perms?: string[]
 }
 
-/** The form that sends a car to the auction; sent whole, with the fields that no control shows. */
+/**
+ * The form that sends a car to the auction. It is sent completely, including the fields that the form doesn't show.
+ */
 export interface AuctionForm extends Area, ExtensibleRecord {
   vehicleId: Id
   carImgList: CarPhoto[]
@@ -49,7 +53,7 @@ export interface AuctionForm extends Area, ExtensibleRecord {
   otherImgList: CarPhoto[]
   imageDeleteIds: Id[]
   video: CarVideo
-  /** An `AuctionMode`. */
+  /** One of the codes in `AuctionMode`. */
   auctionMode: number
   isAuctionFailToBuyOut: number
   auctionSessionID: Id
@@ -92,11 +96,11 @@ export interface AuctionForm extends Area, ExtensibleRecord {
   transferFee?: FormNumber | null
   transferFileFee?: FormNumber | null
   transferDeposit?: FormNumber | null
-  /** The car must join one of the sessions. */
+  /** Whether the user must choose an auction session. */
   isSessionRequired?: boolean | number
-  /** Its video failed the review. */
+  /** Whether the video of the car was rejected. */
   isVideoBlocked?: boolean | number
-  /** What the form offers, and what of it may be changed. */
+  /** The following fields define which parts of the form are shown, and which of them the user can change. */
   isShowAuctionMode?: boolean | number
   isAuctionFailToBuyOutShow?: boolean | number
   isFeeShow?: boolean | number
@@ -112,7 +116,7 @@ export interface AuctionSession {
   endTime?: string
 }
 
-/** One time that a car was sent to the auction. */
+/** A car can be sent to the auction several times. Each time has its own record. */
 export interface AuctionRecord extends ExtensibleRecord {
   id: Id
   auctionStatus: number
@@ -123,9 +127,9 @@ export interface AuctionRecord extends ExtensibleRecord {
   perms?: string[]
 }
 
-/** A bid, in 元. */
+/** A bid for a car. Amounts are in 元. */
 export interface Bid extends ExtensibleRecord {
-  /** 0 an open bid, 1 a sealed one. */
+  /** 0: open bid, 1: sealed bid. */
   isAnPai: number
   bidPrice: number
   commission: number
@@ -138,15 +142,15 @@ export interface AuctionOperation {
   reservePrice?: Id
 }
 
-/** Who may collect a sold car. */
+/** The pick-up of a sold car: the buyer's payments, and the person who is allowed to take the car. */
 export interface PickUp extends ExtensibleRecord {
   vehicleId: Id
   firstImage?: string
-  /** 1 once the price and the commission have come in; `isSc` the same for the platform's fee. */
+  /** 1 if the buyer has paid the price and the commission. `isSc` is 1 if they have paid the fee of the platform. */
   isCc: number
   isSc: number
   detail: ExtensibleRecord & {
-    /** A `CustomerType`. */
+    /** One of the codes in `CustomerType`. */
     dealerType: number
     dealerZjImgList?: string[]
     isHelpCar?: boolean | number
@@ -159,7 +163,7 @@ export interface PaperworkTask extends ExtensibleRecord {
   isShowPickUpEdit?: boolean
   firstImage?: string
   gavelryAuctionId?: Id
-  /** Web pages: of the papers, and of the form with which the car is handed over. */
+  /** URL of the web page about the paperwork. `pickUpAssignmentEditUrl` is the web form for the pick-up. */
   accreditationDetailsUrl?: string
   pickUpAssignmentEditUrl?: string
 }

@@ -1,16 +1,16 @@
 import type { Id, ExtensibleRecord, PeriodQuery, ScopeQuery } from './common'
 
 export interface IndicatorQuery extends PeriodQuery, ScopeQuery {
-  /** 0 asks for all blocks, 99 for all indicators, another type for its one block. */
+  /** 0 returns all blocks, 99 returns all indicators. The type of a block returns this block only. */
   type: number
 }
 
 export interface IndicatorBlock {
-  /** 1 customers, 2 purchases, 3 stock, 4 sales, 5 finance. */
+  /** 1: customers, 2: purchases, 3: stock, 4: sales, 5: finance. */
   type: number
   typeName: string
   list: Indicator[]
-  /** The figure drawn as a ring, `ratio` of it filled. */
+  /** The indicator that is shown as a ring chart. `ratio` is the filled part of the ring. */
   chartItem?: Indicator & { value: Id; ratio: number }
   indicator?: { items: { name: string; tip: string }[] }
 }
@@ -24,7 +24,7 @@ export interface Indicator {
 export interface CustomerSource {
   name: string
   value: number
-  /** `ratio` is a fraction of the source. */
+  /** Details of this source. `ratio` is the part of this source, from 0 to 1. */
   list: { name: string; value: number; ratio: number }[]
 }
 
@@ -35,16 +35,16 @@ export interface RankingRow {
   count: number
 }
 
-/** The number of records that a search finds in one area. */
+/** The number of records of one type that a search finds. */
 export interface SearchCount {
-  /** 1 purchase leads, 2 work orders, 3 cars, 4 sales leads, 5 customers. */
+  /** 1: purchase leads, 2: tickets, 3: cars, 4: sales leads, 5: customers. */
   type: number
   title: string
   tip: string
   count: number
 }
 
-/** What the leads of a store ask of its staff. */
+/** How many leads each staff member of a store must follow up, and when. */
 export interface FollowUpStatistics {
   list: {
     consultantName: string
@@ -60,7 +60,7 @@ export interface FollowUpStatistics {
 // Sharing
 
 export interface HomeShare {
-  /** 1 is the user's rank among the sharers. */
+  /** 1: the user's rank in the sharing ranking. Other types count shares or visitors. */
   type: number
   count: number | string
   title: string
@@ -68,30 +68,30 @@ export interface HomeShare {
 
 export interface ShareSummary {
   items: { title: string; count: number }[]
-  /** "-" without any share. */
+  /** The user's rank, or "-" if the user has not shared anything. */
   ranking: Id
 }
 
-/** What was shared, when and in which way. */
-interface Shared extends ExtensibleRecord {
+/** Fields that all records of a share have. */
+interface ShareFields extends ExtensibleRecord {
   picUrl?: string
   title?: string
   shareTime?: string
   shareTypeName?: string
 }
 
-export interface ShareRecord extends Shared {
+export interface ShareRecord extends ShareFields {
   shareId: Id
-  /** 1 a car, 2 a title alone, 3 a poster. */
+  /** 1: a car, 2: something that is shown by its title only, 3: a poster. */
   shareType: number
-  /** The car or the poster's template. */
+  /** Id of the shared car, or of the template of the shared poster. */
   businessId: Id
   customerAvatarUrls?: string[]
   newBusinessCount?: number
 }
 
-/** Whom a share has reached. */
-export interface ShareOpportunities extends Shared {
+/** The customers who have opened a share. */
+export interface ShareOpportunities extends ShareFields {
   customerCount: number
   customerList: { id: Id; avatarUrl?: string; name: string; viewCount: number }[]
 }

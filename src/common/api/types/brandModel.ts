@@ -1,14 +1,14 @@
 import type { Id } from './common'
 
 export interface BrandGroup {
-  /** The initial. */
+  /** First letter of the brand names in this group. */
   groupName: string
   imgUrl?: string
   sortId?: number
   values: { id: Id; name: string; [field: string]: unknown }[]
 }
 
-/** A model as every brand picker answers it and forms hold it; a part that was typed by hand has no id. */
+/** The car model that the user has chosen in a brand picker. Parts that the user has typed instead have no id. */
 export interface BrandModelChoice {
   brandId: Id
   brandName: string

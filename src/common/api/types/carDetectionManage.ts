@@ -1,40 +1,40 @@
 import type { WithId, Id, ExtensibleRecord } from './common'
 import type { StoredFile } from './fileManage'
 
-/** "car" or "vehicle" is a stock car, any other type a valuation work order. */
-interface OfKind {
+/** "car" and "vehicle" mean a stock car, any other type means a ticket. */
+interface WithSubjectType {
   type: string
 }
 
-export type InspectionSubject = OfKind & WithId
+export type InspectionSubject = WithSubjectType & WithId
 
-/** One of the seven areas of an inspection. */
+/** One of the seven areas of a car that are inspected. */
 export interface InspectionArea {
   id: Id
   name: string
-  /** 1 once it was inspected. */
+  /** 1 if this area has been inspected. */
   isDetect: number
 }
 
 export interface InspectionItem extends ExtensibleRecord {
-  /** Three digits. */
+  /** The id has three digits. */
   id: string
   name: string
   isHasDefect: number
-  /** The reasons to choose from. */
+  /** The defects that the user can select. */
   detectItemLevel?: { id: Id; name: string; isCheck: number }[] | null
   defectRemark?: string
-  /** A defect needs a description. */
+  /** Whether the user must describe a defect. */
   hasRemark?: boolean | number
-  /** A defect needs a photo. */
+  /** Set if the user must add a photo of a defect. */
   defectPicConfig?: unknown
   defectPic?: StoredFile[] | null
-  /** Where a body part lies on the drawing of the car. */
+  /** Position of this body part on the drawing of the car. */
   left?: string
   top?: string
 }
 
-export interface InspectionForm extends OfKind {
+export interface InspectionForm extends WithSubjectType {
   areaId: Id
   vehicleId?: Id
   ticketId?: Id
@@ -46,18 +46,21 @@ export interface InspectionResponse extends ExtensibleRecord {
   detectDetail?: {
     areaId: Id
     title: string
-    /** Area 7 is a description, the others are lists. */
+    /** Description of area 7. The other areas have a `contentList`. */
     content?: string
     contentList?: { label: string; value: string }[]
   }[]
 }
 
-export interface ConfigQuery extends OfKind {
+export interface ConfigQuery extends WithSubjectType {
   id?: Id
   modelId?: Id
 }
 
-/** A group of a model's configuration; "optional" and "manual" ones hold what a car may have or not. */
+/**
+ * A group of equipment of a car model. The groups "optional" and "manual" contain what not every car of the model
+ * has.
+ */
 export interface ConfigGroup {
   key: string
   name: string

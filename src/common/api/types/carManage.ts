@@ -16,31 +16,31 @@ import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
 import type { FinancePeriod } from './system'
 
-/** How the dealer got a car. */
+/** How the dealer has got a car. */
 export const PurchaseType = { consignment: '04' } as const
-/** The `purchaseTypeSecond` of a car that its seller gave for another car. */
+/** The values of `purchaseTypeSecond` for a trade-in: the seller has taken another car in return. */
 export const tradeInTypes: readonly unknown[] = ['0101', '0102']
 
 export const SellingType = { retail: 0, wholesale: 1 } as const
 export type SellingType = CodeOf<typeof SellingType>
 
-/** Higher codes mean that the car has a price. */
+/** The `pricingStatus` of a car. Higher codes mean that the car has a price. */
 export const PricingStatus = { unpriced: 0, inApproval: 1 } as const
-/** Of a `salePricingStatus`. Not the codes of `PricingStatus`. */
+/** The `salePricingStatus` of a car. The codes differ from those of `PricingStatus`. */
 export const SalePricingStatus = { inApproval: 2 } as const
 
 export const SaleStatus = { sold: 2 } as const
 
-/** Whether a purchase or a sale has been registered with the authorities. */
+/** Whether the car has been registered to its new owner after a purchase or a sale. */
 export const TransferStatus = { notStarted: 0, done: 1 } as const
 
-/** Who has certified a car. The server may send the codes as texts. */
+/** Who has certified a car. The server may send the codes as strings. */
 export const CarCertification = { none: 0, manufacturer: 1, institution: 2 } as const
 export type CarCertification = CodeOf<typeof CarCertification>
 
 export const AuctionInspection = { running: 2 } as const
 
-/** What every record of a car says of it. */
+/** Fields that all records of cars have. */
 interface Car extends ExtensibleRecord {
   id: Id
   name: string
@@ -48,15 +48,15 @@ interface Car extends ExtensibleRecord {
   vin?: string
   plate?: string
   registrationDate?: string
-  /** In km. */
+  /** Mileage in km. */
   drivenDistance?: number
-  /** A `PurchaseType`. */
+  /** One of the codes in `PurchaseType`. */
   purchaseType?: string
-  /** A `SellingType`. */
+  /** One of the codes in `SellingType`. */
   suggestedSellingType?: number
-  /** A `PricingStatus`. */
+  /** One of the codes in `PricingStatus`. */
   pricingStatus?: number
-  /** In days. */
+  /** Number of days that the car has been in stock. */
   storageAge?: number
 }
 
@@ -65,13 +65,13 @@ export interface CarListRow extends Car {
   suggestedSellingPrice?: number
   finallySellingType?: number
   detectColorCode?: string
-  /** The columns of the view, drawn below the row's own facts. */
+  /** The columns of the view. They are shown below the fixed part of the row. */
   dynamicDataList?: { fieldTitle: string; fieldValue: unknown }[]
-  /** The same, to be laid over the row. */
+  /** Columns of the view that replace fields of the row with the same name. */
   fixedDataList?: { fieldName: string; fieldValue: unknown }[]
 }
 
-/** A stock car with everything its detail shows. Prices are texts made by the service. */
+/** A stock car with all data of its detail screen. The server sends the prices as formatted strings. */
 export interface CarDetail extends Car {
   brandId?: Id
   brandName?: string
@@ -79,7 +79,7 @@ export interface CarDetail extends Car {
   seriesName?: string
   modelId?: Id
   storeId?: Id
-  /** Where the plate was issued, and where the car stands. */
+  /** Province of the license plate. `provinceId` is the province where the car is. */
   plateProvinceId?: Id
   provinceId?: Id
   provinceName?: string
@@ -92,43 +92,43 @@ export interface CarDetail extends Car {
   video?: CarVideo | null
   vehicleStatusArray?: string[]
   vehicleQuotationCount?: number
-  /** In 元. */
+  /** The following three prices are in 元. */
   suggestedSellingPriceDollar?: FormNumber
   specialLoanPriceDollar?: FormNumber
   newCarGuidePriceDollar?: FormNumber
-  /** A `SaleStatus`. */
+  /** One of the codes in `SaleStatus`. */
   saleStatus?: number
-  /** A `SalePricingStatus`. */
+  /** One of the codes in `SalePricingStatus`. */
   salePricingStatus?: number
-  /** 1 on the shelf of the online shop. */
+  /** 1 if the car is published in the online shop. */
   putOnStatus?: number
   athmPublishStatus?: number
-  /** A `CarCertification`. */
+  /** One of the codes in `CarCertification`. */
   authenticationStatus?: string | number
-  /** "A" to "E"; "W" or empty before the inspection. The same for `auctionDetectLeveCode`. */
+  /** Result of the inspection: "A" is the best, "E" the worst. "W" or empty if the car has not been inspected. */
   evaluateDetectResultCode?: string
-  /** An `AuctionInspection`. */
+  /** One of the codes in `AuctionInspection`. */
   auctionDetection?: number
   detectionOrderStatus?: number | boolean
   showFinancialPlan?: boolean | number
-  /** First payment in 万, monthly payment in 元. */
+  /** An example of a loan for this car. The first payment is in 万, the monthly payment in 元. */
   financialPlan?: { financeProductId?: Id; firstPayment?: number; monthlyPayment?: number } | null
   lastVehicleOverdueRemark?: OverdueRemark | null
-  /** 1 was returned to its seller, 2 has records of it. */
+  /** 1: the car was returned to its seller. 2: there is also a list of records about the return. */
   isViewPurchaseRecord?: number
   scrapStatus?: number
   checkConfigs?: ChosenConfigs[]
-  /** Who owned the car before. */
+  /** Id of the customer from whom the dealer has bought the car. */
   customerId?: Id
-  /** A `TransferStatus`. */
+  /** One of the codes in `TransferStatus`. */
   purchaseTransferStatus?: number
-  /** A `TransferStatus`. */
+  /** One of the codes in `TransferStatus`. */
   saleTransferStatus?: number
-  /** 0 before the first servicing. */
+  /** 0 if the car has not been reconditioned yet. */
   reconditioningStatus?: number
   exteriorColorCode?: string
   chairColorCode?: string
-  /** The actions that the service allows this user on this car. */
+  /** The user's permissions for this car. */
   perms?: string[]
 }
 
@@ -138,17 +138,17 @@ export interface ChosenConfigs {
   itemList: { modelConfigItemName: string }[]
 }
 
-/** A photo in its slot. */
+/** A photo of a car or document. `code` and `typeCode` name the slot of the form to which it belongs. */
 export interface CarPhoto extends ExtensibleRecord {
   id?: Id
   code: string
   typeCode: string
   url: string
-  /** Before it was smeared or cut. */
+  /** URL of the photo before the user has edited it. */
   originalUrl?: string
-  /** The copy with the plate covered. */
+  /** URL of a copy on which the license plate is covered. */
   coveredImgUrl?: string
-  /** The copy with the background blurred. */
+  /** URL of a copy with a blurred background. */
   blurredBackgroundUrl?: string
 }
 
@@ -160,7 +160,7 @@ export interface CarVideo {
   vehicleId?: Id
 }
 
-/** The car form; saved whole, with the fields that no control shows. */
+/** The form of a car. It is saved completely, including the fields that the form doesn't show. */
 export interface CarForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   id?: Id
   carName?: string
@@ -181,11 +181,11 @@ export interface CarForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   storeId: Id
   storeName?: string
   purchasePrice?: FormNumber
-  /** 0: the price is only shown. */
+  /** 0 if the user can't change the purchase price. */
   isEditPurchasePrice?: number
   purchaseType?: Id
   purchaseTypeSecond?: Id
-  /** The car that was taken in exchange. */
+  /** Data of a trade-in. The `replace…` fields describe the car that the seller takes in return. */
   isOffsetPrice?: number
   replaceBrandName?: string
   replaceSeriesName?: string
@@ -204,7 +204,7 @@ export interface CarForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   remark?: string
   configs: { configItemList?: ConfigItem[] }
   modelConfigIsEntering?: boolean | number
-  /** Lies in `customerInfo` too, where the service reads it. */
+  /** Copy of `customerInfo.phone`. The server reads the phone number from `customerInfo`. */
   customerPhone?: string
   carImgList: CarPhoto[]
   licenseImgList: CarPhoto[]
@@ -235,15 +235,15 @@ export const SameModelKind = { onSale: 1, sold: 2 } as const
 
 export interface SameModelQuery extends ScopeQuery, PageQuery {
   vehicleId?: Id
-  /** Of a work order's car. */
+  /** VIN of the car of a ticket, which has no `vehicleId`. */
   vin?: string
   brandName?: string
   seriesName?: string
   provinceId?: Id
   cityId?: Id
-  /** 2 the whole group, 3 the store. */
+  /** 2: cars of the whole institution, 3: cars of the store. */
   firstQueryType: number
-  /** A `SameModelKind`. */
+  /** One of the codes in `SameModelKind`. */
   secondQueryType: number
 }
 
@@ -253,7 +253,7 @@ export interface SameModelCars {
   soldCount: number
 }
 
-/** A customer who has looked at the car. */
+/** A customer who has viewed the shared car. */
 export interface CarOpportunity extends ExtensibleRecord {
   userId: Id
   avatar?: string
@@ -273,7 +273,7 @@ export interface CarOpportunityQuery extends RecordTabQuery<'vehicleId'>, Period
 // Prices, in 元
 
 interface Prices {
-  /** A `SellingType`. */
+  /** One of the codes in `SellingType`. */
   suggestedSellingType?: number | null
   suggestedSellingPrice?: FormNumber
   startingPrice?: FormNumber
@@ -284,7 +284,9 @@ interface Prices {
   remark?: string
 }
 
-/** The pricing form; saved whole, with the fields that no control shows. */
+/**
+ * The form in which the user sets the prices of a car. It is saved completely, including fields that it doesn't show.
+ */
 export interface SalePricing extends Prices, Area, ExtensibleRecord {
   vehicleId: Id
   storageAge?: number
@@ -293,7 +295,7 @@ export interface SalePricing extends Prices, Area, ExtensibleRecord {
   sameCarStatInfo?: SameModelStatistics
 }
 
-/** How cars of the same model sell, and the car itself as the guide price asks for it. */
+/** Number and prices of same-model cars, and the data of the car itself that a request for its guide price needs. */
 export interface SameModelStatistics extends ExtensibleRecord, Partial<BrandModelChoice> {
   onSaleNum: number
   soldNum: number
@@ -307,7 +309,7 @@ export interface SameModelStatistics extends ExtensibleRecord, Partial<BrandMode
 }
 
 export interface SalePricingRecord extends Prices, ExtensibleRecord {
-  /** 0 in approval, 1 priced, -1 rejected. */
+  /** 0: in approval, 1: the price is valid, -1: rejected. */
   status: number
   approvalId?: Id
   suggestedSellingTypeName?: string
@@ -317,7 +319,7 @@ export interface SalePricingRecord extends Prices, ExtensibleRecord {
   operateTime?: string
 }
 
-// Costs and servicing, in 元
+// Costs and reconditioning. Amounts are in 元.
 
 export interface CostItem {
   dicParentCode: Id
@@ -330,7 +332,7 @@ export interface CostItem {
 export interface CostForm {
   id?: Id
   vehicleId: Id
-  /** 1 a cost of a car. */
+  /** 1 means that the cost belongs to a car. */
   type: 1
   item: CostItem[]
   remark: string
@@ -349,12 +351,15 @@ export interface CostRecord {
 }
 
 export interface CostBreakdown {
-  /** In 万. */
+  /** Sum of all costs in 万. */
   totalCost: number
   firstItemList: { title: string; price: number; secondItemList: { title: string; price: number }[] }[]
 }
 
-/** Texts made by the service, "*" for what the user may not see. */
+/**
+ * The gross profit of a car. The server sends formatted amounts, and "*" for amounts that the user isn't allowed to
+ * see.
+ */
 export interface GrossProfit {
   totalGrossProfit?: string
   totalIncome?: string
@@ -384,7 +389,7 @@ export interface ReconditioningRecord {
   createTime?: string
 }
 
-// Inspections by others
+// Inspections by an external company
 
 export interface InspectionOrder extends Area {
   vehicleId: Id
@@ -404,14 +409,16 @@ export interface InspectionOrderRecord {
 export interface RemoteInspectionRecord {
   createTime: string
   title: string
-  /** 1 in progress, 3 rejected. */
+  /** 1: in progress, 3: rejected. */
   status: number
   statusName: string
-  /** With a `url` the item opens a report. */
+  /** Rows with label and value. A row with a `url` opens a report. */
   items: { label: string; value: string; url?: string }[]
 }
 
-/** The request for an inspection from photos; sent whole. */
+/**
+ * The form that requests an inspection based on photos. It is sent completely, including fields that it doesn't show.
+ */
 export interface RemoteInspectionForm extends ExtensibleRecord {
   id: Id
   vin?: string
@@ -419,7 +426,7 @@ export interface RemoteInspectionForm extends ExtensibleRecord {
   seriesName?: string
   year?: Id
   modelName?: string
-  /** Made of the four above. */
+  /** Brand, series, year and model in one string. */
   carName?: string
   plate?: string
   plateProvinceName?: string
@@ -483,20 +490,23 @@ export interface VideoPlay {
   videoMeta?: { coverURL?: string; videoId?: string }
 }
 
-// Certificates, labels and the online shop
+// Certifications, tags and the online shop
 
 export interface CarTag {
   id?: Id
   name: string
-  /** The same text as the name. */
+  /** Copy of `name`. */
   labelKey?: string
-  /** "JGRZ" for certificates, "SPB" for the store's own in the shop, "XCB" for the shop's. */
+  /**
+   * "JGRZ": tag of a certification. "SPB": tag that the store has created for the online shop. "XCB": default tag of
+   * the shop.
+   */
   type: string
   isSelected: 0 | 1
 }
 
 export interface CarCertificationForm {
-  /** A `CarCertification`. */
+  /** One of the codes in `CarCertification`. */
   authenticationStatus: string | number
   images: StoredFile[] | null
   labelList: CarTag[] | null
@@ -509,18 +519,18 @@ export interface ShopListing {
   video: CarVideo | null
   labelList: CarTag[]
   vehicleDescribe?: string
-  /** "1,2,3,4,5,6,7" once all areas are inspected. */
+  /** Ids of the inspected areas, joined by commas. "1,2,3,4,5,6,7" means that the inspection is complete. */
   assessDetectionStatus?: string
 }
 
-// Transfers, returns, the end of a case
+// Transfers, returns and case closing
 
 export const TransferType = { purchase: 1, sale: 2 } as const
 
 export interface Transfer {
   id?: Id
   vehicleId: Id
-  /** A `TransferType`. */
+  /** One of the codes in `TransferType`. */
   type: number
   transferUser: string
   transferTime: string
@@ -535,7 +545,7 @@ export interface Transfer {
   imageDeleteIds?: Id[]
 }
 
-/** The transfers of a car, each absent before it was recorded. */
+/** The transfers of a car after its purchase and its sale. Null if a transfer has not been recorded yet. */
 export interface Transfers {
   purchaseDetails: Transfer | null
   saleDetails: Transfer | null
@@ -554,7 +564,7 @@ export interface PurchaseReturnForm {
   vehicleProblems: string
   reason: string
   remark: string
-  /** Who breaks the contract: 1 the buyer, 2 the seller. */
+  /** Who has broken the contract. 1: the buyer, 2: the seller. */
   defaulting: number | ''
   paymentAmount: FormNumber
   defaultingAmount: FormNumber
@@ -594,44 +604,46 @@ export interface CaseClosing extends ClosingDates {
 
 export interface ShareQuery extends ScopeQuery, PeriodQuery {
   businessId?: Id
-  /** 1 a car, 2 a business card, 3 the store's mini program, 6 a quotation, 11 a ranking, or a report. */
+  /** What is shared: one of the codes in `SharedSubject`, or the type of a vehicle-history report. */
   businessType: Id
 }
 
 export interface ShareInfo extends ExtensibleRecord {
   shareId: Id
-  /** Who shares, and his store. */
+  /** Name of the staff member who shares. The following fields are their phone number and store. */
   nickname?: string
   sharerPhone?: string
   storeName?: string
   storeAddress?: string
-  /** The picture of a mini-program card, and a code that is ready to print. */
+  /** Image on the card that is sent in WeChat. `arcodeUrl` is an image of the QR code. */
   coverImage?: string
   arcodeUrl?: string
   h5ShareInfo?: { url: string; title: string | null; content: string | null; imageUrl: string }
-  /** The mini program, a page of it and its kind of release. */
+  /**
+   * Id of the mini program. `pagePath` is the page to open, `miniProgramType` selects its release or test version.
+   */
   originalId: string
   pagePath: string
   miniProgramType: number
   templateList?: ShareTemplate[]
 }
 
-/** How the shared images are made. */
+/** The kind of image that is created from a template. */
 export const ShareTemplateType = { photoGrid: 1, topic: 2, creativePoster: 3, collage: 4 } as const
 
 export interface ShareTemplate extends ExtensibleRecord {
   id: Id
-  /** A `ShareTemplateType`. */
+  /** One of the codes in `ShareTemplateType`. */
   type: number
   name: string
   url?: string
-  /** The elements of the poster, as JSON. */
+  /** The elements of the poster as JSON. */
   locationJson?: string
-  /** How many photos a spliced poster shows. */
+  /** Number of photos on a collage. */
   pictureCount?: number
 }
 
-/** A car as posters and share cards print it. */
+/** A car on posters and shared cards. */
 export interface SharedCar extends Car {
   images?: string[]
 }
@@ -643,7 +655,10 @@ export interface BusinessCardCarQuery extends PageQuery, IdFields<'userId'> {
 
 export interface ShareReport {
   shareId: Id
-  /** The channel: "wx", "wxpyq", "qywx", "bc", "fz", "dy" or "ks". */
+  /**
+   * How the user has shared: "wx" (WeChat), "wxpyq" (WeChat Moments), "qywx" (WeCom), "bc" (saved), "fz" (copied),
+   * "dy" (Douyin) or "ks" (Kuaishou).
+   */
   path: string
   templateId: Id
   templateType: Id
@@ -651,7 +666,7 @@ export interface ShareReport {
 
 export interface QrCodeQuery {
   busId: Id
-  /** 1 a car, 4 several, 5 a topic, 6 a list. */
+  /** What the QR code opens. 1: a car, 4: several cars, 5: a topic, 6: a car list. */
   busType: number
   qrCodeType: 'wx' | 'dy'
 }
@@ -670,18 +685,18 @@ export interface QuotationRow extends ExtensibleRecord {
   quotationDate?: string
 }
 
-/** A kind of insurance: its name is saved as `name` and read as `typeName`. */
+/** An insurance in a quotation. The client sends its name as `name`, the server returns it as `typeName`. */
 export interface QuotationInsurance {
   name?: string
   typeName?: string
   type: Id
   groupCode?: string
-  /** What is asked for beside the name: an amount in 万, or a text. */
+  /** What the user must enter for this insurance. "number": an amount in 万, "other": a text. */
   model?: 'number' | 'other'
   typeVal?: string
 }
 
-/** What a car costs a customer, in 元. */
+/** The price of a car for a customer, with loan, insurance and services. Amounts are in 元. */
 export interface Quotation extends ExtensibleRecord {
   id?: Id
   code?: string
@@ -701,10 +716,10 @@ export interface Quotation extends ExtensibleRecord {
   newCarGuidePrice?: FormNumber
   loanPurchasePrice?: FormNumber
   loanProduct?: string
-  /** In months. */
+  /** Length of the loan in months. */
   loanTerm?: FormNumber
   firstPaymentAmount?: FormNumber
-  /** In percent. */
+  /** Monthly interest rate in percent. */
   monthlyInterestRate?: FormNumber
   monthlyPaymentAmount?: FormNumber
   consultingServiceFee?: FormNumber
@@ -715,7 +730,7 @@ export interface Quotation extends ExtensibleRecord {
   extendedWarrantyOther?: string
   extendedWarrantyOtherFee?: FormNumber
   decorationFee?: FormNumber
-  /** The car that the customer gives in return. */
+  /** Name of the customer's own car, which the dealer takes as a part of the payment. */
   replacementVehicleName?: string
   usedCarValuation?: FormNumber
   totalPayment?: FormNumber
@@ -724,7 +739,7 @@ export interface Quotation extends ExtensibleRecord {
   storeName?: string
 }
 
-// Outside listing platforms
+// External listing platforms
 
 export interface ThirdSyncDetail extends Car {
   images?: string[]
@@ -732,9 +747,9 @@ export interface ThirdSyncDetail extends Car {
   vehicleStatusArray?: string[]
   saleStatus?: number
   perms?: string[]
-  /** What the listing platform was last told, and how it took it. */
+  /** The latest upload of this car to the listing platform, and its result. */
   qczjPublishInfo?: {
-    /** By the fields of `ThirdSyncForm`. */
+    /** The uploaded values. The keys are those of `qczjPublishParam` in `ThirdSyncForm`. */
     qczjPublishAttach?: Record<string, number | string | null> | null
     carDescription?: string
     publishDate?: string
@@ -755,7 +770,7 @@ export interface PublishPlatform {
   platformUserModelList?: { userID: Id; userName: string }[] | null
 }
 
-/** A platform with the accounts that take part. */
+/** A listing platform on which the car is published, with the accounts that the user has selected. */
 export interface ChosenPlatform {
   publishPlatformInfoID: Id
   platformName: string
@@ -770,22 +785,22 @@ export interface ThirdSyncForm {
   qczjPublishParam: Record<string, number | string | null>
 }
 
-// Finance plan
+// Loans
 
-/** What a loan for the car costs; saved whole. */
+/** The loan that the dealer offers for a car. The form saves the complete record. */
 export interface CarFinancePlan extends ExtensibleRecord {
   vehicleId: Id
   financeProductId: Id
   financeProductName: string
-  /** In 万, as the first payment and the loan. */
+  /** Price of the car in 万. The first payment and the loan amount are in 万, too. */
   sellingPrice: FormNumber
-  /** In percent. */
+  /** First payment in percent of the price. */
   firstPaymentRatio: FormNumber
   firstPayment: FormNumber
   loanAmount: FormNumber
-  /** In months. */
+  /** Length of the loan in months. */
   mortgagePeriods: FormNumber
-  /** In 元. */
+  /** Monthly payment in 元. */
   monthlyPayment: FormNumber
   periodList: FinancePeriod[]
 }
@@ -798,10 +813,10 @@ export interface FinancePreview extends ExtensibleRecord {
 export interface FinancePreviewQuery {
   vehicleId: Id
   financeProductId: Id
-  /** In percent. */
+  /** First payment in percent of the price. */
   firstPaymentRatio: FormNumber
   mortgagePeriods: FormNumber
-  /** In 万. */
+  /** Price of the car in 万. */
   sellingPrice: FormNumber
 }
 

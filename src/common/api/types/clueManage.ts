@@ -25,7 +25,7 @@ export interface LeadRow extends ExtensibleRecord {
   overdueDays?: number | null
 }
 
-/** What the customer of a purchase lead sells. */
+/** The car that the customer of a purchase lead wants to sell. */
 export interface OfferedCar {
   carTypeName?: string
   brandModel?: string
@@ -34,12 +34,12 @@ export interface OfferedCar {
   licensingDate?: string
   carBodyColor?: string
   carBodyName?: string
-  /** In 万. */
+  /** Price that the customer expects, in 万. */
   expectedPrice?: number | null
   remark?: string
 }
 
-/** What the customer of a sales lead looks for. */
+/** The car that the customer of a sales lead wants to buy. */
 export interface WantedCar {
   budget?: string
   paymentMethodName?: string
@@ -56,13 +56,13 @@ export interface WantedCar {
   emissionStandardList?: string[] | null
 }
 
-/** A purchase lead. */
+/** A customer who wants to sell a car to the dealer. */
 export interface PurchaseLead extends FollowedUpRecord, OfferedCar {
   purchaseLeadSn?: string
   customerInfo?: CustomerInfo | null
   sourceName?: string
   provider?: string
-  /** In 元. */
+  /** Commission in 元 for the person who has provided the lead. */
   commission?: number | null
 }
 
@@ -71,7 +71,7 @@ export interface SaleLead extends PurchaseLead, WantedCar {
   customerId?: Id
 }
 
-/** The form of a purchase lead; saved whole, and updating the lead that its `id` names. */
+/** The form of a purchase lead. Without an `id` it creates a lead, otherwise it replaces the existing one. */
 export interface PurchaseLeadForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   id?: Id
   source?: Id
@@ -81,13 +81,13 @@ export interface PurchaseLeadForm extends ExtensibleRecord, Partial<BrandModelCh
   storeId?: Id
   storeName?: string
   followerId?: Id
-  /** Sales leads keep the name in the second. */
+  /** Name of the follower in purchase leads. Sales leads have it in `followerName`. */
   follower?: string
   followerName?: string
   commission?: FormNumber
   customerInfo: CustomerInfo
   intentionLevel?: Id
-  /** What is offered. */
+  /** Type of the car that the customer wants to sell. The following fields describe the same car. */
   carType?: Id
   mileage?: FormNumber
   plateNumber?: string
@@ -98,16 +98,16 @@ export interface PurchaseLeadForm extends ExtensibleRecord, Partial<BrandModelCh
   remark?: string
 }
 
-/** The same for a sales lead. Code "999" in a list of wishes is any. */
+/** The form of a sales lead. In the lists of colors, mileages and so on, the code "999" means "any". */
 export interface SaleLeadForm extends PurchaseLeadForm {
-  /** In 元. */
+  /** Lowest budget of the customer in 元. */
   budgetBegin?: FormNumber
   budgetEnd?: FormNumber
   paymentMethod?: Id
   customerIntention?: string
   expectedBuyTime?: string
   intentionDescription?: string
-  /** Code "0" is another one, told in `focusPointOther`. */
+  /** What the customer cares about. The code "0" means "other", which `focusPointOther` describes. */
   focusPointList?: Id[]
   focusPointOther?: string
   carBodyColorList?: Id[]
@@ -118,10 +118,10 @@ export interface SaleLeadForm extends PurchaseLeadForm {
   attentionCarIdList: Id[]
 }
 
-/** What was agreed with the customer of a lead, and when to ask again. */
+/** The form of a follow-up: what was agreed with the customer of a lead, and when to contact them again. */
 export interface LeadFollowUpForm extends FollowUpForm {
   followupType?: Id
-  /** 1 yes, 0 no. */
+  /** 1 if the customer has visited the store, otherwise 0. */
   isToShop?: number
   intentionLevel?: Id
   actualFollowupTime?: string
@@ -133,7 +133,7 @@ export interface LeadFollowUpForm extends FollowUpForm {
   content?: string
 }
 
-/** With status 3 the offer goes to an appraiser. */
+/** The form of a follow-up of a purchase lead. If the status is `deal`, an appraiser gets a ticket for the car. */
 export interface PurchaseLeadFollowUpForm extends LeadFollowUpForm {
   purchaseLeadId: Id
   isDistribute?: number
@@ -141,7 +141,7 @@ export interface PurchaseLeadFollowUpForm extends LeadFollowUpForm {
   appraiserName?: string
 }
 
-/** With status 3 a car is sold. */
+/** The form of a follow-up of a sales lead. If the status is `deal`, it also contains the sold car and its price. */
 export interface SaleLeadFollowUpForm extends LeadFollowUpForm {
   saleLeadId: Id
   attentionCarList: CarListRow[]
@@ -151,20 +151,20 @@ export interface SaleLeadFollowUpForm extends LeadFollowUpForm {
   saleDate?: string
 }
 
-/** The filter of the picker for stock cars; empty fields don't restrict. */
+/** The filter of the screen where the user selects stock cars. Empty fields don't restrict the result. */
 export interface StockCarFilter extends ScopeQuery, Partial<BrandModelChoice> {
   regionName?: string
   storeName?: string
-  /** In years. */
+  /** Lowest age of the car in years. */
   carAgeStart?: string
   carAgeEnd?: string
   carTypeId?: Id
-  /** In km. */
+  /** Lowest mileage in km. */
   drivenDistanceStart?: string
   drivenDistanceEnd?: string
   emissionStd?: Id
   exteriorColorId?: Id
-  /** In 万. */
+  /** Lowest price in 万. */
   suggestedSellingPriceStart?: string
   suggestedSellingPriceEnd?: string
 }
@@ -172,9 +172,9 @@ export interface StockCarFilter extends ScopeQuery, Partial<BrandModelChoice> {
 export interface StockCarQuery extends StockCarFilter, PageQuery {
   keywords?: string
   queryType?: number
-  /** 1 cars that a customer is interested in, 2 the car of a deal. */
+  /** 1: select cars that a customer is interested in, 2: select the car that a customer buys. */
   type: Id
-  /** 1 the usual order, 2 by price, 3 by age, 4 by mileage; `orderBy` is the direction. */
+  /** 1: default order, 2: by price, 3: by age, 4: by mileage. The direction is in `orderBy`. */
   orderName?: number
   orderBy?: 'asc' | 'desc'
 }

@@ -1,8 +1,8 @@
 import type { StoredFile } from './fileManage'
 
-/** An entry of a tree of choices: regions with stores, provinces with cities and districts. */
+/** An option with its sub-options, such as a region with its stores or a province with its cities. */
 export interface TreeNode {
-  /** Null on the one region entry that stands for all regions. */
+  /** Null in the option "all regions". */
   value: Id | null
   label: string
   children?: TreeNode[]
@@ -19,13 +19,13 @@ export type ExtensibleRecord = Record<string, unknown>
 export type IdFields<Name extends string> = Record<Name, Id>
 export type WithId = IdFields<'id'>
 
-/** Any of the values of an object that names codes. */
+/** The union of the values of a code object: `CodeOf<typeof ReviewResult>` is `1 | 2`. */
 export type CodeOf<Codes> = Codes[keyof Codes]
 
-/** An amount or a count of a form: a text once it was typed, else a number. */
+/** A number in a form: a string after the user has typed it, a number if the server has sent it. */
 export type FormNumber = number | string
 
-/** A place as records hold it. */
+/** Province, city and district in a record. */
 export interface Area {
   provinceId?: Id
   provinceName?: string
@@ -37,50 +37,52 @@ export interface Area {
 
 // Queries
 
-/** Without a region that of the current scope counts; without a store all of them. */
+/**
+ * Restricts a request. Without `regionId` the region of the current scope is used; without `storeId`, all its stores.
+ */
 export interface ScopeQuery {
   regionId?: Id
   storeId?: Id
 }
 
-/** Days as "YYYY-MM-DD". */
+/** The first and the last day of a period, as "YYYY-MM-DD". */
 export interface PeriodQuery {
   beginDate?: string
   endDate?: string
 }
 
 export interface PageQuery {
-  /** From 1. */
+  /** The first page is 1. */
   pageNum: number
   pageSize: number
 }
 
-/** A page of a configurable list, with the fields of its filter: browsed in order or searched by words. */
+/** Requests a page of a configurable list. Also contains the fields of the list's filter. */
 export interface ConfigurableListQuery extends ScopeQuery, Partial<PageQuery>, ExtensibleRecord {
   listId?: Id
-  /** The direction; `orderBy` names the field. */
+  /** "asc" or "desc". The field to sort by is in `orderBy`. */
   order?: string
   orderBy?: string
   keywords?: string
-  /** The words are searched as they stand. */
+  /** Search for the exact keywords instead of splitting them into words. */
   disableSegment?: boolean
 }
 
-/** What belongs to a record, such as its follow-ups or its log. */
+/** Requests a page of the entries that belong to one record, such as its follow-ups or its log. */
 export type RecordTabQuery<Subject extends string> = IdFields<Subject> & PageQuery
 
 export type CustomerQuery = RecordTabQuery<'customerId'> & ScopeQuery
 
-/** A list of the to-do screen. */
+/** Requests a page of a list on the to-do screen. */
 export interface TodoQuery extends ScopeQuery, PageQuery {
   keywords?: string
   /** 0 all, 1 due today, 2 overdue. */
   status: number
 }
 
-// Answers
+// Responses
 
-/** Paged answers that keep their rows and the number of all inside `data`. */
+/** The `data` of a paged list that contains the number of all rows. Other lists have it in `ResponseEnvelope`. */
 export interface ListData<Row = ExtensibleRecord> {
   list: Row[]
   total: number
@@ -88,7 +90,7 @@ export interface ListData<Row = ExtensibleRecord> {
 
 export interface TodoData<Row = ExtensibleRecord> {
   list: Row[]
-  /** Number of all approvals and payments; other lists have it beside `data`. */
+  /** Number of all rows. Only approvals and payments have it here; other lists have it in `ResponseEnvelope`. */
   total?: number
   todayCount: number
   overdueCount: number
@@ -100,18 +102,18 @@ export interface LogRow {
   operatorTime: string
 }
 
-// Leads and work orders: a member of staff follows each up until it succeeds or is given up.
+// Leads and tickets: a staff member follows up each one until it ends with a deal or a defeat.
 
 export interface FollowedUpRecord extends ExtensibleRecord {
   id: Id
   title?: string
-  /** The steps on its way. */
+  /** The steps that the lead or ticket goes through; the reached ones are active. */
   statusList?: ProgressStep[] | null
   regionId?: Id
   regionName?: string
   storeId?: Id
   storeName?: string
-  /** Who follows it up. */
+  /** Name of the staff member who is responsible for the lead or ticket. */
   follower?: string
   /** Days until the next follow-up: negative when overdue, null when none is planned. */
   nextFollowupRemainDay?: number | null
@@ -133,7 +135,7 @@ export interface LatestFollowUp extends ExtensibleRecord {
   phoneNumber?: string
   isToShopName?: string
   actualFollowupTime?: string
-  /** The level's name. */
+  /** Name of the customer's intention level. */
   intentionLevel?: string
   content?: string
 }
@@ -142,7 +144,7 @@ export interface FollowUpRow extends ExtensibleRecord {
   picUrls?: string[] | null
 }
 
-/** What a follow-up leads to. */
+/** The result of a follow-up. */
 export const FollowUpStatus = {
   /** The staff member will contact the customer again. */
   continues: 1,
@@ -153,17 +155,20 @@ export const FollowUpStatus = {
 } as const
 export type FollowUpStatus = CodeOf<typeof FollowUpStatus>
 
-/** The `followupType` of a follow-up for which the customer and the staff member met. Other types are calls or messages. */
+/**
+ * The `followupType` of a follow-up for which the customer and the staff member met. Other types are calls or
+ * messages.
+ */
 export const followUpByVisit = 1
 
-/** Sent whole, including the fields that the user has not changed. */
+/** The form of a follow-up. It is sent completely, including the fields that the user has not changed. */
 export interface FollowUpForm extends ExtensibleRecord {
   status: FollowUpStatus | number
   picUrls: StoredFile[]
   imageDeleteIds: Id[]
 }
 
-/** How a reviewer decides. An approval itself has other codes: `ApprovalStatus`. */
+/** The decision of a reviewer. The status of the approval has different codes, see `ApprovalStatus`. */
 export const ReviewResult = { approve: 1, reject: 2 } as const
 export type ReviewResult = CodeOf<typeof ReviewResult>
 

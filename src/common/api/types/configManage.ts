@@ -1,6 +1,8 @@
 import type { Id, ExtensibleRecord, PageQuery, TreeNode } from './common'
 
-/** The institution's app configuration, kept whole; these are the fields that the client reads. */
+/**
+ * The app settings of the institution. The app stores the complete record and uses the fields that are listed here.
+ */
 export interface AppConfigInfo {
   groupId?: Id
   videoAppId?: string
@@ -17,7 +19,7 @@ export interface AppConfigInfo {
   [field: string]: unknown
 }
 
-/** An entry of a business dictionary: records carry the code, screens show the name. */
+/** An option that the server defines, such as a color. Records contain its `code`, screens show its `name`. */
 export interface DictionaryItem {
   code: Id
   name: string
@@ -26,20 +28,20 @@ export interface DictionaryItem {
   children?: DictionaryItem[]
 }
 
-// Configurable lists: a module has list types, each with views that choose columns, filter and sorting.
+// Configurable lists: a module has several list types. Each has views, which define columns, filter and sorting.
 
-/** A card of a module's first screen. */
+/** A card on a module home. */
 export interface ListTypeCard {
   typeName: string
   typeCode: string
-  /** 1: the card stands for one view itself, `listId` with `num`; otherwise it holds a `list`. */
+  /** 1: the card opens the view `listId`, which has `num` records. Otherwise it shows the views in `list`. */
   moduleType?: number
   num?: number
   listId?: Id
   list: ListTypeView[]
 }
 
-/** A view with the number of its records. */
+/** A view of a configurable list, with the number of its records. */
 export interface ListTypeView {
   listId: Id
   listName: string
@@ -78,10 +80,12 @@ export type FilterFieldType =
   | 'region_store_select'
   | 'brand_model_select'
 
-/** One field of a list's filter; handed back whole, with whatever else the service put into it. */
+/**
+ * One field in the filter of a configurable list. The app returns the complete record when the user saves the filter.
+ */
 export interface FilterField {
   fieldId: Id
-  /** The request field that the value fills. */
+  /** Name of the request parameter that contains the value. */
   fieldName: string
   fieldLabel: string
   fieldType: FilterFieldType
@@ -89,7 +93,7 @@ export interface FilterField {
   fieldPlaceholder?: string | null
   fieldUnit?: string | null
   list?: TreeNode[] | null
-  /** Shaped by the type. */
+  /** The type of the value depends on `fieldType`. */
   value: unknown
   id?: Id
 }
@@ -98,17 +102,17 @@ export interface SortField {
   id: Id
   name: string
   fieldName: string
-  /** The direction. */
+  /** Sorting direction. */
   orderBy: 'asc' | 'desc'
 }
 
-// Their editor
+// Editor of configurable lists
 
-/** A view in the management of its list type. */
+/** A view on the screen where the user manages all views of a list type. */
 export interface ManagedView {
   listId: Id
   listName: string
-  /** 1: it can only be copied. */
+  /** 1 for a default view: the user can copy it, but not change or delete it. */
   isDefault: 0 | 1
 }
 
@@ -117,7 +121,7 @@ export interface DisplayField {
   fieldLabel: string
 }
 
-/** The fields that a view has, in their order, and those that it could have. */
+/** The fields that a view uses, in their order, and the fields that the user can add to it. */
 export interface FieldChoice<Field = DisplayField> {
   selectedFields: Field[]
   unselectedFields: Field[]
@@ -125,11 +129,11 @@ export interface FieldChoice<Field = DisplayField> {
 
 export interface SortRule extends Omit<SortField, 'id'>, DisplayField {
   id: Id | null
-  /** 1: its field and direction are fixed. */
+  /** 1 if the user can't change the field and the direction of this rule. */
   isDefault?: 0 | 1
 }
 
-/** One view as its editor reads it. */
+/** The settings of a view, as the editor loads them. */
 export interface ListDefinition {
   name: string
   displayDetail: FieldChoice
@@ -142,22 +146,22 @@ export interface ListDefinition {
   vehicleStatusValues?: Id[]
 }
 
-/** The same as its editor saves it. */
+/** The settings of a view, as the editor saves them. */
 export interface ListDefinitionForm {
-  /** Empty for a new view. */
+  /** Id of the view. Empty if the view is new. */
   listId: Id
   listName: string
   typeCode: string
   displayFieldIds: Id[]
   filterFields: (Pick<FilterField, 'fieldId' | 'id' | 'fieldType'> & { defaultValue: unknown })[]
   sortFields: (Pick<SortRule, 'fieldId' | 'name' | 'orderBy'> & { id: '' })[]
-  /** The values, joined by commas. */
+  /** Codes of the selected car statuses, joined by commas. */
   vehicleStatusDefaultValue: string
 }
 
-// What forms offer
+// Options and photo slots of forms
 
-/** A place for a photo on a form. The code "attach" takes any number of further ones. */
+/** A place for a photo in a form. The slot with the code "attach" accepts any number of additional photos. */
 export interface PhotoSlot {
   id?: Id
   code: string
@@ -165,23 +169,23 @@ export interface PhotoSlot {
   typeCode: 'vehicle' | 'driving_license' | 'other' | string
   formCode?: string
   required?: boolean | number
-  /** A sample picture. */
+  /** URL of a sample photo, which is shown while the slot is empty. */
   background?: string
 }
 
 export interface IntentionLevel {
   code: Id
   name: string
-  /** Days until the next follow-up. */
+  /** Number of days until the next follow-up. */
   day?: number | null
 }
 
 export interface ReadinessItem {
   id: Id
   name: string
-  /** In 元. */
+  /** Cost in 元. */
   cost: number
-  /** In hours. */
+  /** Working time in hours. */
   workingHours: number
 }
 
@@ -189,19 +193,19 @@ export interface ReadinessItem {
 
 export interface MarketTemplate {
   id: Id
-  /** 2 topic, 3 creative poster. */
+  /** One of the codes in `ShareTemplateType`. Only topics and posters are on the marketing screens. */
   type: number | string
-  /** The category of a poster. */
+  /** Category of a poster. */
   secondType?: Id
   showUrl?: string
   useCount: number
 }
 
 export interface MarketTemplateQuery extends PageQuery {
-  /** Empty: all. */
+  /** An empty string returns templates of all types. */
   type: 2 | 3 | ''
   secondType?: Id
-  /** 1 the newest first, 2 the most used. */
+  /** 1: newest first, 2: most used first. */
   orderType?: Id
 }
 
@@ -211,14 +215,14 @@ export interface MarketTemplateDetail extends ExtensibleRecord {
   name?: string
   secondType?: Id
   shareId?: Id
-  /** The style of a topic's page, and the picture at its top. */
+  /** Color of a topic. `miniProgramShowUrl` is the image at the top of its page. */
   colourCode?: string
   miniProgramShowUrl?: string
-  /** The background of a poster. */
+  /** URL of the background image of a poster. */
   url?: string
-  /** The elements of a poster, as JSON. */
+  /** The elements of a poster as JSON. */
   locationJson?: string
-  /** The user's store, for posters to print. */
+  /** QR code of the user's store. Posters show it together with the next two fields. */
   storeQRCode?: string
   storeName?: string
   storeDescribe?: string
@@ -232,6 +236,6 @@ export type MarketingTool = Record<
 export interface PosterCategory {
   code: Id
   name: string
-  /** 0 while the user has not opened it. */
+  /** 0 if the user has not opened this category yet. */
   isRead: number
 }

@@ -2,21 +2,21 @@ import type { CarListRow } from './carManage'
 import type { CodeOf, Id, ExtensibleRecord, PageQuery, PeriodQuery, Area, ScopeQuery } from './common'
 import type { ListTypeView } from './configManage'
 
-/** The `typeCode` of a customer. The server may send it as text. */
+/** The `typeCode` of a customer. The server may send it as a string. */
 export const CustomerType = { person: 1, company: 2 } as const
 export type CustomerType = CodeOf<typeof CustomerType>
 
-/** A person as the forms of cars, leads, work orders and orders hold them. */
+/** The customer in the form of a car, lead, ticket or order. */
 export interface CustomerInfo extends Area, ExtensibleRecord {
   id?: Id
-  /** A `CustomerType`. */
+  /** One of the codes in `CustomerType`. */
   typeCode?: string | number
   name?: string
   phone?: string
-  /** 1 male, 2 female. */
+  /** 1: male, 2: female. */
   sex?: number | string
   wxNumber?: string
-  /** Of the customer's own car, in years. */
+  /** Age of the customer's own car in years. */
   carAge?: string | number
   vehicleUsePlace?: string
   headPortrait?: string
@@ -32,11 +32,11 @@ export interface CustomerInfo extends Area, ExtensibleRecord {
   receiverAccounts?: string
 }
 
-/** A customer's own record, and the form that saves it whole. */
+/** The record of a customer. The form saves the complete record. */
 export interface Customer extends CustomerInfo {
   isImportance?: number
   nickname?: string
-  /** The web page that portrays the customer. */
+  /** URL of a web page with an analysis of the customer. */
   portraitUrl?: string
   sourceCode?: Id
   sourceName?: string
@@ -55,7 +55,9 @@ export interface Customer extends CustomerInfo {
   perms?: string[]
 }
 
-/** Where `isExisted` is set nothing was saved: it is the customer that has the number already. */
+/**
+ * The saved customer. If `isExisted` is set, nothing was saved: this is another customer with the same phone number.
+ */
 export interface SavedCustomer extends Customer {
   isExisted?: boolean
   follower?: string
@@ -74,21 +76,21 @@ export interface CustomerRow extends ExtensibleRecord {
   headPortrait?: string
   isImportance?: boolean | number
   gradeCode?: Id
-  /** Stores that follow the customer up. */
+  /** Number of stores that follow up this customer. */
   storeCount?: number
   birthday?: string
   birthdayRemainDays?: number
   dynamicFields?: { label: string; value: string }[] | null
 }
 
-/** A customer who looks for a car like this one. */
+/** A customer whose sales lead matches a stock car. */
 export interface MatchedCustomer extends ExtensibleRecord {
   saleLeadId: Id
   avatarUrl?: string
   name?: string
 }
 
-/** What a customer has looked at or follows, by day. */
+/** The cars that a customer has viewed or marked as interesting on one day. */
 export interface CarsByDay {
   attentionDay: string
   carList: (CarListRow & {
@@ -102,7 +104,7 @@ export interface CarsByDay {
   })[]
 }
 
-/** The fixed lists of the customer home. */
+/** The lists on the home screen of the customer module. */
 export interface CustomerSummary {
   statusList?: ListTypeView[]
   sourceList?: ListTypeView[]

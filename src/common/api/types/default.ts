@@ -1,4 +1,6 @@
-/** By encrypted account and password, or by the phone's own number. */
+/**
+ * Signs in with encrypted account and password, or with the number of the phone, which the mobile operator confirms.
+ */
 export type SignIn = { username: string; password: string } | { loginToken: string; grant_type: 'one_click' }
 
 export interface Token {

@@ -6,9 +6,9 @@ export interface FileUploadParams {
   formCode: string
   typeCode: string
   isOpenAutoClassification?: 0 | 1
-  /** The photo's own place shows that it is on its way: no box covers the screen. */
+  /** Hides the loading overlay, for screens that show the progress in the slot of the photo. */
   hideLoading?: boolean
-  /** Ends with its screen. */
+  /** Cancels the upload when the user leaves the screen. */
   signal?: AbortSignal
 }
 

@@ -2,7 +2,7 @@ import type { ReconditioningRecord } from './carManage'
 import type { Id } from './common'
 import type { Payment, CarFields } from './orderManage'
 
-/** A payment, collection or expense record in a list. Amounts are in 万, expenses and the gross profit in 元. */
+/** The payments, collections or costs of a car in a list. Amounts are in 万, costs and the gross profit in 元. */
 export interface FinanceRow extends CarFields {
   id: Id
   totalAmount?: number
@@ -10,18 +10,18 @@ export interface FinanceRow extends CarFields {
   receivedAmount?: number
   grossProfit?: number
   perms?: string[]
-  /** The columns of the view, to be laid over the row. */
+  /** Columns of the view that replace fields of the row with the same name. */
   fixedDataList?: { fieldName: string; fieldValue: unknown }[]
 }
 
-/** What the finance desk sees of an order. Amounts are in 万, its single payments in 元. */
+/** An order, as the finance staff sees it. Its total amounts are in 万, its single payments in 元. */
 interface Finance extends CarFields {
   title?: string
   code?: string
   customerName?: string
   customerPhone?: string
   customerWechatNumber?: string
-  /** 1: a stamp lies over the amounts. */
+  /** 1 if a stamp is shown over the amounts. */
   iconType?: number
   totalAmount?: number
   perms?: string[]
@@ -38,11 +38,11 @@ export interface SaleFinance extends Finance {
   receivedAmount?: number
   receiptList?: Payment[]
   receiptVoucherImgList?: string[]
-  /** Why no collection can be handled now. */
+  /** The reason why the user can't enter a collection now. */
   collectionEjectMessage?: string
 }
 
-/** What was spent on a car, in 元. */
+/** The costs of a car in 元. */
 export interface CarCosts extends CarFields {
   totalAmount?: number
   maintenanceCostData?: CostList<ReconditioningRecord>
@@ -56,23 +56,23 @@ export interface CostList<Entry> {
   list?: Entry[]
 }
 
-/** Who entered it, and when. */
-interface Entered {
+/** The staff member who has entered a cost, and the time. */
+interface EntryInfo {
   createUser?: string
   createTime?: string
   remark?: string
 }
 
-export interface TransferCost extends Entered {
+export interface TransferCost extends EntryInfo {
   transferFee?: number
-  /** For the agent. */
+  /** Fee of the agent who has handled the transfer. */
   transferWaitingFee?: number
   transferor?: string
   transferTime?: string
   receiptVoucherImgList?: string[]
 }
 
-export interface OtherCost extends Entered {
+export interface OtherCost extends EntryInfo {
   itemList?: { label: string; value: number; typeName: string }[]
   picUrlList?: string[]
 }

@@ -4,7 +4,7 @@ import type { FormNumber, Id, ExtensibleRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
 
-/** What orders, their payments and their approvals say of the car. */
+/** The car in the record of an order, payment or approval. */
 export interface CarFields extends ExtensibleRecord {
   vehicleId?: Id
   vehicleName?: string
@@ -12,11 +12,11 @@ export interface CarFields extends ExtensibleRecord {
   vin?: string
   plate?: string
   registrationDate?: string
-  /** In km. */
+  /** Mileage in km. */
   drivenDistance?: number
-  /** A `PurchaseType`. */
+  /** One of the codes in `PurchaseType`. */
   purchaseType?: string
-  /** A `SellingType`. */
+  /** One of the codes in `SellingType`. */
   suggestedSellingType?: number
 }
 
@@ -40,7 +40,7 @@ export const ContractStatus = {
 /** The `paymentType` of a car that the buyer pays with a loan. */
 export const paymentByLoan = 1
 
-/** What the details of both kinds of orders have in common. Their prices are in 元. */
+/** Fields that purchase orders and sales orders have in common. Prices are in 元. */
 interface Order extends CarFields {
   id: Id
   code: string
@@ -50,10 +50,10 @@ interface Order extends CarFields {
   customerName?: string
   customerPhone?: string
   customerWechatNumber?: string
-  /** 1: a stamp lies over the price. */
+  /** 1 if a stamp is shown over the price. */
   iconType?: number
   isShowApprovalRecord?: boolean
-  /** A `ContractStatus`. */
+  /** One of the codes in `ContractStatus`. */
   contractStatus?: number
   contractNumber?: string
   contractSignUrl?: string
@@ -62,40 +62,40 @@ interface Order extends CarFields {
 }
 
 export interface PurchaseOrder extends Order {
-  /** "0101" and "0102" are trade-ins. */
+  /** The codes in `tradeInTypes` mean a trade-in. */
   purchaseTypeSecond?: string
   followUserPhone?: string
-  /** A `TransferStatus`. */
+  /** One of the codes in `TransferStatus`. */
   purchaseTransferStatus?: number
-  /** 1 was returned to its seller, 2 has records of it. */
+  /** 1: the car was returned to its seller. 2: there is also a list of records about the return. */
   isViewPurchaseRecord?: number
   materialImgList?: { url: string; name: string }[]
   payList?: Payment[]
 }
 
 export interface SaleOrder extends Order {
-  /** 1 by a loan. */
+  /** How the buyer pays. `paymentByLoan` means with a loan. */
   paymentType?: number
   loanProduct?: string
-  /** 1 once the order has all that its approval needs. */
+  /** 1 if the order contains all data that its approval requires. */
   infoCompleted?: number
-  /** Why no collection can be handled now. */
+  /** The reason why the user can't enter a collection now. */
   collectionEjectMessage?: string
   isShowPurchaseRecord?: boolean
-  /** A `TransferStatus`. */
+  /** One of the codes in `TransferStatus`. */
   saleTransferStatus?: number
   incomeCostItemList?: IncomeItem[]
   materialImgList?: string[]
 }
 
-/** An income beside the price, in 元. */
+/** An extra income of an order, such as the commission for a loan. The amount is in 元. */
 export interface IncomeItem {
   code: Id
   name: string
   amount: FormNumber
 }
 
-/** The car of a purchase order as it was typed in. */
+/** The data of the car that the user enters for a purchase order. */
 export interface OrderCarForm extends Partial<BrandModelChoice> {
   vin?: string
   plate?: string
@@ -103,7 +103,7 @@ export interface OrderCarForm extends Partial<BrandModelChoice> {
   drivenDistance?: FormNumber
 }
 
-/** The form of a purchase order; saved whole, with the fields that no control shows. */
+/** The form of a purchase order. It is saved completely, including the fields that the form doesn't show. */
 export interface PurchaseOrderForm extends OrderCarForm, ExtensibleRecord {
   id?: Id
   vehicle?: CarFields & { id?: Id }
@@ -112,30 +112,30 @@ export interface PurchaseOrderForm extends OrderCarForm, ExtensibleRecord {
   storeName?: string
   purchasePrice?: FormNumber
   purchaseType?: Id
-  /** "0101" and "0102" are trade-ins: the seller takes another car. */
+  /** The codes in `tradeInTypes` mean a trade-in: the seller takes another car in return. */
   purchaseTypeSecond?: Id
   isOffsetPrice?: number
   replaceBrandName?: string
   replaceSeriesName?: string
   replaceModelName?: string
   replaceSubsidy?: FormNumber
-  /** Stands beside `customerInfo` until the save. */
+  /** Phone number that the user enters. When the form is saved, it is copied into `customerInfo`. */
   customerPhone?: string
   customerInfo: CustomerInfo
   materialImgList: CarPhoto[]
   imageDeleteIds: Id[]
 }
 
-/** The same for a sales order; with an `id` it updates that order. */
+/** The form of a sales order. Without an `id` it creates an order, otherwise it updates the existing one. */
 export interface SaleOrderForm extends ExtensibleRecord {
   id?: Id
   vehicleId: Id
   vehicle?: CarFields & { id?: Id }
-  /** 1: the order may still take another car. */
+  /** 1 if the user can still choose another car for the order. */
   replaceableVehicle?: number
-  /** 1: it was sold by auction, which settles the way of the sale. */
+  /** 1 if the car was sold by auction. The user can't change the type of the sale then. */
   jchSaleOrder?: number
-  /** 17 pays a commission. */
+  /** The type of the sale. With type 17 the dealer pays a commission. */
   saleType?: Id
   saleTypeSecond?: Id
   commission?: FormNumber
@@ -144,18 +144,18 @@ export interface SaleOrderForm extends ExtensibleRecord {
   sellingPrice?: FormNumber
   storeId?: Id
   storeName?: string
-  /** 1 by a loan. */
+  /** How the buyer pays. `paymentByLoan` means with a loan. */
   paymentType?: Id
   financeProductId?: Id
   loanProduct?: string
-  /** In months. */
+  /** Length of the loan in months. */
   loanTerm?: Id
   loanAmount?: FormNumber
-  /** In percent. */
+  /** Monthly interest rate in percent. */
   monthlyInterestRate?: FormNumber
   monthlyPaymentAmount?: FormNumber
   remark?: string
-  /** Stands beside `customerInfo` until the save. */
+  /** Phone number that the user enters. When the form is saved, it is copied into `customerInfo`. */
   customerPhone?: string
   customerInfo: CustomerInfo
   incomeCostItemList: IncomeItem[]
@@ -163,13 +163,13 @@ export interface SaleOrderForm extends ExtensibleRecord {
   imageDeleteIds: Id[]
 }
 
-/** The return of a sold car, in 元. */
+/** The return of a sold car. Prices are in 元. */
 export interface SaleReturn extends CarFields {
   isNeedApproval?: boolean
   storeName?: string
 }
 
-// Payments to sellers and collections from buyers, in 元
+// Payments to sellers and collections from buyers. Amounts are in 元.
 
 export interface Payment {
   id?: Id
@@ -183,18 +183,18 @@ export interface Payment {
   bankCardNumber: string
   bankName: string
   remark?: string
-  /** 1: with it everything is paid. */
+  /** 1 if the complete price is paid with this payment. */
   isComplete: 0 | 1
   createUser?: string
   createTime?: string
 }
 
-/** Of all payments to a seller, or of all collections from a buyer. */
+/** Whether an order is completely paid: by the dealer for a purchase, by the buyer for a sale. */
 export const PaymentStatus = { complete: 2 } as const
 
 interface PaymentState {
   paid: number
-  /** A `PaymentStatus`. */
+  /** One of the codes in `PaymentStatus`. */
   paymentStatus: number
   paymentStatusName: string
 }
@@ -206,14 +206,14 @@ export interface PurchasePayments extends PaymentState {
 }
 
 export interface SaleCollections extends PaymentState {
-  /** The price of the car. */
+  /** Price of the car. */
   totalAmount: number
   receivableAmount: number
   receiptList: Payment[]
   receiptVoucherImgList?: StoredFile[]
 }
 
-// Applications for them
+// Applications for payments and collections
 
 export interface PaymentApplication {
   purchasePrice: number
@@ -253,35 +253,37 @@ export interface VoucherForm {
   imageDeleteIds: Id[]
 }
 
-/** An application as the finance desk reads it. */
+/** An application for payments or collections, as the finance staff sees it. */
 export interface AppliedPayment {
   applyUserName: string
   applyTime: string
   itemList: { label: string; value: string }[]
-  /** In 万. */
+  /** Sum of the amounts in 万. */
   total: number
   receiptVoucherImgList?: string[]
 }
 
 // Electronic contracts
 
-/** Of a purchase as dealer (1) or agent (2), of a sale as dealer (3) or agent (4). */
+/**
+ * The institution signs a purchase contract as dealer (1) or agent (2), a sales contract as dealer (3) or agent (4).
+ */
 export type ContractType = 1 | 2 | 3 | 4
 
 export interface Contract {
   contractNumber: string
-  /** 0 to 5. */
+  /** Code of the status, from 0 to 5. */
   status: number
   statusName: string
   isCancel: boolean
   signMethodName: string
   createUser: string
   createTime: string
-  /** Where it is signed or read. */
+  /** URL of the page where the contract is signed or shown. */
   contractSignUrl?: string
 }
 
-/** Who signs: an account of the contract service. */
+/** The account on the contract server with which the customer signs. */
 export interface SignerAccount {
   id: 0
   account: string
@@ -311,7 +313,7 @@ export interface NewContract {
   businessId: Id
   account: string
   templateId: Id
-  /** As the contract's web page returns them. */
+  /** The fields of the contract, as its web page returns them. */
   elements: unknown
   signMethod: 2
 }

@@ -18,12 +18,12 @@ export type ModelFilter = 'pl' | 'bsx' | 'door' | 'seat' | 'structure' | 'drivin
 
 export interface ModelQuery {
   year: Id
-  /** The id of the series. */
+  /** Id of the car series. */
   carSeries: Id
   modelsQuery: Partial<Record<ModelFilter, string>>
 }
 
-/** The models of a year with the choices that narrow them down. */
+/** The car models of one year, and the options of the filters for these models. */
 export interface ModelsResponse extends Partial<Record<`${ModelFilter}Config`, { name: string }[]>> {
   carModelsCount?: number
   carModelsList?: CatalogModel[]
@@ -32,7 +32,7 @@ export interface ModelsResponse extends Partial<Record<`${ModelFilter}Config`, {
 export interface CatalogModel {
   modelID: Id
   modelName: string
-  /** New-car price in 万. */
+  /** Price of a new car in 万. */
   guidancePrice?: number
   keyConfiguration?: string
 }
@@ -47,17 +47,17 @@ export interface KeywordModel {
 
 // What identifies a car
 
-/** What a VIN says about its car; without `modelID` the user picks the model. */
+/** The car to which a VIN belongs. If `modelID` is missing, the user must choose the model. */
 export interface VinDecoding {
   brandID?: Id
   brandName?: string
   seriesID?: Id
-  /** The series' name. */
+  /** Name of the car series. */
   carSession?: string
   year?: string | number
   modelID?: Id
   modelName?: string
-  /** Brand, series and model as one name. */
+  /** Brand, series and model in one string. */
   carName?: string
 }
 
@@ -66,18 +66,18 @@ export interface PlateArea {
   provinceName: string
   cityCode: Id
   cityName: string
-  /** 1 where the purchase of cars is restricted. */
+  /** 1 if the city restricts the purchase of cars. */
   isXGCS?: number
 }
 
 export interface VehicleLicensePhoto {
   path: string
-  /** 2 Android, 3 iPhone. */
+  /** 2: sent from an Android phone, 3: from an iPhone. */
   operationalSource: 2 | 3
   groupID: Id
 }
 
-/** A driving licence as read from its photo. */
+/** The data that the server has read from the photo of a vehicle license. */
 export interface VehicleLicense extends ExtensibleRecord {
   name?: string
   cardno?: string
@@ -88,7 +88,7 @@ export interface VehicleLicense extends ExtensibleRecord {
 
 // The points account
 
-/** Whose account, and by what right it is used. */
+/** The points account to use, and the authorization to use it. */
 export interface PointsAccess {
   memberShipID?: Id
   deductMethod: Id
@@ -96,12 +96,12 @@ export interface PointsAccess {
 }
 
 export interface PointsAccount extends ExtensibleRecord {
-  /** The balance. */
+  /** Number of points in the account. */
   currentPoint?: number
 }
 
 export interface LegacyPageQuery {
-  /** From 1. */
+  /** The first page is 1. */
   pageNo: number
   pageSize: number
 }
@@ -120,7 +120,7 @@ export interface PointsSpending {
 }
 
 export interface RechargeOrder {
-  /** In 元. */
+  /** Amount in 元. */
   total_fee: number
   memberShipID?: Id
   orderNo: ''
@@ -129,21 +129,21 @@ export interface RechargeOrder {
 
 // Payments
 
-/** What WeChat needs to open a payment. */
+/** Data with which the native app opens a WeChat payment. */
 export type WxPayParameters = Record<
   'appid' | 'mch_id' | 'nonce_str' | 'packageParms' | 'prepay_id' | 'sign' | 'timestamp',
   string
 >
 
-/** What Alipay needs. */
+/** Data with which the native app opens an Alipay payment. */
 export interface AliPayParameters {
   orderStr: string
 }
 
-/** "1202" WeChat, "1203" Alipay, "1205" points, "1207" one use of a package. */
+/** "1202": WeChat, "1203": Alipay, "1205": points, "1207": one report of a prepaid package. */
 export type PayChannel = '1202' | '1203' | '1205' | '1207'
 
-/** Pays for a report by WeChat, points or package. */
+/** Pays for a report with WeChat, points or a prepaid package. */
 export interface ReportPayment extends PointsAccess {
   appid: string
   orderNo: string
@@ -158,7 +158,7 @@ export interface AliPayReport {
   cardTicketNo: ''
 }
 
-// Packages of reports
+// Report packages
 
 export interface ReportPackageTab {
   packageTypeName: string
@@ -167,10 +167,10 @@ export interface ReportPackageTab {
 
 export interface ReportPackage {
   packageCode: string
-  /** 1 maintenance, 2 accidents, 3 insurance claims. */
+  /** The kind of reports. 1: maintenance, 2: accidents, 3: insurance claims. */
   packageType: number
   packageName: string
-  /** In 元, as the two others. */
+  /** Reduced price in 元. The original price and the saved amount are in 元, too. */
   packageDisCountPrice: number
   packageOriginalPrice: number
   packageRetrenchPrice: number
@@ -181,7 +181,7 @@ export interface ReportPackage {
 export interface PackageOrder {
   packageCode: string
   packageType: number
-  /** 0 for the user, 1 the institution, 2 the store `subId`. */
+  /** Who can use the package. 0: only the user, 1: the institution, 2: the store `subId`. */
   buyType: 0 | 1 | 2
   groupId?: Id
   regionId: ''
@@ -195,7 +195,7 @@ export interface PackageOrder {
 export interface PackageUseQuery {
   groupId?: Id
   regionId: Id[]
-  /** The stores. */
+  /** Ids of the stores. */
   subId: Id[]
   memberId?: Id
   packageType: Id
@@ -205,6 +205,6 @@ export interface PackageUseQuery {
 
 export interface PackageUse {
   residueDegreeCount: number
-  /** Pays with one use. */
+  /** Signature that is sent to pay with one report of the package. */
   packageSign: string
 }

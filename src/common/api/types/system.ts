@@ -1,10 +1,10 @@
 import type { FormNumber, CodeOf, Id, ExtensibleRecord, PageQuery, Area, TreeNode } from './common'
 
-/** Of staff members, regions, stores and finance products. */
+/** The status of a staff member, region, store or finance product. */
 export const EnabledStatus = { disabled: 0, enabled: 1 } as const
 export type EnabledStatus = CodeOf<typeof EnabledStatus>
 
-/** The signed-in user as the user service answers it; the store keeps the record whole. */
+/** The signed-in user. The app stores the complete record, including the fields that aren't listed here. */
 export interface UserInfo {
   id?: number | string
   username?: string
@@ -12,11 +12,11 @@ export interface UserInfo {
   mobile?: string
   avatar?: string
   positionName?: string
-  /** "ROOT" and "PT_ADMIN" hold every permission. */
+  /** Users with the role "ROOT" or "PT_ADMIN" have all permissions. */
   roles?: string[]
   perms?: string[]
   tenantId?: number | string
-  /** The institution the user last switched to. */
+  /** The institution that the user has switched to. */
   currSwitchTenantId?: number | string
   canSwitchTenant?: boolean | number
   switchTenantUserId?: number | string
@@ -28,7 +28,7 @@ export interface UserInfo {
   regionName?: string
   storeId?: number | string
   storeName?: string
-  /** The push alias that the host registers. */
+  /** The native app registers this name for push messages. */
   voIp?: string
   brandLogoUrl?: string
   isFirstLogin?: boolean | number
@@ -37,11 +37,11 @@ export interface UserInfo {
 
 // Users
 
-/** A colleague who may take over a lead or work order. */
+/** A staff member who can be made responsible for a lead or ticket. */
 export interface FollowerCandidate {
   userId: Id
   nickname: string
-  /** How many records the person follows up. */
+  /** Number of leads or tickets that this staff member already follows up. */
   followupNum: number
   storeName: string
 }
@@ -57,7 +57,7 @@ export interface BusinessCard extends ExtensibleRecord {
   businessCardAddress?: string
   businessCardLongitude?: number | null
   businessCardLatitude?: number | null
-  /** The codes of its owner's WeChat and WeCom. */
+  /** QR codes with which customers add the staff member on WeChat (`qrcodePic`) and WeCom. */
   qrcodePic?: string
   enterpriseQrcodePic?: string
   isAdvisor?: number
@@ -121,9 +121,9 @@ export interface MessageDay {
 
 export interface PushMessage extends ExtensibleRecord {
   id: Id
-  /** Names the screen of the record. */
+  /** Code of the screen that a tap on the message opens. */
   fb: number
-  /** Id of the record. */
+  /** Id of the record that the message is about. */
   pid: Id
   isRead: 0 | 1
   title?: string
@@ -140,15 +140,17 @@ export interface PushMessage extends ExtensibleRecord {
 
 export interface NoticeDetail {
   id: Id
-  /** 1 a text, 2 a picture. */
+  /** 1: a text, 2: an image. */
   type: number
   content?: string
   imgUrl?: string
-  /** The screen that a tap opens. */
+  /** Path of the screen that a tap on the image opens. */
   goLink?: string
 }
 
-/** An announcement was seen ("notice_view") or tapped ("notice_clicked"), by which device and where. */
+/**
+ * Reports that the user has seen ("notice_view") or tapped ("notice_clicked") an announcement, with device and city.
+ */
 export interface NoticeEvent extends ExtensibleRecord {
   eventType: string
   eventTypeName: string
@@ -185,7 +187,7 @@ export interface HomeRealTime {
 }
 
 export interface TaskCount {
-  /** Decide which lists there are. */
+  /** The user's permissions. They decide which lists the to-do screen shows. */
   perms?: string[]
   purchaseLeadTaskCount?: number
   saleLeadTaskCount?: number
@@ -198,7 +200,7 @@ export interface TaskCount {
 }
 
 export interface IndexMenu {
-  /** The user has chosen tools for the home screen. */
+  /** Whether the user has chosen the tools on the home screen. */
   isSetMenu: boolean
   menuList: { menuCode: string | number | null }[]
 }
@@ -206,21 +208,21 @@ export interface IndexMenu {
 export interface HomeTool {
   menuCode?: string | number
   menuName: string
-  /** The place, from 0, as text. */
+  /** Position of the tool on the home screen, as a string. The first one is "0". */
   sort: string
 }
 
-/** The current resource package. */
+/** The latest resource package, which contains the web files of the app. */
 export interface HotUpdate {
   version: string
   appUrl: string
 }
 
-// Finance plans
+// Finance products
 
 export interface FinanceProductQuery extends PageQuery {
   keywords?: string
-  /** 1 only the enabled ones, empty all. */
+  /** 1 returns only enabled finance products, an empty string returns all. */
   status: 1 | ''
   storeId?: Id
 }
@@ -235,9 +237,9 @@ export interface FinanceProductRow extends ExtensibleRecord {
 export interface FinanceProductForm {
   id?: Id
   name: string
-  /** In percent. */
+  /** Lowest first payment in percent of the price. */
   minFirstPaymentRatio: FormNumber
-  /** Interest in 元 on 100,000 元 over so many months. */
+  /** Interest in 元 for a loan of 100,000 元 over 12 months. The next two fields are for 24 and 36 months. */
   interest12: FormNumber
   interest24: FormNumber
   interest36: FormNumber
@@ -245,12 +247,12 @@ export interface FinanceProductForm {
   remark: string
 }
 
-/** One term of a plan. */
+/** A loan period that a finance product offers. */
 export interface FinancePeriod {
   label: string
-  /** In months. */
+  /** Length of the period in months. */
   value: number
-  /** By month, as a fraction. */
+  /** Monthly interest rate: 0.01 means 1 %. */
   interestRate: number
   monthlyPayment?: FormNumber
 }
@@ -264,10 +266,10 @@ export interface FinanceProductDetail extends FinanceProductRow {
   periodList: { label: string; monthlyInterestRate: string; annualInterestRate: string }[]
 }
 
-/** An order of paid vehicle-history reports. */
+/** A purchase of vehicle-history reports. */
 export interface ReportOrder extends ExtensibleRecord {
   type: 1 | 2 | 3
-  /** In 元. */
+  /** Paid amount in 元. */
   payMoney: number
   count: number
   useCount: number
@@ -280,7 +282,7 @@ export interface Registration extends Area {
   detailAddress: string
   logoUrl: string
   phoneNumber: string
-  /** From `registerCheck`. */
+  /** The token that `registerCheck` has returned. */
   token: string
 }
 
@@ -296,7 +298,7 @@ export const CertificationStep = { application: 1, decision: 2 } as const
 export interface InstitutionDetail extends ExtensibleRecord {
   name?: string
   logoUrl?: string
-  /** The region in words. */
+  /** Names of province, city and district. */
   location?: string
   detailAddress?: string
   certificationStatusName?: string
@@ -304,7 +306,7 @@ export interface InstitutionDetail extends ExtensibleRecord {
   businessLicenseImgUrl?: string
   corporationName?: string
   corporationIdCardNumber?: string
-  /** The side with the portrait; the back has the emblem. */
+  /** Photo of the side of the ID card that shows the person's portrait. */
   corporationIdCardFront?: string
   corporationIdCardBack?: string
   certificationStatus: CertificationStatus
@@ -369,7 +371,7 @@ export interface StaffForm {
   confirmPassword?: string
   positionId: Id
   regionId: Id
-  /** Null: all stores of the region. */
+  /** Null means all stores of the region. */
   storeId?: Id | null
   email: string
   tel: string
@@ -386,7 +388,7 @@ export interface StaffPassword {
   confirmPassword: string
 }
 
-/** What a staff member manages. */
+/** Whether a staff member manages the institution, some regions or some stores. */
 export const ManagedScope = { institution: 1, regions: 2, stores: 3 } as const
 export type ManagedScope = CodeOf<typeof ManagedScope>
 
@@ -427,42 +429,44 @@ export interface StoreRow {
   mainBrandNameList?: string[]
 }
 
-/** A store, as its form sends it whole and its detail shows it. */
+/** A store. The form saves the complete record. */
 export interface StoreRecord extends ExtensibleRecord {
   id?: Id
   code?: string
   name: string
   fullName?: string
-  /** 1 an old store, 2 a new one, 3 bought, 4 managed for others. */
+  /** 1: existing store, 2: new store, 3: acquired store, 4: store that is managed for its owner. */
   feature: number | ''
-  /** 1 a 4S store, 2 a 3S store, 3 another. */
+  /** 1: 4S store, 2: 3S store, 3: other. */
   type: number | ''
   regionId: Id
   status: EnabledStatus
-  /** Listed in the mini program. */
+  /** 1 if the mini program lists the store. */
   isRetailStore?: 0 | 1
   mainBrandCompanyCode?: string
   mainBrandCompanyName?: string
   mainBrandIds: Id[] | null
-  /** Those as JSON: a list of `{ id, name }`. */
+  /** The main brands as JSON: a list of `{ id, name }`. */
   mainBrands?: string
   brandDivisionCode?: string
   brandDivisionName?: string
-  /** Where the store is. */
+  /** Address of the store. */
   provinceCode?: Id
   provinceName?: string
   cityCode?: Id
   cityName?: string
   areaCode?: Id
   areaName?: string
-  /** Where its cars are to be seen. */
+  /** Address where customers can view the cars of the store. */
   viewCarProvinceCode?: Id
   viewCarProvinceName?: string
   viewCarCityCode?: Id
   viewCarCityName?: string
   viewCarAreaCode?: Id
   viewCarAreaName?: string
-  /** Both places once more, as the chooser gives them. */
+  /**
+   * The area of the store as the area picker returns it. `cityInfoView` is the area where customers view the cars.
+   */
   cityInfo?: unknown
   cityInfoView?: unknown
   viewCarStreet?: string
@@ -483,11 +487,11 @@ export interface StoreRecord extends ExtensibleRecord {
   accountNumber?: string
   accountName?: string
   socialCreditCode?: string
-  // The service adds these.
+  // The server adds the following fields. The form doesn't change them.
   regionName?: string
   featureName?: string
   typeName?: string
-  /** Joined by full-width commas. */
+  /** Names of the main brands, joined by full-width commas. */
   mainBrandNames?: string
   videoId?: string
 }
@@ -496,7 +500,7 @@ export interface StoreVideo {
   businessId?: Id
   businessType: 'store'
   coverUrl?: string
-  /** The record of the vehicle service; `videoId` is the file of the video service. */
+  /** Id of the video's record. The id of the file on the video server is `videoId`. */
   id?: Id
   videoId?: string
   videoStatus?: Id

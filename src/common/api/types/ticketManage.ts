@@ -4,7 +4,7 @@ import type { CarPhoto, ChosenConfigs } from './carManage'
 import type { FormNumber, CodeOf, FollowedUpRecord, FollowUpForm, Id, ExtensibleRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 
-/** The server may send these codes as texts. */
+/** The status of a ticket. The server may send the codes as strings. */
 export const TicketStatus = { open: 1, inReview: 2, deal: 3, defeated: 4, closed: 5 } as const
 export type TicketStatus = CodeOf<typeof TicketStatus>
 
@@ -16,29 +16,29 @@ export interface TicketRow extends ExtensibleRecord {
   status: TicketStatus | number
   carImageUrl?: string
   isConsignment?: boolean | number
-  /** 1 valued, at `valuationPrice` 万. */
+  /** One of the codes in `ValuationStatus`. If the car has been valued, `valuationPrice` is in 万. */
   valuationStatus?: number
   valuationPrice?: number
   quotationStatus?: boolean | number
   overdueDays?: number | null
 }
 
-/** A valuation work order. */
+/** A car that the dealer may buy, with its customer and the results of valuation and quotation. */
 export interface Ticket extends FollowedUpRecord {
   status: TicketStatus | number
   customerId?: Id
   purchaseLeadId?: Id
   vehicleId?: Id
   isConsignment?: number
-  /** 1 once the data of the car is complete. */
+  /** 1 if the data of the car is complete. */
   infoCompletionStatus?: number
-  /** "1,2,3,4,5,6,7" once all areas are inspected. */
+  /** Ids of the inspected areas, joined by commas. "1,2,3,4,5,6,7" means that the inspection is complete. */
   assessDetectionStatus?: string
   showValuatedTip?: boolean
-  /** 1 valued, at `valuationPrice` 元. */
+  /** One of the codes in `ValuationStatus`. If the car has been valued, `valuationPrice` is in 元. */
   valuationStatus?: number
   valuationPrice?: number
-  /** 1 quoted, at `quotationPrice` 万. */
+  /** One of the codes in `QuotationStatus`. If the customer got a quotation, `quotationPrice` is in 万. */
   quotationStatus?: number
   quotationPrice?: number
   customerName?: string
@@ -50,7 +50,7 @@ export interface Ticket extends FollowedUpRecord {
   drivingLicenseFrontUrl?: string
   carName?: string
   vin?: string
-  /** "未上牌" for a car without one. */
+  /** The license plate, or "未上牌" if the car has none. */
   plate?: string
   registrationDate?: string
   drivenDistance?: number
@@ -60,25 +60,25 @@ export interface Ticket extends FollowedUpRecord {
   seriesName?: string
   modelId?: Id
   modelName?: string
-  /** Where cars of the same model are compared. */
+  /** Area in which same-model cars are searched. */
   provinceId?: Id
   cityId?: Id
   plateProvinceId?: Id
   provinceName?: string
   plateCityId?: Id
   plateCityName?: string
-  /** A colour value, for a swatch. */
+  /** The CSS color of the car body. */
   exteriorColorCode?: string
   carImageList?: string[]
   checkConfigs?: ChosenConfigs[]
   certificateChangeRecordList?: string[]
 }
 
-/** The form of a work order; saved whole, with the fields that no control shows. */
+/** The form of a ticket. It is saved completely, including the fields that the form doesn't show. */
 export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   id?: Id
   vin: string
-  /** The whole name of the model that the VIN stands for. */
+  /** Full name of the car model to which the VIN belongs. */
   carName?: string
   configs?: { configItemList?: ConfigItem[] }
   modelConfigIsEntering?: boolean | number
@@ -91,7 +91,7 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   productionDate?: string
   drivenDistance?: FormNumber
   natureOfuse?: Id
-  /** 0 or 1; null was not answered. */
+  /** 0: no, 1: yes, null: the user has not chosen yet. */
   isEverRented?: number | null
   exteriorColorId?: Id
   emissionStd?: Id
@@ -102,10 +102,10 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   certificateStatus?: Id
   certificateChangeRecordList?: Id[] | null
   transfersCount?: FormNumber
-  /** What the customer asks, in 元. */
+  /** Price in 元 that the customer wants to get. */
   mentalPrice?: FormNumber
   provider?: string
-  /** Where the lead came from. */
+  /** Store and source of the lead from which the ticket was created. */
   sourceStoreId?: Id
   sourceStoreName?: string
   sourceCode?: Id
@@ -115,7 +115,7 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   followerName?: string
   valuationTime?: string
   remark?: string
-  /** Lies in `customerInfo` too, where the service reads it. */
+  /** Copy of `customerInfo.phone`. The server reads the phone number from `customerInfo`. */
   customerPhone?: string
   carImgList: CarPhoto[]
   licenseImgList: CarPhoto[]
@@ -124,7 +124,7 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   customerInfo: CustomerInfo
 }
 
-/** Whatever the outcome, all of it is sent. */
+/** The form of a follow-up of a ticket. All fields are sent, even those that don't belong to the chosen result. */
 export interface TicketFollowUpForm extends FollowUpForm, Partial<BrandModelChoice> {
   ticketId: Id
   followupType: Id
@@ -138,18 +138,18 @@ export interface TicketFollowUpForm extends FollowUpForm, Partial<BrandModelChoi
   otherBrand: string
   otherReason: string
   defeatDescription: string
-  /** Prices are in 元. */
+  /** Purchase price in 元. */
   purchasePrice: FormNumber
   purchaseDate: string
   purchaseTypeSecond: Id
   purchaseType: Id
   isOffsetPayment: number | null
   replacementSubsidy?: FormNumber
-  /** What the car was valued at. */
+  /** Price in 元 at which the car was valued. */
   valuationPrice: FormNumber
 }
 
-/** A dealer's offer, in 万. */
+/** The price in 万 that another dealer would pay for the car. */
 export interface Inquiry {
   bidder: string
   avatarUrl?: string
@@ -169,14 +169,14 @@ export interface Valuation {
 
 export interface ValuationForm {
   ticketId: Id
-  /** 1 a valuation, 2 a purchase price. */
+  /** 1: a valuation, 2: a purchase price. */
   type: Id
-  /** In 元. */
+  /** Price in 元. */
   valuationPrice: FormNumber
   remark: string
 }
 
-/** An offer to the owner, in 万. */
+/** The price in 万 that the dealer has offered to the owner of the car. */
 export interface TicketQuotation {
   quotationPrice: number
   validityPeriod: string
@@ -188,7 +188,7 @@ export interface TicketQuotation {
 
 export interface TicketQuotationForm {
   ticketId: Id
-  /** In 元. */
+  /** Price in 元. */
   quotationPrice: FormNumber
   validityPeriod: string
   highlightConfigs: string[]
@@ -197,7 +197,7 @@ export interface TicketQuotationForm {
 
 export interface ConsignmentForm {
   id: Id
-  /** In 元. */
+  /** Price in 元. */
   consignmentPrice: FormNumber
   beginDate: string
   remark: string
