@@ -29,32 +29,30 @@ export type Endpoint<Params, Data> = (
  * Creates functions such as `get`, which declare an endpoint of the server: `get('cars/{id}')` returns a function that
  * sends the request. It puts its parameter `id` into the path. `path` can also be a function that chooses the path.
  */
-const createEndpointBuilder =
-  (sendRequest: typeof requestGet) =>
-  <Params = void, Data = unknown>(
+function createEndpointBuilder(sendRequest: typeof requestGet) {
+  return function declareEndpoint<Params = void, Data = unknown>(
     path: string | ((params: Params) => string),
     ...endpointOptions: EndpointOptions[]
-  ): Endpoint<Params, Data> => {
+  ): Endpoint<Params, Data> {
     const { pathOnly, scopeOnly, ...requestOptions }: EndpointOptions = Object.assign({}, ...endpointOptions)
+
     return async (...[params]) => {
-      const filledPath = fillPath(typeof path === 'string' ? path : path(params as Params), params)
-      if (!pathOnly && !scopeOnly)
-        return sendRequest(
-          filledPath,
-          params || endpointOptions.length ? { ...params, ...requestOptions } : undefined,
-        )
+      const pathTemplate = typeof path === 'string' ? path : path(params as Params)
+      const filledPath = fillPath(pathTemplate, params)
+      if (!pathOnly && !scopeOnly) {
+        const hasFields = params || endpointOptions.length
+        return sendRequest(filledPath, hasFields ? { ...params, ...requestOptions } : undefined)
+      }
+
       const { hideLoading, hideErrorToast }: RequestOptions = params ?? {}
-      const allOptions = { hideLoading, hideErrorToast, ...requestOptions }
-      // The request layer adds the region to every object that it gets.
-      if (scopeOnly) return sendRequest(filledPath, allOptions)
-      return sendRequest(
-        filledPath,
-        allOptions.hideLoading || allOptions.hideErrorToast
-          ? { ...allOptions, regionDisabled: true }
-          : undefined,
-      )
+      const options = { hideLoading, hideErrorToast, ...requestOptions }
+      // The request layer adds the region of the current scope to every object without `regionDisabled`.
+      if (scopeOnly) return sendRequest(filledPath, options)
+      const hasOptions = options.hideLoading || options.hideErrorToast
+      return sendRequest(filledPath, hasOptions ? { ...options, regionDisabled: true } : undefined)
     }
   }
+}
 
 export const get = createEndpointBuilder(requestGet)
 export const post = createEndpointBuilder(requestPost)

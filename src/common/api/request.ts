@@ -18,6 +18,13 @@ export interface ResponseEnvelope<Data = unknown> {
   extraInfo?: unknown
 }
 
+/** The server doesn't know the token, or requires a signed-in user. */
+const sessionExpiredCode = 'A0230'
+/** The server warns about the entered prices. The user can change them, or confirm them if the code is "A0413". */
+const warningCodes = ['A0413', 'A0414']
+/** Errors that the screens show themselves: unknown phone number, wrong password, warning before an auction. */
+const codesShownByScreens = ['A0205', 'A0211', 'A0412']
+
 /** Options that a caller passes among the request parameters. They aren't sent to the server. */
 export interface RequestOptions {
   header?: Record<string, string>
@@ -107,7 +114,6 @@ export function getWarning(response: unknown): ResponseEnvelope | undefined {
     ? data
     : undefined
 }
-const warningCodes = ['A0413', 'A0414']
 
 /** For responses that are useless without data: if the data is missing, shows an error message and throws. */
 export function requireData<Data>(response: ResponseEnvelope<Data>): ResponseEnvelope<Data> & { data: Data } {
@@ -134,14 +140,15 @@ async function request<Data>(method: Method, path: string, params: Params): Prom
     hideErrorToast = defaultOptions.hideErrorToast,
     body,
   } = optionsAndBody
-  const url = /https?:\/\//.test(path) ? path : settings.baseUrl + path
+  const url = isAbsoluteUrl(path) ? path : settings.baseUrl + path
   const token = secureStorage.get(tokenKey)
-  const headers: Record<string, string> = { 'content-type': 'application/json', ...header }
-  if (isOwnServer(url)) headers.Authorization ??= token || getClientAuthorization()
+  const headers = createHeaders(url, token, header)
 
   const sessionAtStart = sessionNumber
   const closeLoading = hideLoading ? undefined : openLoading('加载中...')
-  const showError = (message: string) => hideErrorToast || queueToast(message)
+  const showError = (message: string) => {
+    if (!hideErrorToast) queueToast(message)
+  }
   let response
   try {
     response = await sendHttpRequest(createHttpRequest(method, url, headers, body))
@@ -157,43 +164,81 @@ async function request<Data>(method: Method, path: string, params: Params): Prom
   const envelope = (parseJson(response.text) ?? {}) as ResponseEnvelope<Data>
   if (response.status !== 200) {
     showError(`错误码：${response.status}`)
-    // With status 500 or higher the server may have processed the request. Without a code, callers don't treat this as
-    // an error response.
-    throw { ...envelope, code: response.status < 500 ? envelope.code || response.status : '' }
+    throw { ...envelope, code: getErrorCode(response.status, envelope) }
   }
   checkPermissionVersion(response.header('Perm-Version'))
 
-  const { code } = envelope
-  if (code === '00000' || (url.includes(settings.sassV5) && isSuccessCode(code))) return envelope
-  if (warningCodes.includes(String(code))) {
+  if (isSuccess(url, envelope)) return envelope
+  if (warningCodes.includes(String(envelope.code))) {
+    // `getWarning` recognizes a warning by this shape.
     return { statusCode: response.status, data: envelope } as unknown as ResponseEnvelope<Data>
   }
-  // If the user has signed in again since the request was sent, the new session is still valid.
-  const usesCurrentToken = headers.Authorization === (secureStorage.get(tokenKey) || getClientAuthorization())
-  if (code === 'A0230' && usesCurrentToken) requestHooks.onSessionExpired()
-  // Without a token no session can expire, so "A0230" is an ordinary error and the user must see its message.
-  const showsMessage = code === 'A0230' ? !token : !['A0205', 'A0211', 'A0412'].includes(String(code))
-  if (showsMessage) showError(envelope.msg || envelope.message || '数据返回失败')
+  if (envelope.code === sessionExpiredCode) endExpiredSession(headers.Authorization)
+  if (showsErrorToast(envelope, !!token)) showError(envelope.msg || envelope.message || '数据返回失败')
   throw envelope
 }
+
+const isAbsoluteUrl = (path: string) => /https?:\/\//.test(path)
 
 /** Separates the options from the parameters to send, and adds the region of the current scope to these. */
 function separateOptions(path: string, params: Params): RequestOptions & { body?: object } {
   if (!params || Array.isArray(params)) return { body: params }
   const { header, hideLoading, hideErrorToast, ...body } = params as RequestOptions & Record<string, unknown>
-  if (!/https?:\/\//.test(path)) {
-    if (!body.regionId) {
-      if (body.regionDisabled) delete body.regionDisabled
-      else body.regionId = regionOverride ?? requestHooks.getRegionId()
-    }
-    // Callers pass the text "null" so that no region is sent, not even that of the current scope.
-    for (const id of ['regionId', 'storeId']) if (!body[id] || body[id] === 'null') delete body[id]
-  }
+  if (!isAbsoluteUrl(path)) addScopeRegion(body)
   return { header, hideLoading, hideErrorToast, body }
+}
+
+/** Adds the region of the current scope, unless the caller has passed a region or `regionDisabled`. */
+function addScopeRegion(body: Record<string, unknown>): void {
+  if (!body.regionId) {
+    if (body.regionDisabled) delete body.regionDisabled
+    else body.regionId = regionOverride ?? requestHooks.getRegionId()
+  }
+  // Callers pass the text "null" so that no region is sent, not even that of the current scope.
+  for (const name of ['regionId', 'storeId']) {
+    if (!body[name] || body[name] === 'null') delete body[name]
+  }
+}
+
+/** Adds the user's token to requests to our own servers, or the credential of the app if nobody is signed in. */
+function createHeaders(url: string, token: string, header?: Record<string, string>): Record<string, string> {
+  const headers: Record<string, string> = { 'content-type': 'application/json', ...header }
+  if (isOwnServer(url)) headers.Authorization ??= token || getClientAuthorization()
+  return headers
+}
+
+/** Whether the URL belongs to one of our servers. The token must not be sent to any other. */
+function isOwnServer(url: string): boolean {
+  const { baseUrl, sassV5, videoUrl, statisticsUrl } = settings
+  return [baseUrl, sassV5, videoUrl, statisticsUrl].some(address => url.startsWith(address))
+}
+
+/**
+ * Returns the `code` of the error that is thrown for an HTTP status other than 200. With status 500 or higher the server
+ * may have processed the request. The code is empty then, so that `isErrorResponse` returns false.
+ */
+function getErrorCode(status: number, { code }: ResponseEnvelope): string | number {
+  return status < 500 ? code || status : ''
+}
+
+function isSuccess(url: string, { code }: ResponseEnvelope): boolean {
+  return code === '00000' || (url.includes(settings.sassV5) && isSuccessCode(code))
 }
 
 /** Whether a code of the legacy web API means success: 0 or a positive number. */
 export const isSuccessCode = (code: unknown) => code !== '' && code !== null && Number(code) >= 0
+
+/** Ends the session, unless the user has signed in again since the rejected request was sent. */
+function endExpiredSession(sentAuthorization: string | undefined): void {
+  const currentAuthorization = secureStorage.get(tokenKey) || getClientAuthorization()
+  if (sentAuthorization === currentAuthorization) requestHooks.onSessionExpired()
+}
+
+function showsErrorToast({ code }: ResponseEnvelope, wasSignedIn: boolean): boolean {
+  // Signed-in users are sent to the sign-in screen instead. Without a session, this is an error like any other.
+  if (code === sessionExpiredCode) return !wasSignedIn
+  return !codesShownByScreens.includes(String(code))
+}
 
 function createHttpRequest(
   method: Method,
@@ -204,7 +249,9 @@ function createHttpRequest(
   if (!body) return { method, url, headers }
   if (method === 'GET') {
     const query = encodeFields(body)
-    return { method, url: query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, headers }
+    if (!query) return { method, url, headers }
+    const separator = url.includes('?') ? '&' : '?'
+    return { method, url: url + separator + query, headers }
   }
   const isForm = headers['content-type'] === 'application/x-www-form-urlencoded'
   return { method, url, headers, body: isForm ? encodeFields(body) : JSON.stringify(body) }
@@ -225,12 +272,6 @@ export function parseJson(text: string): unknown {
   } catch {
     return undefined
   }
-}
-
-/** Whether the URL belongs to one of our servers. The token must not be sent to any other. */
-function isOwnServer(url: string): boolean {
-  const { baseUrl, sassV5, videoUrl, statisticsUrl } = settings
-  return [baseUrl, sassV5, videoUrl, statisticsUrl].some(address => url.startsWith(address))
 }
 
 /** Notifies the app when the user's permissions have changed: the server then sends a different version. */

@@ -1,11 +1,13 @@
 import { asForm, get, pathOnly, hideLoading } from '../endpoint'
 import type {
   CustomerSource,
+  FollowUpLeadType,
   FollowUpStatistics,
   HomeShare,
   IndicatorBlock,
   IndicatorQuery,
   RankingRow,
+  RankingType,
   SearchCount,
   ShareOpportunities,
   ShareRecord,
@@ -25,8 +27,8 @@ export const getCustomerSourceData = get<PeriodQuery & ScopeQuery, CustomerSourc
   'erp-manage-bi/v1/bi/customerSourceData',
   asForm,
 )
-/** Loads the ranking of the staff by purchases (type 1) or sales (type 2). */
-export const getRankingList = get<PeriodQuery & { type: 1 | 2 }, RankingRow[]>(
+/** Loads the ranking of the staff by purchases or by sales. */
+export const getRankingList = get<PeriodQuery & { type: RankingType }, RankingRow[]>(
   'erp-manage-bi/v1/bi/rankingList',
   asForm,
 )
@@ -34,8 +36,8 @@ export const getHomeSearchCount = get<ScopeQuery & { keywords: string }, SearchC
   'erp-manage-bi/v1/bi/countHomeSearch',
   asForm,
 )
-/** Counts the pending follow-ups of purchase leads (type 1) or sales leads (type 2). */
-export const getFollowUpStats = get<ScopeQuery & { type: 1 | 2 }, FollowUpStatistics>(
+/** Counts the pending follow-ups of purchase leads or sales leads. */
+export const getFollowUpStats = get<ScopeQuery & { type: FollowUpLeadType }, FollowUpStatistics>(
   'erp-manage-bi/v1/followUpLeads/statistics',
   asForm,
 )

@@ -29,7 +29,7 @@ export const getDetectItem = get<InspectionSubject & IdFields<'areaId'>, Inspect
   pathOnly,
 )
 export const saveDetect = post<InspectionForm>(chooseServer('evaluateDetect/saveDetect'))
-/** Marks all areas as inspected without defects. */
+/** Completes an inspection: marks the remaining areas as inspected. */
 export const detectOneKey = put<InspectionSubject>(chooseServer('evaluateDetect/oneKey/{id}'), pathOnly)
 export const getDetectionResult = get<InspectionSubject, InspectionResponse | null>(
   chooseServer('evaluateDetect/getResult/{id}'),

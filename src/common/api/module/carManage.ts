@@ -13,6 +13,7 @@ import type {
   CarOpportunity,
   CarOpportunityQuery,
   CarVideo,
+  CarsShareType,
   CaseClosing,
   CaseClosingForm,
   CarCertificationForm,
@@ -270,11 +271,8 @@ export const getShareVehicleInfo = get<{ vehicleIds: Id | Id[] }, SharedCar[]>(
   'erp-manage-vehicle/share/getShareVehicleInfo',
   asForm,
 )
-/**
- * Loads what is needed to share several cars: as links, images or mini program (type 1), or as the poster of a topic
- * (2).
- */
-export const getMoreVehicleShareInfo = get<{ vehicleIds: Id[]; type: 1 | 2 }, ShareInfo>(
+/** Loads the texts, links and templates that are needed to share several cars at once. */
+export const getMoreVehicleShareInfo = get<{ vehicleIds: Id[]; type: CarsShareType }, ShareInfo>(
   'erp-manage-vehicle/share/getMoreVehicleShareInfo',
   asForm,
 )

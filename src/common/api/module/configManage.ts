@@ -8,6 +8,7 @@ import type {
   FieldChoice,
   FilterField,
   IntentionLevel,
+  IntentionLevelType,
   ListDefinition,
   ListDefinitionForm,
   ListFields,
@@ -68,8 +69,8 @@ export const getSortField = get<{ typeCode: string }, DisplayField[]>('erp-manag
 
 // Options and photo slots of forms
 
-/** The intention levels for purchase leads (type 1), tickets (2) or sales leads (3). */
-export const getIntentionLevel = get<{ regionId?: Id; type: 1 | 2 | 3 }, IntentionLevel[]>(
+/** Loads the intention levels of a region, which differ between leads and tickets. */
+export const getIntentionLevel = get<{ regionId?: Id; type: IntentionLevelType }, IntentionLevel[]>(
   'erp-manage-config/configCustomerLevel/list',
 )
 export const getFileConfig = get<{ fromCode: string }, PhotoSlot[]>(

@@ -82,8 +82,7 @@ export const getPCBrowsePage = post<CustomerQuery, CarsByDay[]>(
   'erp-manage-customer/customerInfo/getPCBrowsePage',
 )
 /**
- * Recommends cars of the store (`queryType` 1) or the whole institution (2). `extraInfo` contains both numbers of
- * cars.
+ * Recommends cars. `queryType` is a `RecommendationScope`. `extraInfo` contains the number of cars for both scopes.
  */
 export const getPCRecommend = post<CustomerQuery & { queryType: number }, CarListRow[]>(
   'erp-manage-customer/customerInfo/getPCRecommend',

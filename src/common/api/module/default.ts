@@ -10,10 +10,11 @@ import type { SignIn, Token } from '../types/default'
  * not `loginToken`.
  */
 export const erpAuthOauthToken = (params: SignIn) => {
-  const query = Object.entries(params).map(
-    ([name, value]) => `${name}=${name === 'loginToken' ? encodeURIComponent(value) : value}`,
-  )
-  return requestPost<Token>(`erp-auth/oauth/token?${query.join('&')}`)
+  const fields = Object.entries(params).map(([name, value]) => {
+    const encodedValue = name === 'loginToken' ? encodeURIComponent(value) : value
+    return `${name}=${encodedValue}`
+  })
+  return requestPost<Token>(`erp-auth/oauth/token?${fields.join('&')}`)
 }
 export const logout = del('erp-auth/oauth/logout', pathOnly)
 /** Signs the user in to the web console on a PC. `code` is from the QR code that the user has scanned there. */

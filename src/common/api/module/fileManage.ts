@@ -45,18 +45,24 @@ async function requestFileServer<Data>({
       ? retryOnConnectionLoss(sendRequest, { signal, timeoutMs: closeLoading && loadingTimeoutMs })
       : sendRequest())
     const envelope = parseJson(text) as ResponseEnvelope<Data> | undefined
-    // The file server returns "00000" or a small number for success, and codes such as 500 for errors.
-    const isAccepted = isSuccessCode(envelope?.code) && Number(envelope?.code) < 300
-    if (envelope && isAccepted && status === 200 && (!hasResult || hasResult(envelope.data))) {
+    if (envelope && status === 200 && isAccepted(envelope) && (!hasResult || hasResult(envelope.data))) {
       return envelope as { data: Data }
     }
-    if (loadingText) {
-      toast((!isAccepted && (envelope?.msg || envelope?.message)) || '文件处理失败，请重试')
-    }
+    if (loadingText) toast(getErrorMessage(envelope))
     throw envelope
   } finally {
     closeLoading?.()
   }
+}
+
+/** The file server returns "00000" or a small number for success, and codes such as 500 for errors. */
+const isAccepted = (envelope?: ResponseEnvelope) =>
+  isSuccessCode(envelope?.code) && Number(envelope?.code) < 300
+
+function getErrorMessage(envelope?: ResponseEnvelope): string {
+  // If the server has reported success but returned no file, its message would be "成功".
+  const serverMessage = isAccepted(envelope) ? undefined : envelope?.msg || envelope?.message
+  return serverMessage || '文件处理失败，请重试'
 }
 
 /** Creates a form with the photo at `filePath` and the given text fields. */

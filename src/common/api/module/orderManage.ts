@@ -16,7 +16,9 @@ import type {
   CollectionApplication,
   CollectionApplyItem,
   Contract,
+  ContractCancellation,
   ContractDraft,
+  ContractOrderType,
   ContractType,
   NewContract,
   OrderRow,
@@ -191,9 +193,9 @@ export const preCreateContractDetail = get<
 export const contractBusinessesCreate = post<NewContract, string>(
   'erp-manage-order/contractBusinesses/create',
 )
-/** Loads the contracts of a purchase order (`businessType` 1) or a sales order (2). */
+/** Loads the electronic contracts of an order. `businessId` is the id of the order. */
 export const getContractPage = get<
-  RecordTabQuery<'businessId'> & { businessType: 1 | 2 },
+  RecordTabQuery<'businessId'> & { businessType: ContractOrderType },
   ListData<Contract>
 >('erp-manage-order/contractBusinesses/page', asForm)
 export const getContractDetail = get<{ contractNumber: string }, ExtensibleRecord>(
@@ -204,8 +206,7 @@ export const contractBusinessesSign = put<{ contractNumber: string }, { signUrl:
   'erp-manage-order/contractBusinesses/{contractNumber}/sign',
   asForm,
 )
-/** Cancels a contract. `type` is 1 before the signing, 2 during the signing, and "-1" on the screen of the order. */
-export const contractBusinessesCancel = put<{ contractNumber: string; type: 1 | 2 | '-1' }>(
+export const contractBusinessesCancel = put<{ contractNumber: string; type: ContractCancellation }>(
   'erp-manage-order/contractBusinesses/{contractNumber}/cancel',
   asForm,
 )

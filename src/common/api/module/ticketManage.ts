@@ -24,6 +24,7 @@ import type {
   TicketRow,
   Valuation,
   ValuationForm,
+  ValuationType,
 } from '../types/ticketManage'
 
 // Tickets
@@ -73,10 +74,11 @@ export const shareHelpSellPrice = post<WithId, { id: string; path: string; type:
   'erp-manage-ticket/v1/tickets/{id}/shareHelpSellPrice',
   pathOnly,
 )
-/** Type 1 returns only valuations. Without a type, purchase prices are returned, too. */
-export const getValuationList = get<RecordTabQuery<'ticketId'> & { type?: 1 }, Valuation[]>(
-  'erp-manage-ticket/v1/valuationRecords/pageList',
-)
+/** Loads the valuations of a ticket. Without a `type`, the list also contains purchase prices. */
+export const getValuationList = get<
+  RecordTabQuery<'ticketId'> & { type?: typeof ValuationType.valuation },
+  Valuation[]
+>('erp-manage-ticket/v1/valuationRecords/pageList')
 export const saveValuationRecord = post<ValuationForm>('erp-manage-ticket/v1/valuationRecords/save')
 export const ticketRejectValuation = put<IdFields<'ticketId'> & { remark: string }>(
   'erp-manage-ticket/v1/tickets/{ticketId}/rejectValuation',

@@ -28,7 +28,7 @@ export interface AuctionEntry extends ExtensibleRecord {
   reservePrice?: number | null
   customerPhone?: string
   customerWxNumber?: string
-  /** 1: the dealer collects the price, 2: the auction platform collects it, null: not known yet. */
+  /** Who pays for the sold car. 1: a dealer, 2: the auction platform, null: not known yet. */
   paymentStatus?: number | null
   /**
    * URL of the payment receipt, which can be a PDF file. The next three are web pages about paperwork and pick-up.

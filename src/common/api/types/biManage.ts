@@ -1,12 +1,18 @@
-import type { Id, ExtensibleRecord, PeriodQuery, ScopeQuery } from './common'
+import type { CodeOf, Id, ExtensibleRecord, PeriodQuery, ScopeQuery } from './common'
+
+/** The blocks of indicators on the home screen. */
+export const IndicatorBlockType = { customers: 1, purchases: 2, stock: 3, sales: 4, finance: 5 } as const
+
+/** The `type` of an `IndicatorQuery` that returns more than one block. */
+export const SeveralIndicators = { homeScreen: 0, all: 99 } as const
 
 export interface IndicatorQuery extends PeriodQuery, ScopeQuery {
-  /** 0 returns all blocks, 99 returns all indicators. The type of a block returns this block only. */
+  /** One of the codes in `SeveralIndicators`, or an `IndicatorBlockType` to load only this block. */
   type: number
 }
 
 export interface IndicatorBlock {
-  /** 1: customers, 2: purchases, 3: stock, 4: sales, 5: finance. */
+  /** One of the codes in `IndicatorBlockType`. */
   type: number
   typeName: string
   list: Indicator[]
@@ -28,6 +34,10 @@ export interface CustomerSource {
   list: { name: string; value: number; ratio: number }[]
 }
 
+/** What the staff are ranked by. */
+export const RankingType = { purchases: 1, sales: 2 } as const
+export type RankingType = CodeOf<typeof RankingType>
+
 export interface RankingRow {
   avatarUrl?: string
   nickname: string
@@ -35,14 +45,21 @@ export interface RankingRow {
   count: number
 }
 
+/** The kind of records that the search on the home screen finds. */
+export const SearchResultType = { purchaseLeads: 1, tickets: 2, cars: 3, saleLeads: 4, customers: 5 } as const
+
 /** The number of records of one type that a search finds. */
 export interface SearchCount {
-  /** 1: purchase leads, 2: tickets, 3: cars, 4: sales leads, 5: customers. */
+  /** One of the codes in `SearchResultType`. */
   type: number
   title: string
   tip: string
   count: number
 }
+
+/** The kind of leads whose follow-ups are counted. */
+export const FollowUpLeadType = { purchaseLeads: 1, saleLeads: 2 } as const
+export type FollowUpLeadType = CodeOf<typeof FollowUpLeadType>
 
 /** How many leads each staff member of a store must follow up, and when. */
 export interface FollowUpStatistics {
@@ -59,8 +76,11 @@ export interface FollowUpStatistics {
 
 // Sharing
 
+/** One of the numbers about sharing on the home screen is the user's rank. The others are counts. */
+export const HomeShareType = { rank: 1 } as const
+
 export interface HomeShare {
-  /** 1: the user's rank in the sharing ranking. Other types count shares or visitors. */
+  /** `HomeShareType.rank`, or another code for a count. */
   type: number
   count: number | string
   title: string
@@ -80,9 +100,12 @@ interface ShareFields extends ExtensibleRecord {
   shareTypeName?: string
 }
 
+/** What the user has shared. Everything except cars and posters is shown by its title only. */
+export const ShareRecordType = { car: 1, titleOnly: 2, poster: 3 } as const
+
 export interface ShareRecord extends ShareFields {
   shareId: Id
-  /** 1: a car, 2: something that is shown by its title only, 3: a poster. */
+  /** One of the codes in `ShareRecordType`. */
   shareType: number
   /** Id of the shared car, or of the template of the shared poster. */
   businessId: Id

@@ -31,6 +31,9 @@ export const SalePricingStatus = { inApproval: 2 } as const
 
 export const SaleStatus = { sold: 2 } as const
 
+/** Whether the dealer has returned a car to its seller, and whether there is a list of records about the return. */
+export const PurchaseReturnStatus = { returned: 1, returnedWithRecords: 2 } as const
+
 /** Whether the car has been registered to its new owner after a purchase or a sale. */
 export const TransferStatus = { notStarted: 0, done: 1 } as const
 
@@ -114,7 +117,7 @@ export interface CarDetail extends Car {
   /** An example of a loan for this car. The first payment is in 万, the monthly payment in 元. */
   financialPlan?: { financeProductId?: Id; firstPayment?: number; monthlyPayment?: number } | null
   lastVehicleOverdueRemark?: OverdueRemark | null
-  /** 1: the car was returned to its seller. 2: there is also a list of records about the return. */
+  /** One of the codes in `PurchaseReturnStatus`, or 0 if the car was not returned. */
   isViewPurchaseRecord?: number
   scrapStatus?: number
   checkConfigs?: ChosenConfigs[]
@@ -602,11 +605,31 @@ export interface CaseClosing extends ClosingDates {
 
 // Sharing
 
+/** What the user shares. Vehicle-history reports have different codes for stock cars and for tickets. */
+export const SharedSubject = {
+  car: 1,
+  businessCard: 2,
+  store: 3,
+  quotation: 6,
+  carMaintenanceReport: 7,
+  carAccidentReport: 8,
+  ticketMaintenanceReport: 9,
+  ticketAccidentReport: 10,
+  sharingRanking: 11,
+  inspectionReport: 13,
+  ticketClaimReport: 14,
+  carClaimReport: 15,
+} as const
+
 export interface ShareQuery extends ScopeQuery, PeriodQuery {
   businessId?: Id
-  /** What is shared: one of the codes in `SharedSubject`, or the type of a vehicle-history report. */
+  /** One of the codes in `SharedSubject`. */
   businessType: Id
 }
+
+/** How several cars are shared: as links, images or mini program, or as the poster of a topic. */
+export const CarsShareType = { cars: 1, topic: 2 } as const
+export type CarsShareType = CodeOf<typeof CarsShareType>
 
 export interface ShareInfo extends ExtensibleRecord {
   shareId: Id
@@ -664,9 +687,12 @@ export interface ShareReport {
   templateType: Id
 }
 
+/** What a QR code opens. */
+export const QrCodeTarget = { car: 1, severalCars: 4, topic: 5, carList: 6 } as const
+
 export interface QrCodeQuery {
   busId: Id
-  /** What the QR code opens. 1: a car, 4: several cars, 5: a topic, 6: a car list. */
+  /** One of the codes in `QrCodeTarget`. */
   busType: number
   qrCodeType: 'wx' | 'dy'
 }

@@ -169,12 +169,18 @@ export interface StockCarFilter extends ScopeQuery, Partial<BrandModelChoice> {
   suggestedSellingPriceEnd?: string
 }
 
+/** What the user selects stock cars for. Screens pass the code as a string. */
+export const StockCarPurpose = { carsOfInterest: 1, dealCar: 2 } as const
+
+/** The `orderName` that sorts stock cars in the default order. */
+export const defaultStockCarOrder = 1
+
 export interface StockCarQuery extends StockCarFilter, PageQuery {
   keywords?: string
   queryType?: number
-  /** 1: select cars that a customer is interested in, 2: select the car that a customer buys. */
+  /** One of the codes in `StockCarPurpose`. */
   type: Id
-  /** 1: default order, 2: by price, 3: by age, 4: by mileage. The direction is in `orderBy`. */
+  /** `defaultStockCarOrder`, 2: by price, 3: by age, 4: by mileage. The direction is in `orderBy`. */
   orderName?: number
   orderBy?: 'asc' | 'desc'
 }

@@ -73,10 +73,13 @@ export type RecordTabQuery<Subject extends string> = IdFields<Subject> & PageQue
 
 export type CustomerQuery = RecordTabQuery<'customerId'> & ScopeQuery
 
+/** Which records a list on the to-do screen shows, by the date of their next follow-up. */
+export const DueFilter = { all: 0, today: 1, overdue: 2 } as const
+
 /** Requests a page of a list on the to-do screen. */
 export interface TodoQuery extends ScopeQuery, PageQuery {
   keywords?: string
-  /** 0 all, 1 due today, 2 overdue. */
+  /** One of the codes in `DueFilter`. */
   status: number
 }
 

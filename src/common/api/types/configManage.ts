@@ -1,4 +1,5 @@
-import type { Id, ExtensibleRecord, PageQuery, TreeNode } from './common'
+import type { ShareTemplateType } from './carManage'
+import type { CodeOf, Id, ExtensibleRecord, PageQuery, TreeNode } from './common'
 
 /**
  * The app settings of the institution. The app stores the complete record and uses the fields that are listed here.
@@ -30,11 +31,14 @@ export interface DictionaryItem {
 
 // Configurable lists: a module has several list types. Each has views, which define columns, filter and sorting.
 
+/** The `moduleType` of a card that opens a single view. Other cards show a list of views. */
+export const ListCardType = { singleView: 1 } as const
+
 /** A card on a module home. */
 export interface ListTypeCard {
   typeName: string
   typeCode: string
-  /** 1: the card opens the view `listId`, which has `num` records. Otherwise it shows the views in `list`. */
+  /** With `ListCardType.singleView` the card opens the view `listId`, which has `num` records. */
   moduleType?: number
   num?: number
   listId?: Id
@@ -173,6 +177,10 @@ export interface PhotoSlot {
   background?: string
 }
 
+/** The kind of records for which a region defines intention levels. */
+export const IntentionLevelType = { purchaseLead: 1, ticket: 2, saleLead: 3 } as const
+export type IntentionLevelType = CodeOf<typeof IntentionLevelType>
+
 export interface IntentionLevel {
   code: Id
   name: string
@@ -203,7 +211,7 @@ export interface MarketTemplate {
 
 export interface MarketTemplateQuery extends PageQuery {
   /** An empty string returns templates of all types. */
-  type: 2 | 3 | ''
+  type: typeof ShareTemplateType.topic | typeof ShareTemplateType.creativePoster | ''
   secondType?: Id
   /** 1: newest first, 2: most used first. */
   orderType?: Id

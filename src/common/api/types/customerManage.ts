@@ -6,6 +6,9 @@ import type { ListTypeView } from './configManage'
 export const CustomerType = { person: 1, company: 2 } as const
 export type CustomerType = CodeOf<typeof CustomerType>
 
+/** The `sex` of a customer. The server may send it as a string. */
+export const Sex = { male: 1, female: 2 } as const
+
 /** The customer in the form of a car, lead, ticket or order. */
 export interface CustomerInfo extends Area, ExtensibleRecord {
   id?: Id
@@ -13,7 +16,7 @@ export interface CustomerInfo extends Area, ExtensibleRecord {
   typeCode?: string | number
   name?: string
   phone?: string
-  /** 1: male, 2: female. */
+  /** One of the codes in `Sex`. */
   sex?: number | string
   wxNumber?: string
   /** Age of the customer's own car in years. */
@@ -111,6 +114,9 @@ export interface CustomerSummary {
   newCustomerItem?: ListTypeView
   recentBirthdayItem?: ListTypeView
 }
+
+/** Whether the cars that are recommended to a customer are from the store or from the whole institution. */
+export const RecommendationScope = { store: 1, institution: 2 } as const
 
 export interface NewBusinessQuery extends ScopeQuery, PeriodQuery, PageQuery {
   order: 'asc' | 'desc'

@@ -1,6 +1,6 @@
 import type { BrandModelChoice } from './brandModel'
 import type { CarPhoto } from './carManage'
-import type { FormNumber, Id, ExtensibleRecord } from './common'
+import type { CodeOf, FormNumber, Id, ExtensibleRecord } from './common'
 import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
 
@@ -67,7 +67,7 @@ export interface PurchaseOrder extends Order {
   followUserPhone?: string
   /** One of the codes in `TransferStatus`. */
   purchaseTransferStatus?: number
-  /** 1: the car was returned to its seller. 2: there is also a list of records about the return. */
+  /** One of the codes in `PurchaseReturnStatus`, or 0 if the car was not returned. */
   isViewPurchaseRecord?: number
   materialImgList?: { url: string; name: string }[]
   payList?: Payment[]
@@ -126,6 +126,9 @@ export interface PurchaseOrderForm extends OrderCarForm, ExtensibleRecord {
   imageDeleteIds: Id[]
 }
 
+/** The `saleType` of a sale for which the dealer pays a commission. */
+export const saleWithCommission = 17
+
 /** The form of a sales order. Without an `id` it creates an order, otherwise it updates the existing one. */
 export interface SaleOrderForm extends ExtensibleRecord {
   id?: Id
@@ -135,7 +138,7 @@ export interface SaleOrderForm extends ExtensibleRecord {
   replaceableVehicle?: number
   /** 1 if the car was sold by auction. The user can't change the type of the sale then. */
   jchSaleOrder?: number
-  /** The type of the sale. With type 17 the dealer pays a commission. */
+  /** The type of the sale. With `saleWithCommission` the form contains a commission. */
   saleType?: Id
   saleTypeSecond?: Id
   commission?: FormNumber
@@ -265,10 +268,22 @@ export interface AppliedPayment {
 
 // Electronic contracts
 
-/**
- * The institution signs a purchase contract as dealer (1) or agent (2), a sales contract as dealer (3) or agent (4).
- */
-export type ContractType = 1 | 2 | 3 | 4
+/** Whether a contract is about a purchase or a sale, and whether the institution signs it as dealer or agent. */
+export const ContractType = {
+  purchaseAsDealer: 1,
+  purchaseAsAgent: 2,
+  saleAsDealer: 3,
+  saleAsAgent: 4,
+} as const
+export type ContractType = CodeOf<typeof ContractType>
+
+/** The kind of order to which a contract belongs. */
+export const ContractOrderType = { purchase: 1, sale: 2 } as const
+export type ContractOrderType = CodeOf<typeof ContractOrderType>
+
+/** When a contract is cancelled: before or during the signing, or later on the screen of its order. */
+export const ContractCancellation = { beforeSigning: 1, duringSigning: 2, fromOrder: '-1' } as const
+export type ContractCancellation = CodeOf<typeof ContractCancellation>
 
 export interface Contract {
   contractNumber: string

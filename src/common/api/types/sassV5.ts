@@ -1,4 +1,4 @@
-import type { Id, ExtensibleRecord } from './common'
+import type { CodeOf, Id, ExtensibleRecord } from './common'
 
 // Car models
 
@@ -70,10 +70,12 @@ export interface PlateArea {
   isXGCS?: number
 }
 
+/** The phone from which a photo is sent. */
+export const PhonePlatform = { android: 2, iphone: 3 } as const
+
 export interface VehicleLicensePhoto {
   path: string
-  /** 2: sent from an Android phone, 3: from an iPhone. */
-  operationalSource: 2 | 3
+  operationalSource: CodeOf<typeof PhonePlatform>
   groupID: Id
 }
 
@@ -160,6 +162,13 @@ export interface AliPayReport {
 
 // Report packages
 
+/** The kind of reports in a prepaid package. */
+export const ReportPackageType = { maintenance: 1, accident: 2, insuranceClaim: 3 } as const
+
+/** Who can use a prepaid package. */
+export const PackageOwner = { user: 0, institution: 1, store: 2 } as const
+export type PackageOwner = CodeOf<typeof PackageOwner>
+
 export interface ReportPackageTab {
   packageTypeName: string
   packageList: ReportPackage[]
@@ -167,7 +176,7 @@ export interface ReportPackageTab {
 
 export interface ReportPackage {
   packageCode: string
-  /** The kind of reports. 1: maintenance, 2: accidents, 3: insurance claims. */
+  /** One of the codes in `ReportPackageType`. */
   packageType: number
   packageName: string
   /** Reduced price in 元. The original price and the saved amount are in 元, too. */
@@ -181,8 +190,8 @@ export interface ReportPackage {
 export interface PackageOrder {
   packageCode: string
   packageType: number
-  /** Who can use the package. 0: only the user, 1: the institution, 2: the store `subId`. */
-  buyType: 0 | 1 | 2
+  /** If the owner is a store, `subId` is its id. */
+  buyType: PackageOwner
   groupId?: Id
   regionId: ''
   subId: Id

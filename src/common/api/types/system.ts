@@ -138,9 +138,12 @@ export interface PushMessage extends ExtensibleRecord {
   customerMessage?: string
 }
 
+/** An announcement is shown as an image. Announcements of other types are texts. */
+export const NoticeType = { image: 2 } as const
+
 export interface NoticeDetail {
   id: Id
-  /** 1: a text, 2: an image. */
+  /** A `NoticeType`, or 1 for a text. */
   type: number
   content?: string
   imgUrl?: string

@@ -167,9 +167,12 @@ export interface Valuation {
   avatarUrl?: string
 }
 
+/** The server keeps valuations and purchase prices in the same list. */
+export const ValuationType = { valuation: 1, purchasePrice: 2 } as const
+
 export interface ValuationForm {
   ticketId: Id
-  /** 1: a valuation, 2: a purchase price. */
+  /** One of the codes in `ValuationType`. */
   type: Id
   /** Price in 元. */
   valuationPrice: FormNumber
