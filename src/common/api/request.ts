@@ -48,9 +48,13 @@ export const requestHooks = {
   onSessionExpired: () => {},
 }
 
-/** Increases when a session ends, so that responses to requests of an earlier session are dropped. */
+/** Each request remembers this number. If it has changed when the response is received, the response is dropped. */
 let sessionNumber = 0
-export const ignorePendingResponses = () => void sessionNumber++
+
+/** Called when a session ends: drops the responses to all requests that are still pending. */
+export function ignorePendingResponses(): void {
+  sessionNumber++
+}
 
 /** The `Authorization` header of requests that are sent while no user is signed in. */
 export const getClientAuthorization = () => `Basic ${btoa(settings.clientCredential)}`
@@ -110,9 +114,8 @@ export const isNotFound = (error: unknown): boolean =>
  */
 export function getWarning(response: unknown): ResponseEnvelope | undefined {
   const { data } = (response ?? {}) as { data?: ResponseEnvelope | null }
-  return data && warningCodes.includes(String(data.code)) && 'statusCode' in (response as object)
-    ? data
-    : undefined
+  const isWarning = data && warningCodes.includes(String(data.code)) && 'statusCode' in (response as object)
+  return isWarning ? data : undefined
 }
 
 /** For responses that are useless without data: if the data is missing, shows an error message and throws. */
@@ -133,13 +136,9 @@ export const requestDelete = <Data>(path: string, params?: Params) => request<Da
 
 /** Sends a request and returns the body of the response. Throws the body if the server rejects the request. */
 async function request<Data>(method: Method, path: string, params: Params): Promise<ResponseEnvelope<Data>> {
-  const optionsAndBody = separateOptions(path, params)
-  const {
-    header,
-    hideLoading = defaultOptions.hideLoading,
-    hideErrorToast = defaultOptions.hideErrorToast,
-    body,
-  } = optionsAndBody
+  const { header, body, ...options } = separateOptions(path, params)
+  const hideLoading = options.hideLoading ?? defaultOptions.hideLoading
+  const hideErrorToast = options.hideErrorToast ?? defaultOptions.hideErrorToast
   const url = isAbsoluteUrl(path) ? path : settings.baseUrl + path
   const token = secureStorage.get(tokenKey)
   const headers = createHeaders(url, token, header)
@@ -200,7 +199,7 @@ function addScopeRegion(body: Record<string, unknown>): void {
   }
 }
 
-/** Adds the user's token to requests to our own servers, or the credential of the app if nobody is signed in. */
+/** Adds the user's token to requests to our own servers, or the credential of the app if no user is signed in. */
 function createHeaders(url: string, token: string, header?: Record<string, string>): Record<string, string> {
   const headers: Record<string, string> = { 'content-type': 'application/json', ...header }
   if (isOwnServer(url)) headers.Authorization ??= token || getClientAuthorization()

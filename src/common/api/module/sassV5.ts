@@ -58,7 +58,7 @@ export const GetModelListByKeywords = post<{ keyWord: string }, KeywordModel[]>(
   `${api}/PublicData/GetModelListByKeywords`,
 )
 
-// What identifies a car
+// VINs, license plates and vehicle licenses
 
 export const getResolveVIN = post<{ vin: string }, VinDecoding>(`${api}/ResolveVIN/ResolveVIN`)
 export const getPlageBelongPlace = post<{ plateNumber: string }, PlateArea>(

@@ -233,7 +233,7 @@ export interface CarMoreInfo {
   isMaintenanceStrategy?: number
 }
 
-/** The `secondQueryType` of a `SameModelQuery`. */
+/** Whether a search for same-model cars returns cars that are for sale or cars that were sold. */
 export const SameModelKind = { onSale: 1, sold: 2 } as const
 
 export interface SameModelQuery extends ScopeQuery, PageQuery {
@@ -273,7 +273,7 @@ export interface CarOpportunityQuery extends RecordTabQuery<'vehicleId'>, Period
   orderBy?: string
 }
 
-// Prices, in 元
+// Prices in 元
 
 interface Prices {
   /** One of the codes in `SellingType`. */
@@ -464,7 +464,7 @@ export interface MajorAccident {
   orderNo?: string
 }
 
-// Video service
+// Video server
 
 export interface VideoSignature {
   appId: string

@@ -11,8 +11,8 @@ export interface TreeNode {
 export type Id = number | string
 
 /**
- * A record that names the fields which screens read; it may hold others, that travel along. Whoever builds a screen
- * names what it needs.
+ * Base of records that can contain more fields than their type lists. A type lists the fields that the app reads. The
+ * others are kept, so that a form can send the complete record back to the server.
  */
 export type ExtensibleRecord = Record<string, unknown>
 
@@ -118,7 +118,7 @@ export interface FollowedUpRecord extends ExtensibleRecord {
   storeName?: string
   /** Name of the staff member who is responsible for the lead or ticket. */
   follower?: string
-  /** Days until the next follow-up: negative when overdue, null when none is planned. */
+  /** Number of days until the next follow-up. Negative if it is overdue, null if none is planned. */
   nextFollowupRemainDay?: number | null
   nextFollowupTime?: string | null
   latestFollowupRecord?: LatestFollowUp | null

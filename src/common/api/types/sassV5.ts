@@ -45,7 +45,7 @@ export interface KeywordModel {
   seriesName: string
 }
 
-// What identifies a car
+// VINs, license plates and vehicle licenses
 
 /** The car to which a VIN belongs. If `modelID` is missing, the user must choose the model. */
 export interface VinDecoding {
