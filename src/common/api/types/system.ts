@@ -138,7 +138,7 @@ export interface PushMessage extends ExtensibleRecord {
   customerMessage?: string
 }
 
-/** An announcement is shown as an image. Announcements of other types are texts. */
+/** The type of an announcement that is an image. Announcements of other types are texts. */
 export const NoticeType = { image: 2 } as const
 
 export interface NoticeDetail {
