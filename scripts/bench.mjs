@@ -1,6 +1,7 @@
-// Prints how fast the app starts, opens screens, scrolls and goes back: headless Chromium at phone size, the
-// processor slowed six times, fixed data. Machines are noisy: the ratio to a bare Vue page of the same run tells
-// more than the time. Only a broken size limit fails the run.
+// Measures how fast the app starts, opens screens, scrolls and goes back. Uses headless Chromium in the size of a phone,
+// with the processor slowed down six times, and the data of the stand-in back end. Times vary between machines and
+// runs, so compare the ratio to an empty Vue page, which is measured in the same run. The command fails only if a file
+// is larger than its limit or the app requests something from another server.
 import { readFileSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { createServer } from 'node:http'
@@ -11,314 +12,339 @@ import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import { findChromium } from './chromium.mjs'
 
-const runs = 5
-const slowdown = 6
-const stacked = 20
-const cars = 200
-const carsOfGroup = 500
+const repetitions = 5
+const cpuSlowdown = 6
+/** How many screens are opened on top of each other to measure the memory. */
+const stackedScreens = 20
+const scrolledCars = 200
+const carsOfLargeGroup = 500
 
 process.env.STANDIN = '1'
 const outDir = await mkdtemp(join(tmpdir(), 'bench-'))
-const began = performance.now()
+const buildStart = performance.now()
 await build({ build: { outDir }, logLevel: 'error' })
-const buildTime = performance.now() - began
+const buildMs = performance.now() - buildStart
 
 const app = await preview({ build: { outDir }, preview: { port: 0, host: '127.0.0.1' }, logLevel: 'error' })
-const bare = await serveBarePage()
-const address = app.resolvedUrls.local[0]
+const emptyPageServer = await serveEmptyVuePage()
+const appUrl = app.resolvedUrls.local[0]
 const browser = await chromium.launch({ executablePath: findChromium() })
 
-const signIn = { user: '', ready: '.login-main' }
-const home = { user: 'admin', ready: '.home-grid button' }
-const rows = [['', 'measured', 'limit', '']]
-/** What the app asked for elsewhere, in all of the runs below. */
-const foreign = new Set()
-let broken = false
+/** The first screens of the app: who is signed in, and which element shows that the screen is ready. */
+const signIn = { user: '', readySelector: '.login-main' }
+const home = { user: 'admin', readySelector: '.home-grid button' }
+const tableRows = [['', 'measured', 'limit', '']]
+/** URLs of other servers that the app has requested in any of the measurements. */
+const foreignUrls = new Set()
+let hasFailed = false
 
 try {
   await measureSizes('sign-in', signIn)
   await measureSizes('home', home)
   await measureStarts()
   await measureFirstTap()
-  await measureMoves()
+  await measureNavigation()
   await measureScrolling()
   await measureLargeGroup()
   await measureMemory()
-  row('addresses outside our own origin', foreign.size, '', 0)
-  row('build', buildTime / 1000, 's', 4)
-  for (const columns of rows) console.log(columns.map((text, at) => text.padEnd([44, 12, 14][at])).join(''))
-  if (foreign.size) console.log([...foreign].join('\n'))
+  addResult('URLs of other servers', foreignUrls.size, '', 0)
+  addResult('build', buildMs / 1000, 's', 4)
+  const columnWidths = [44, 12, 14]
+  for (const row of tableRows)
+    console.log(row.map((text, index) => text.padEnd(columnWidths[index])).join(''))
+  if (foreignUrls.size) console.log([...foreignUrls].join('\n'))
 } finally {
   await browser.close()
-  bare.close()
+  emptyPageServer.close()
   await app.close()
   await rm(outDir, { recursive: true })
 }
-process.exit(broken ? 1 : 0)
+process.exit(hasFailed ? 1 : 0)
 
-function row(what, value, unit, limit, more = '') {
-  const shown = number => `${Number(number.toFixed(number < 10 ? 1 : 0))} ${unit}`
-  const over = value > limit
-  rows.push([what, shown(value), limit === undefined ? '' : shown(limit), over ? `OVER ${more}` : more])
-  if (over && (unit === 'KB' || unit === '')) broken = true
+/** Adds a line to the table. A time above its limit is only marked, because the machine may be busy. */
+function addResult(name, value, unit, limit, note = '') {
+  const format = number => `${Number(number.toFixed(number < 10 ? 1 : 0))} ${unit}`
+  const isOverLimit = value > limit
+  const formattedLimit = limit === undefined ? '' : format(limit)
+  tableRows.push([name, format(value), formattedLimit, isOverLimit ? `OVER ${note}` : note])
+  const isTime = unit !== 'KB' && unit !== ''
+  if (isOverLimit && !isTime) hasFailed = true
 }
 
-/** A phone on its first start; `user` is signed in, to a group fifty times as large if it is `large`. */
-async function phone(user, rate = slowdown, { large = false } = {}) {
+/**
+ * Opens a browser in the size of a phone, without stored data. `user` is signed in. With `isLargeGroup` the dealer group
+ * is fifty times as large as usual.
+ */
+async function openPhone(user, slowdown = cpuSlowdown, { isLargeGroup = false } = {}) {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
     deviceScaleFactor: 2,
   })
-  if (large) {
-    await context.addCookies([{ name: 'world', value: 'large', url: address }])
-    await context.request.post(`${address}standin/standin/largeGroup`)
+  if (isLargeGroup) {
+    await context.addCookies([{ name: 'world', value: 'large', url: appUrl }])
+    await context.request.post(`${appUrl}standin/standin/largeGroup`)
   }
   if (user) {
-    const answer = await context.request.post(`${address}standin/standin/signIn`, {
+    const response = await context.request.post(`${appUrl}standin/standin/signIn`, {
       data: { username: user },
     })
-    const { data: token } = await answer.json()
-    await context.addInitScript(it => sessionStorage.setItem('secure:_qd_user_token_', it), token)
+    const { data: signInToken } = await response.json()
+    await context.addInitScript(token => sessionStorage.setItem('secure:_qd_user_token_', token), signInToken)
   }
-  // Resolves in the frame that shows the element.
   await context.addInitScript(() => {
-    window.shown = selector =>
+    /** Resolves after the frame in which the element is first visible. */
+    window.waitForElement = selector =>
       new Promise(resolve => {
-        const look = () =>
-          document.querySelector(selector) ? setTimeout(resolve) : requestAnimationFrame(look)
-        requestAnimationFrame(look)
+        const checkFrame = () => {
+          if (document.querySelector(selector)) setTimeout(resolve)
+          else requestAnimationFrame(checkFrame)
+        }
+        requestAnimationFrame(checkFrame)
       })
   })
   const page = await context.newPage()
-  page.on(
-    'request',
-    request => /^(?!http:\/\/127\.0\.0\.1:)http/.test(request.url()) && foreign.add(request.url()),
-  )
+  page.on('request', request => {
+    const url = request.url()
+    if (url.startsWith('http') && !url.startsWith('http://127.0.0.1:')) foreignUrls.add(url)
+  })
   const devtools = await context.newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
   return { context, page, devtools }
 }
 
-async function measureSizes(name, { user, ready }) {
-  const { context, page } = await phone(user, 1)
-  const size = { js: 0, css: 0 }
-  const bodies = []
+/** Measures how many scripts and styles the app loads before its first screen is ready. */
+async function measureSizes(screenName, { user, readySelector }) {
+  const { context, page } = await openPhone(user, 1)
+  const sizesInKb = { js: 0, css: 0 }
+  const pendingSizes = []
   page.on('response', response => {
-    const url = response.url()
-    const kind = /\/assets\/.*\.(js|css)$/.exec(url)?.[1]
-    if (kind) bodies.push(response.body().then(body => (size[kind] += gzipSync(body).length / 1024)))
+    const [, extension] = /\/assets\/.*\.(js|css)$/.exec(response.url()) ?? []
+    if (!extension) return
+    const addSize = content => (sizesInKb[extension] += gzipSync(content).length / 1024)
+    pendingSizes.push(response.body().then(addSize))
   })
-  await page.goto(address)
-  await page.locator(ready).first().waitFor()
-  await Promise.all(bodies)
+  await page.goto(appUrl)
+  await page.locator(readySelector).first().waitFor()
+  await Promise.all(pendingSizes)
   await context.close()
-  row(`script before ${name}, zipped`, size.js, 'KB', 115)
-  row(`styles before ${name}, zipped`, size.css, 'KB', 10)
+  addResult(`script before ${screenName}, zipped`, sizesInKb.js, 'KB', 115)
+  addResult(`styles before ${screenName}, zipped`, sizesInKb.css, 'KB', 10)
 }
 
+/** Measures how long the app takes until its first screen is ready, compared with an empty Vue page. */
 async function measureStarts() {
-  const start = (url, { user, ready }) =>
-    median(async () => {
-      const { context, page } = await phone(user)
+  const measureStart = (url, { user, readySelector }) =>
+    measureMedian(async () => {
+      const { context, page } = await openPhone(user)
       await page.goto(url, { waitUntil: 'commit' })
-      await page.evaluate(it => window.shown(it), ready)
-      const took = await page.evaluate(() => performance.now())
+      await page.evaluate(selector => window.waitForElement(selector), readySelector)
+      const startMs = await page.evaluate(() => performance.now())
       await context.close()
-      return took
+      return startMs
     })
-  const least = await start(`http://127.0.0.1:${bare.address().port}/`, { user: '', ready: '#done' })
-  row('start of a bare Vue page', least, 'ms')
-  for (const [name, screen] of Object.entries({ 'sign-in': signIn, home })) {
-    const took = await start(address, screen)
-    row(`start to ${name}`, took, 'ms', 3000, `${(took / least).toFixed(1)} x bare`)
+  const emptyPageUrl = `http://127.0.0.1:${emptyPageServer.address().port}/`
+  const emptyPageMs = await measureStart(emptyPageUrl, { user: '', readySelector: '#done' })
+  addResult('start of an empty Vue page', emptyPageMs, 'ms')
+  for (const [screenName, screen] of Object.entries({ 'sign-in': signIn, home })) {
+    const startMs = await measureStart(appUrl, screen)
+    const ratio = (startMs / emptyPageMs).toFixed(1)
+    addResult(`start to ${screenName}`, startMs, 'ms', 3000, `${ratio} x empty page`)
   }
 }
 
-/** How long home, which has shown for 200 ms, lets a tap wait for what is still loading. */
+/** Measures how long a tap waits if the user taps 200 ms after home is visible: the app is still loading then. */
 async function measureFirstTap() {
-  const waited = await median(async () => {
-    const { context, page } = await phone(home.user)
-    await page.goto(address, { waitUntil: 'commit' })
-    await page.evaluate(it => window.shown(it), home.ready)
+  const tapMs = await measureMedian(async () => {
+    const { context, page } = await openPhone(home.user)
+    await page.goto(appUrl, { waitUntil: 'commit' })
+    await page.evaluate(selector => window.waitForElement(selector), home.readySelector)
     await page.waitForTimeout(200)
-    const from = performance.now()
+    const tapStart = performance.now()
     await page.locator('.home-search').tap()
-    const took = performance.now() - from
+    const duration = performance.now() - tapStart
     await context.close()
-    return took
+    return duration
   })
-  row('the first tap after the start', waited, 'ms', 500)
+  addResult('first tap after the start', tapMs, 'ms', 500)
 }
 
-async function measureMoves() {
-  const { context, page } = await phone(home.user)
-  await page.goto(address)
-  await page.locator(home.ready).first().waitFor()
+/** Measures how fast a tap on home opens the screen 车辆管理, and how fast the user gets back. */
+async function measureNavigation() {
+  const { context, page } = await openPhone(home.user)
+  await page.goto(appUrl)
+  await page.locator(home.readySelector).first().waitFor()
   await page.waitForTimeout(3000)
-  // From the tap to the frame that answers it, as the browser itself counts.
+  // The browser itself measures the time from a tap to the next frame.
   await page.evaluate(() => {
-    window.taps = []
-    new PerformanceObserver(list => window.taps.push(...list.getEntries().map(it => it.duration))).observe({
-      type: 'event',
-      durationThreshold: 16,
-    })
+    window.tapDurations = []
+    const recordTaps = list => window.tapDurations.push(...list.getEntries().map(entry => entry.duration))
+    new PerformanceObserver(recordTaps).observe({ type: 'event', durationThreshold: 16 })
   })
+
   const times = { frame: [], data: [], back: [] }
-  for (let run = 0; run < runs; run++) {
-    const opened = page.evaluate(async () => {
+  for (let repetition = 0; repetition < repetitions; repetition++) {
+    const openingTimes = page.evaluate(async () => {
       const tap = await new Promise(resolve =>
         addEventListener('click', resolve, { capture: true, once: true }),
       )
-      await window.shown('[data-route="manageCar/carManage/carManage"]')
+      await window.waitForElement('[data-route="manageCar/carManage/carManage"]')
       const frame = performance.now() - tap.timeStamp
-      await window.shown('.hub-card')
+      await window.waitForElement('.hub-card')
       return { frame, data: performance.now() - tap.timeStamp }
     })
     await page.locator('.home-tools button', { hasText: '车辆管理' }).tap()
-    const { frame, data } = await opened
+    const { frame, data } = await openingTimes
     await page.waitForTimeout(600)
     times.frame.push(frame)
     times.data.push(data)
-    times.back.push(await goBack(page))
+    times.back.push(await measureGoingBack(page))
   }
-  row('a tap paints', Math.max(...(await page.evaluate(() => window.taps))), 'ms', 200)
-  row('a screen shows its frame', times.frame[0], 'ms', 400, 'first opening')
-  row('', middle(times.frame), 'ms', 400, 'later ones')
-  row('a screen shows its data', times.data[0], 'ms', 1000, 'first opening')
-  row('', middle(times.data), 'ms', 1000, 'later ones')
-  row('going back', middle(times.back), 'ms', 200)
+
+  const tapDurations = await page.evaluate(() => window.tapDurations)
+  addResult('next frame after a tap', Math.max(...tapDurations), 'ms', 200)
+  addResult('screen visible, without data', times.frame[0], 'ms', 400, 'first opening')
+  addResult('', getMedian(times.frame), 'ms', 400, 'later openings')
+  addResult('screen visible, with data', times.data[0], 'ms', 1000, 'first opening')
+  addResult('', getMedian(times.data), 'ms', 1000, 'later openings')
+  addResult('going back', getMedian(times.back), 'ms', 200)
   await context.close()
 }
 
-/** How long the screen below takes to show. */
-async function goBack(page) {
-  const took = await page.evaluate(async () => {
-    const from = performance.now()
+/** Goes back and returns how long it takes until the previous screen is visible. */
+async function measureGoingBack(page) {
+  const duration = await page.evaluate(async () => {
+    const start = performance.now()
     history.back()
-    await window.shown('.page.leaving')
-    return performance.now() - from
+    await window.waitForElement('.page.leaving')
+    return performance.now() - start
   })
   await page.waitForTimeout(600)
-  return took
+  return duration
 }
 
+/** Measures the time between two frames while the user scrolls through a long list of cars. */
 async function measureScrolling() {
-  const { context, page, devtools } = await phone(home.user)
+  const { context, page, devtools } = await openPhone(home.user)
+  // Repeats the cars of the first page until the list is long enough.
   await page.route('**/vehicle/app/getPage', async route => {
-    const answer = await (await route.fetch()).json()
-    const data = Array.from({ length: cars }, (_, at) => ({
-      ...answer.data[at % answer.data.length],
-      id: at + 1,
+    const body = await (await route.fetch()).json()
+    const data = Array.from({ length: scrolledCars }, (_, index) => ({
+      ...body.data[index % body.data.length],
+      id: index + 1,
     }))
-    await route.fulfill({ json: { ...answer, data, total: cars } })
+    await route.fulfill({ json: { ...body, data, total: scrolledCars } })
   })
-  await page.goto(`${address}#/manageCar/carList/carList?status=1`)
+  await page.goto(`${appUrl}#/manageCar/carList/carList?status=1`)
   await page
     .locator('.record-card')
-    .nth(cars - 1)
+    .nth(scrolledCars - 1)
     .waitFor({ state: 'attached' })
   await page.waitForTimeout(2000)
   await page.evaluate(() => {
-    window.frames = []
-    let last = performance.now()
-    const tick = now => {
-      window.frames.push(now - last)
-      last = now
-      requestAnimationFrame(tick)
+    window.frameDurations = []
+    let previousFrame = performance.now()
+    const recordFrame = now => {
+      window.frameDurations.push(now - previousFrame)
+      previousFrame = now
+      requestAnimationFrame(recordFrame)
     }
-    requestAnimationFrame(tick)
+    requestAnimationFrame(recordFrame)
   })
   await devtools.send('Input.synthesizeScrollGesture', { x: 200, y: 700, yDistance: -15000, speed: 2500 })
-  const frames = (await page.evaluate(() => window.frames)).sort((a, b) => a - b)
-  row(`95 % of frames, scrolling ${cars} cars`, frames[Math.floor(frames.length * 0.95)], 'ms', 34)
+  const frameDurations = (await page.evaluate(() => window.frameDurations)).sort((a, b) => a - b)
+  const slowFrameMs = frameDurations[Math.floor(frameDurations.length * 0.95)]
+  addResult(`95 % of frames, scrolling ${scrolledCars} cars`, slowFrameMs, 'ms', 34)
   await context.close()
 }
 
+/** Measures a long list and a filter with many options, in a large dealer group. */
 async function measureLargeGroup() {
-  const { context, page } = await phone(home.user, slowdown, { large: true })
+  const { context, page } = await openPhone(home.user, cpuSlowdown, { isLargeGroup: true })
   await page.route('**/vehicle/app/getPage', route =>
-    route.continue({ postData: { ...route.request().postDataJSON(), pageSize: carsOfGroup } }),
+    route.continue({ postData: { ...route.request().postDataJSON(), pageSize: carsOfLargeGroup } }),
   )
-  await page.goto(`${address}#/manageCar/carList/carList?status=1`)
+  await page.goto(`${appUrl}#/manageCar/carList/carList?status=1`)
   const cards = page.locator('.record-card')
-  await cards.nth(carsOfGroup - 1).waitFor({ state: 'attached' })
-  const back = await median(async () => {
+  await cards.nth(carsOfLargeGroup - 1).waitFor({ state: 'attached' })
+  const goingBackMs = await measureMedian(async () => {
     await cards.first().tap()
     await page.locator('.car-photos img').first().waitFor()
     await page.waitForTimeout(1000)
-    return goBack(page)
+    return measureGoingBack(page)
   })
-  row(`back to a list of ${carsOfGroup} cars`, back, 'ms', 300)
+  addResult(`back to a list of ${carsOfLargeGroup} cars`, goingBackMs, 'ms', 300)
 
   await page.getByRole('button', { name: '筛选' }).tap()
-  const field = page.getByRole('button', { name: '车系' })
-  await field.waitFor()
+  const seriesField = page.getByRole('button', { name: '车系' })
+  await seriesField.waitFor()
   await page.waitForTimeout(1000)
-  const opened = await median(async () => {
-    const took = await field.evaluate(async button => {
-      const from = performance.now()
+  const filterMs = await measureMedian(async () => {
+    const duration = await seriesField.evaluate(async button => {
+      const start = performance.now()
       button.click()
-      await window.shown('.picker-rows')
-      return performance.now() - from
+      await window.waitForElement('.picker-rows')
+      return performance.now() - start
     })
     await page.locator('.picker-confirm').tap()
     await page.locator('.picker-rows').first().waitFor({ state: 'detached' })
-    return took
+    return duration
   })
-  row('a filter with 6,000 series', opened, 'ms', 300)
+  addResult('opening a filter with 6,000 series', filterMs, 'ms', 300)
   await context.close()
 }
 
-/** Each push message opens a car's record on top of the others; the first one only warms up. */
+/** Measures whether the app releases the memory of screens that were closed. */
 async function measureMemory() {
-  const { context, page, devtools } = await phone(home.user, 1)
-  const memory = async () => {
+  const { context, page, devtools } = await openPhone(home.user, 1)
+  const getMemoryInMb = async () => {
     await page.waitForTimeout(1000)
     await devtools.send('HeapProfiler.collectGarbage')
     return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
   }
-  const pages = page.locator('.page')
-  let messages = 0
-  const pile = async count => {
-    for (let at = 1; at <= count; at++) {
-      const extras = JSON.stringify({ fb: 100, pid: 1, id: ++messages })
+  const screens = page.locator('.page')
+  let lastMessageId = 0
+  /** Opens the detail screen of a car several times on top of each other, as push messages do. */
+  const openScreens = async count => {
+    for (let index = 1; index <= count; index++) {
+      const extras = JSON.stringify({ fb: 100, pid: 1, id: ++lastMessageId })
       await page.evaluate(extras => window.hostEvent('push_message', { extras }), extras)
-      await pages.nth(at).locator('.car-photos img').first().waitFor()
+      await screens.nth(index).locator('.car-photos img').first().waitFor()
     }
   }
-  const close = async count => {
-    for (let left = count; left > 0; left--) {
+  const closeScreens = async count => {
+    for (let index = count; index > 0; index--) {
       await page.goBack()
-      await pages.nth(left).waitFor({ state: 'detached' })
+      await screens.nth(index).waitFor({ state: 'detached' })
     }
   }
-  await page.goto(address)
-  await page.locator(home.ready).first().waitFor()
-  await pile(1)
-  await close(1)
-  const before = await memory()
-  row('memory at home', before, 'MB')
-  await pile(stacked)
-  row(`memory with ${stacked} screens more`, await memory(), 'MB')
-  await close(stacked)
-  row('memory after closing them', await memory(), 'MB', before + 1)
+  await page.goto(appUrl)
+  await page.locator(home.readySelector).first().waitFor()
+  // The first screen also loads scripts, which stay in memory.
+  await openScreens(1)
+  await closeScreens(1)
+  const memoryAtHome = await getMemoryInMb()
+  addResult('memory at home', memoryAtHome, 'MB')
+  await openScreens(stackedScreens)
+  addResult(`memory with ${stackedScreens} more screens`, await getMemoryInMb(), 'MB')
+  await closeScreens(stackedScreens)
+  addResult('memory after closing them', await getMemoryInMb(), 'MB', memoryAtHome + 1)
   await context.close()
 }
 
-async function median(measure) {
+async function measureMedian(measure) {
   const values = []
-  for (let run = 0; run < runs; run++) values.push(await measure())
-  return middle(values)
+  for (let repetition = 0; repetition < repetitions; repetition++) values.push(await measure())
+  return getMedian(values)
 }
 
-function middle(values) {
+function getMedian(values) {
   return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 }
 
-/** The least that a page made with the same view library can be. */
-async function serveBarePage() {
+/** Serves a page that only starts Vue: no app with Vue can start faster. */
+async function serveEmptyVuePage() {
   const vue = readFileSync('node_modules/vue/dist/vue.runtime.esm-browser.prod.js')
   const html = `<!doctype html><div id="app"></div><script type="module">
     import { createApp, h } from '/vue.js'
