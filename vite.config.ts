@@ -4,46 +4,55 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig, normalizePath, type Plugin, type Rolldown } from 'vite'
 import { standIn } from './standin/plugin.ts'
 
-/** Icons come from AppIcon: the component library's icon font, 30 KB of the first stylesheet, stays out. */
+/**
+ * Removes the icon font of the component library, which is 30 KB of the first stylesheet. The app uses
+ * `AppIcon` instead.
+ */
 const noIconFont: Plugin = {
   name: 'no-icon-font',
   enforce: 'pre',
   transform: (_, id) => (/vant\/es\/icon\/index\.css/.test(id) ? '' : undefined),
 }
 
-const src = normalizePath(fileURLToPath(new URL('./src', import.meta.url)))
+const sourceFolder = normalizePath(fileURLToPath(new URL('./src', import.meta.url)))
 
-/** Whoever writes the native app has the package: what the two say to each other lies in it. */
-const messages: Plugin = {
-  name: 'messages',
+/**
+ * Adds the types of all commands and events between this app and the native app to the build, because the
+ * developers of the native app only get the build.
+ */
+const nativeHostTypes: Plugin = {
+  name: 'native-host-types',
   generateBundle() {
     this.emitFile({
       type: 'asset',
       fileName: 'nativeHost.d.ts',
-      source: readFileSync(`${src}/host/types.ts`),
+      source: readFileSync(`${sourceFolder}/host/types.ts`),
     })
   },
 }
 
-/** What the app loads before it shows home: modules that these two import, and so on. */
-const firstModules = new Set<string>()
-function isFirst(id: string, graph: Rolldown.ChunkingContext): boolean {
-  const waiting = firstModules.size ? [] : [`${src}/main.ts`, `${src}/pages/home/home.vue`]
-  for (const module of waiting) {
-    if (!firstModules.has(module)) waiting.push(...(graph.getModuleInfo(module)?.importedIds ?? []))
-    firstModules.add(module)
+/**
+ * The modules that the app loads before it shows home: `main.ts`, `home.vue` and everything that they import.
+ */
+const startModules = new Set<string>()
+function isStartModule(id: string, graph: Rolldown.ChunkingContext): boolean {
+  const queue = startModules.size ? [] : [`${sourceFolder}/main.ts`, `${sourceFolder}/pages/home/home.vue`]
+  // The queue grows while the loop runs.
+  for (const module of queue) {
+    if (!startModules.has(module)) queue.push(...(graph.getModuleInfo(module)?.importedIds ?? []))
+    startModules.add(module)
   }
-  return firstModules.has(id)
+  return startModules.has(id)
 }
 
 /**
- * One file for the start and one for what many screens share. Left to itself the bundler makes a file of nearly every
- * module: a form would load seventy.
+ * Puts the modules of the start into one file, and those that many screens share into another. By default the
+ * bundler creates a file for nearly every module, and a form would have to load 70 files.
  */
 const codeSplitting = {
   groups: [
     {
-      name: (id: string, graph: Rolldown.ChunkingContext) => (isFirst(id, graph) ? 'start' : null),
+      name: (id: string, graph: Rolldown.ChunkingContext) => (isStartModule(id, graph) ? 'start' : null),
       priority: 2,
     },
     { name: 'shared', test: /\/src\/|\/vant\//, minShareCount: 8, priority: 1 },
@@ -52,10 +61,11 @@ const codeSplitting = {
 
 export default defineConfig({
   base: './',
-  // A build for tests sets STANDIN: it takes no VITE_ setting, and so speaks to the stand-in.
+  // The tests set STANDIN. Their build then ignores all VITE_ variables, so that it always uses the stand-in
+  // back end.
   envPrefix: process.env.STANDIN ? 'STANDIN_' : 'VITE_',
-  plugins: [vue(), noIconFont, messages, standIn()],
-  resolve: { alias: { '@': src } },
+  plugins: [vue(), noIconFont, nativeHostTypes, standIn()],
+  resolve: { alias: { '@': sourceFolder } },
   server: { port: 5180 },
   preview: { port: 5181 },
   build: {

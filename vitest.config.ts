@@ -1,11 +1,11 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import app from './vite.config.ts'
 
-// Tests ignore what .env.local and the environment set for builds.
+// Tests must not use the settings of a real server, which .env.local or the environment may contain.
 process.env.NODE_ENV = 'test'
 for (const name in process.env) if (name.startsWith('VITE_')) delete process.env[name]
 
-const noStorage = '--no-experimental-webstorage'
+const noStorageFlag = '--no-experimental-webstorage'
 
 export default mergeConfig(
   app,
@@ -20,9 +20,10 @@ export default mergeConfig(
             environment: 'happy-dom',
             include: ['src/**/*.test.ts', 'standin/**/*.test.ts'],
             setupFiles: ['tests/unitSetup.ts'],
-            // Newer versions of Node.js have a storage of their own, which would hide the page's.
-            execArgv: [noStorage].filter(flag => process.allowedNodeEnvironmentFlags.has(flag)),
-            // A busy machine is slow, not wrong.
+            // Newer versions of Node.js have their own `localStorage`, which would replace the one of the
+            // test environment.
+            execArgv: [noStorageFlag].filter(flag => process.allowedNodeEnvironmentFlags.has(flag)),
+            // Long timeouts, so that a test doesn't fail only because the machine is busy.
             testTimeout: 60_000,
             hookTimeout: 60_000,
           },
@@ -35,7 +36,8 @@ export default mergeConfig(
             include: ['tests/**/*.test.ts'],
             globalSetup: ['tests/server.ts'],
             maxConcurrency: 6,
-            // On a shared machine a browser may starve for half a minute; a fault shows twice.
+            // On a busy CI server a browser may hang for half a minute. A real fault also fails in the second
+            // run.
             retry: process.env.CI ? 1 : 0,
             testTimeout: 240_000,
             hookTimeout: 60_000,

@@ -1,6 +1,9 @@
 import type { Component } from 'vue'
 
-/** Every screen lies at its route's path and is loaded when it first opens. */
+/**
+ * All screens of the app. The file of a screen has the path of its route, and is loaded when the screen first
+ * opens.
+ */
 export const screens = import.meta.glob<Component>(['./{pages,manage*}/**/*.vue', '!./**/components/**'], {
   import: 'default',
 })

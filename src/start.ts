@@ -28,25 +28,27 @@ import { useBaseConfigInfoStore, useMessageInfoStore, useStore, useUserInfoStore
 import './styles/app.css'
 import './styles/cards.css'
 
-const updateDelay = 500
+const updateCheckDelayMs = 500
 
-/** What every template can use. */
-const globals = {
+/** These functions can be called in all templates without an import. */
+const templateFunctions = {
   $noMultipleClicks: noMultipleClicks,
   clickUpReport: clickReport,
   getStaticFilePath,
   isHaveAuthority,
 }
 
-/** Starts the client with the given screens: those of the app, or of the gallery in development. */
+/**
+ * Starts the app. `options` contains its screens; the gallery of the development build adds some of its own.
+ */
 export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promise<void> {
-  // The first screen loads while the host answers, and ahead of the data that every screen takes.
+  // Load the first screen while the native app starts, before the data that all screens need.
   void options.loadScreen(options.startUrl)
   await startHost()
   document.documentElement.style.setProperty('--status-bar', `${hostInfo.statusBarHeight}px`)
 
   const app = createApp(PageStack).use(createPinia())
-  Object.assign(app.config.globalProperties, globals)
+  Object.assign(app.config.globalProperties, templateFunctions)
   app.config.errorHandler = logError
   addEventListener('unhandledrejection', event => {
     event.preventDefault()
@@ -60,17 +62,18 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     void cacheUserInfo()
     void cacheConfigInfo()
   }
-  // The user is a member of staff too. His record names his institution, region and store, and brings those to choose from.
-  for (const changed of [
+  // The user's record contains their institution, region, store and staff data. Load it again when one of
+  // these changes.
+  for (const event of [
     'onRefreshInstitutionInfo',
     'onRefresStoreList',
     'onRefreshRegion',
     'onRefreshStaffDetail',
   ] as const)
-    onEvent(changed, cacheUserInfo)
-  const countMessages = () =>
+    onEvent(event, cacheUserInfo)
+  const updateMessageCount = () =>
     requestInBackground(() => void (useUserInfoStore().token && messageCount()), true)
-  onEvent('onRefresMessageList', countMessages)
+  onEvent('onRefresMessageList', updateMessageCount)
   observePages(pageStayMixin)
   observePages((page, hook) => {
     if (hook !== 'show') return
@@ -78,25 +81,26 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     void host.statusBarText({ colour: page.window.navigationBarTextStyle ?? 'black' })
   })
   onHostEvent('back_press', () => void handleBackPress())
-  onHostEvent('app_show', onShow)
-  // Nobody tells of the messages that come while the app is away.
-  onHostEvent('app_show', countMessages)
-  onHostEvent('app_hide', onHide)
+  onHostEvent('app_show', onAppShow)
+  // The app isn't notified of messages that are received while it is in the background.
+  onHostEvent('app_show', updateMessageCount)
+  onHostEvent('app_hide', onAppHide)
 
-  launch()
-  // Without a sign-in the entry screen would only load to be replaced.
+  runStartTasks()
+  // Open the sign-in screen directly if the user isn't signed in. Otherwise home would load first and be
+  // replaced at once.
   const startUrl = secureStorage.get(tokenKey) ? options.startUrl : '/pages/login/login'
   await startNavigation({ ...options, startUrl, leaveApp: () => void host.leaveApp() })
-  // Whoever has switched away meanwhile sees it when he comes back.
-  if (useMessageInfoStore().isAppShow) onShow()
+  // If the user has switched to another app in the meantime, `app_show` calls this when they return.
+  if (useMessageInfoStore().isAppShow) onAppShow()
 }
 
-/** Each step starts its own work; none waits for another. */
-function launch(): void {
+/** What the app does once at each start. The tasks run at the same time; none waits for another. */
+function runStartTasks(): void {
   storage.remove(ipInfoKey)
-  // Home stands with the tools of the stored user until the fresh record comes.
+  // Home shows the tools of the stored user until the current record has loaded.
   if (useUserInfoStore().userInfo.id) useBaseConfigInfoStore().initManageTool()
-  // A start shows all stores: home does not name the one that was chosen last.
+  // Clear the scope: after a start, the app always shows all stores.
   useStore().mutationsStore({})
   cacheInit()
   updateApp()
@@ -107,17 +111,18 @@ function launch(): void {
   void host.lockAppearance()
 }
 
-/** The app comes to the front, at the start and each time again. */
-function onShow(): void {
+/** Called after the start, and whenever the user returns to the app. */
+function onAppShow(): void {
   useMessageInfoStore().isAppShow = true
   setAppVisible(true)
   verifyLogin()
   notifyHost('on_foreground_status', { isShow: 1 })
-  setTimeout(() => void checkUpdate(), updateDelay)
+  setTimeout(() => void checkUpdate(), updateCheckDelayMs)
   void checkHostVersion()
 }
 
-function onHide(): void {
+/** Called when the user switches to another app. */
+function onAppHide(): void {
   useMessageInfoStore().isAppShow = false
   setAppVisible(false)
   notifyHost('on_foreground_status', { isShow: 0 })

@@ -1,4 +1,7 @@
-/** The app's own icons: outlines on a grid of 24, drawn with the colour of the text around them. */
+/**
+ * The icons of the app, as SVG paths in a square of 24 × 24. `AppIcon` draws them in the color of the
+ * surrounding text.
+ */
 export const icons = {
   back: 'M15 5l-7 7 7 7',
   forward: 'M9 5l7 7-7 7',

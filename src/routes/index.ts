@@ -13,7 +13,7 @@ import manageWorkOrder from './manageWorkOrder'
 import pages from './pages'
 import type { RouteEntry } from '@/runtime'
 
-/** Every screen of the app, package by package. */
+/** The routes of all screens, module by module. */
 export const routes: RouteEntry[] = [
   ...pages,
   ...manageCustomer,

@@ -1,33 +1,36 @@
 import type { PageWindow, RouteEntry, TitleBar, TitleButton } from '@/runtime'
 
 /**
- * The words in which the route tables are written. A screen is its path, its title and what sets it apart
- * from the plain window: `screen('carAdd/carAdd', '新增车辆', line, word('提交'))`.
+ * One feature of a screen in the route tables, such as a button or a color of the title bar. A screen is
+ * declared by its path, its title and its features: `screen('carAdd/carAdd', '新增车辆', splitLine,
+ * textButton('提交'))`.
  */
-interface Part {
+interface ScreenFeature {
   meta?: RouteEntry['meta']
   window?: Partial<PageWindow>
   bar?: TitleBar
-  /** In the order in which the screen counts them. */
+  /** The screen refers to its buttons by their index in this order. */
   buttons?: TitleButton[]
 }
 
-const together = (...parts: Part[]) => ({
-  meta: Object.assign({}, ...parts.map(part => part.meta)) as RouteEntry['meta'],
-  window: Object.assign({}, ...parts.map(part => part.window)) as Partial<PageWindow>,
-  bar: Object.assign({}, ...parts.map(part => part.bar)) as TitleBar,
-  buttons: parts.flatMap(part => part.buttons ?? []),
+/** Combines several features into one. If two features have the same setting, the later one applies. */
+const combineFeatures = (...features: ScreenFeature[]) => ({
+  meta: Object.assign({}, ...features.map(feature => feature.meta)) as RouteEntry['meta'],
+  window: Object.assign({}, ...features.map(feature => feature.window)) as Partial<PageWindow>,
+  bar: Object.assign({}, ...features.map(feature => feature.bar)) as TitleBar,
+  buttons: features.flatMap(feature => feature.buttons ?? []),
 })
 
-type Screen = (root: string) => RouteEntry
+type ScreenInFolder = (folder: string) => RouteEntry
 
+/** Declares a screen. `path` is the path of its file within the folder that is given to `createRoutes`. */
 export const screen =
-  (path: string, title: string, ...parts: Part[]): Screen =>
-  root => {
-    const { meta, window, bar, buttons } = together(...parts)
+  (path: string, title: string, ...features: ScreenFeature[]): ScreenInFolder =>
+  folder => {
+    const { meta, window, bar, buttons } = combineFeatures(...features)
     const titleNView = { ...bar, ...(buttons.length && { buttons }) }
     return {
-      path: `/${root}/${path}`,
+      path: `/${folder}/${path}`,
       meta,
       window: {
         navigationBarTitleText: title,
@@ -37,47 +40,71 @@ export const screen =
     }
   }
 
-/** The screens of one package; their files lie below the folder `root`. */
-export const createRoutes = (root: string, ...screens: Screen[]): RouteEntry[] =>
-  screens.map(make => make(root))
+/** Creates the routes of one module. The files of its screens are in the folder `src/<folder>`. */
+export const createRoutes = (folder: string, ...screens: ScreenInFolder[]): RouteEntry[] =>
+  screens.map(createRoute => createRoute(folder))
 
-export const tabScreen: Part = { meta: { isTabBar: true } }
+/** The screen is a tab of the app: it opens with `switchTab` and stays mounted. */
+export const tabScreen: ScreenFeature = { meta: { isTabBar: true } }
 
-export const pullDownRefresh: Part = { window: { enablePullDownRefresh: true } }
-/** The refresh indicator shows below the screen's own header. */
-export const pullDownRefreshAt = (offset: string): Part => ({
+/** The user can refresh the screen by pulling it down. */
+export const pullDownRefresh: ScreenFeature = { window: { enablePullDownRefresh: true } }
+/**
+ * Pull-down refresh for a screen with its own header: `offset` is the header's height, below which the
+ * indicator is shown.
+ */
+export const pullDownRefreshAt = (offset: string): ScreenFeature => ({
   window: { enablePullDownRefresh: true, pullToRefresh: { offset } },
 })
 
-const bar = (navigationBarBackgroundColor: string): Part => ({ window: { navigationBarBackgroundColor } })
-export const whiteTitle: Part = { window: { navigationBarTextStyle: 'white' } }
-export const blackTitle: Part = { window: { navigationBarTextStyle: 'black' } }
-export const blueBar = together(bar('var(--color-primary)'), whiteTitle)
-export const blackBar = together(bar('#000000'), whiteTitle)
-export const greyBar = bar('#F5F7F9')
-export const whiteBar = bar('#FFFFFF')
-export const noTitleBar: Part = { window: { titleNView: false } }
-export const customHeader: Part = { window: { navigationStyle: 'custom' } }
+/** Sets the background color of the title bar. */
+const barColor = (navigationBarBackgroundColor: string): ScreenFeature => ({
+  window: { navigationBarBackgroundColor },
+})
+/** The title is white, and so is the text of the phone's status bar. */
+export const whiteTitle: ScreenFeature = { window: { navigationBarTextStyle: 'white' } }
+export const blackTitle: ScreenFeature = { window: { navigationBarTextStyle: 'black' } }
+export const blueBar = combineFeatures(barColor('var(--color-primary)'), whiteTitle)
+export const blackBar = combineFeatures(barColor('#000000'), whiteTitle)
+export const greyBar = barColor('#F5F7F9')
+export const whiteBar = barColor('#FFFFFF')
+/** The screen has neither a title bar nor its own header. */
+export const noTitleBar: ScreenFeature = { window: { titleNView: false } }
+/** The screen shows its own header instead of the title bar. */
+export const customHeader: ScreenFeature = { window: { navigationStyle: 'custom' } }
 
-export const transparentWindow: Part = { window: { backgroundColor: 'transparent' } }
-export const blackWindow: Part = { window: { backgroundColor: '#000000' } }
-export const whiteWindow: Part = { window: { backgroundColor: '#FFFFFF' } }
+/** The screen below stays visible. */
+export const transparentWindow: ScreenFeature = { window: { backgroundColor: 'transparent' } }
+export const blackWindow: ScreenFeature = { window: { backgroundColor: '#000000' } }
+export const whiteWindow: ScreenFeature = { window: { backgroundColor: '#FFFFFF' } }
 
-export const openAnimation = (animationType: PageWindow['animationType']): Part => ({
+/** Sets how the screen appears. By default it slides in from the right. */
+export const openAnimation = (animationType: PageWindow['animationType']): ScreenFeature => ({
   window: { animationType },
 })
-export const noAnimation: Part = { window: { animationDuration: 0 } }
-/** Rises over the screen below, which stays visible. */
-export const bottomPanel = together(customHeader, transparentWindow, openAnimation('slide-in-bottom'))
+/** The screen appears and disappears at once. */
+export const noAnimation: ScreenFeature = { window: { animationDuration: 0 } }
+/** The screen is a panel that slides up from the bottom. The screen below stays visible. */
+export const bottomPanel = combineFeatures(customHeader, transparentWindow, openAnimation('slide-in-bottom'))
 
-const titleLeft: Part = { bar: { titleAlign: 'left' } }
-export const splitLine: Part = { bar: { splitLine: { color: 'rgba(238, 238, 238, 0.5)', height: '1px' } } }
-export const backButton = (title: string): Part => ({ bar: { backButton: { title } } })
-export const plainBackButton: Part = { bar: { backButton: { background: 'rgba(0,0,0,0)' } } }
-export const noBackButton: Part = { bar: { autoBackButton: false } }
-export const transparentBar: Part = { bar: { type: 'transparent' } }
-export const floatingBar: Part = { bar: { type: 'float', backgroundColor: 'rgba(255,255,255,0)' } }
-export const searchInput: Part = {
+/** The title is on the left instead of in the middle. */
+const titleLeft: ScreenFeature = { bar: { titleAlign: 'left' } }
+/** Shows a thin line below the title bar. */
+export const splitLine: ScreenFeature = {
+  bar: { splitLine: { color: 'rgba(238, 238, 238, 0.5)', height: '1px' } },
+}
+/** Shows a text beside the arrow of the back button. */
+export const backButton = (title: string): ScreenFeature => ({ bar: { backButton: { title } } })
+/** The back button has no background. */
+export const plainBackButton: ScreenFeature = { bar: { backButton: { background: 'rgba(0,0,0,0)' } } }
+/** The title bar has no back button. */
+export const noBackButton: ScreenFeature = { bar: { autoBackButton: false } }
+/** The title bar is transparent above the content, and becomes opaque when the user scrolls. */
+export const transparentBar: ScreenFeature = { bar: { type: 'transparent' } }
+/** The title bar is above the content and always transparent. */
+export const floatingBar: ScreenFeature = { bar: { type: 'float', backgroundColor: 'rgba(255,255,255,0)' } }
+/** The title bar contains a search field instead of the title. */
+export const searchInput: ScreenFeature = {
   bar: {
     searchInput: {
       backgroundColor: '#fff',
@@ -88,29 +115,47 @@ export const searchInput: Part = {
   },
 }
 
-const button = (look: TitleButton): Part => ({ buttons: [look] })
-/** A button in words: two of them ask for 60px, five or more for 100px. */
-export const textButton = (text: string, look: TitleButton = {}) =>
-  button({ text, fontSize: '14px', width: `${Math.min(100, Math.max(60, 20 * text.length))}px`, ...look })
+/** Adds a button to the title bar. */
+const titleButton = (button: TitleButton): ScreenFeature => ({ buttons: [button] })
+/**
+ * Adds a text button to the title bar. It gets 20px for each character, but at least 60px and at most 100px.
+ * `options` override this width and the other settings.
+ */
+export const textButton = (text: string, options: TitleButton = {}) =>
+  titleButton({
+    text,
+    fontSize: '14px',
+    width: `${Math.min(100, Math.max(60, 20 * text.length))}px`,
+    ...options,
+  })
+/** Option of `textButton`: dark text. */
 export const darkText: TitleButton = { color: '#292D33' }
+/** Option of `textButton`: blue text. */
 export const blueText: TitleButton = { color: 'var(--color-primary)' }
-/** No wider than a finger. */
+/**
+ * Option of `textButton`: the button is only as wide as its text, but at least 44px, so that it is easy to
+ * tap.
+ */
 export const minimalWidth: TitleButton = { width: undefined }
 
-export const withButtonWidth = (part: Part, width: string): Part => ({
-  buttons: part.buttons?.map(look => ({ ...look, width })),
+/** Changes the width of a button: `withButtonWidth(shareButton, '50px')`. */
+export const withButtonWidth = (feature: ScreenFeature, width: string): ScreenFeature => ({
+  buttons: feature.buttons?.map(button => ({ ...button, width })),
 })
-/** Present, but neither seen nor tapped until the screen gives it a width. */
-export const hiddenButton = (part: Part) => withButtonWidth(part, '0')
+/** Hides a button until the screen sets its width, for example because only some users may see it. */
+export const hiddenButton = (feature: ScreenFeature) => withButtonWidth(feature, '0')
 
-export const addButton = button({ icon: 'add' })
-export const searchButton = button({ icon: 'search' })
+export const addButton = titleButton({ icon: 'add' })
+export const searchButton = titleButton({ icon: 'search' })
 export const wideSearchButton = withButtonWidth(searchButton, '50px')
-export const shareButton = button({ icon: 'share' })
-export const menuButton = button({ icon: 'menu' })
-export const closeButton = button({ type: 'close', float: 'left', color: '#000' })
-/** The name of the list view shown, which the screen fills in; a tap offers the other views. */
-export const listSelector = button({
+export const shareButton = titleButton({ icon: 'share' })
+export const menuButton = titleButton({ icon: 'menu' })
+export const closeButton = titleButton({ type: 'close', float: 'left', color: '#000' })
+/**
+ * Shows the name of the current view of a configurable list, which the screen sets. A tap lets the user
+ * choose another view.
+ */
+export const listSelector = titleButton({
   text: '',
   select: true,
   width: 'auto',
@@ -119,7 +164,12 @@ export const listSelector = button({
   fontSize: '17px',
 })
 
-/** The home of a module. */
-export const moduleHome = together(pullDownRefresh, blueBar, titleLeft)
-/** A configurable list whose records can be added. */
-export const configurableList = together(pullDownRefresh, listSelector, hiddenButton(addButton), searchButton)
+/** The first screen of a module, such as 车辆管理. */
+export const moduleHome = combineFeatures(pullDownRefresh, blueBar, titleLeft)
+/** A configurable list to which the user can add records. */
+export const configurableList = combineFeatures(
+  pullDownRefresh,
+  listSelector,
+  hiddenButton(addButton),
+  searchButton,
+)

@@ -8,21 +8,21 @@ declare module '@/runtime' {
   }
 }
 
-test('an answer reaches the nearest asker below its picker, a refresh everybody', () => {
-  const heard = vi.fn()
+test('emitToOpener() reaches the nearest screen in the opener chain that listens, emit() all open screens', () => {
+  const onChoice = vi.fn()
   const [list, form, elsewhere] = ['list', 'form', 'elsewhere'].map(
-    name => runOnPage(() => useEvent('onTestChoice', choice => heard(name, choice))).page,
+    name => runOnPage(() => useEvent('onTestChoice', choice => onChoice(name, choice))).page,
   )
   const picker = runOnPage(() => {}).page
   picker.openerChain = [list!, form!, runOnPage(() => {}).page]
   emitToOpener(picker, 'onTestChoice', 1)
-  expect(heard.mock.calls).toEqual([['form', 1]])
+  expect(onChoice.mock.calls).toEqual([['form', 1]])
   emitToOpener(elsewhere!, 'onTestChoice', 2)
-  expect(heard).toHaveBeenCalledOnce()
+  expect(onChoice).toHaveBeenCalledOnce()
   emit('onTestChoice', 3)
-  expect(heard).toHaveBeenCalledTimes(4)
-  // It still slides away.
+  expect(onChoice).toHaveBeenCalledTimes(4)
+  // The form is closing: its animation is still running.
   form!.state.isClosing = true
   emit('onTestChoice', 4)
-  expect(heard).toHaveBeenCalledTimes(6)
+  expect(onChoice).toHaveBeenCalledTimes(6)
 })

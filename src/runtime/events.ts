@@ -2,7 +2,8 @@ import { onScopeDispose } from 'vue'
 import { usePage, type Page } from './page'
 
 /**
- * App-wide events: name and arguments. Each subject adds its own where it is at home:
+ * The events of the app: names and types of their arguments. Each module declares its own events in its own
+ * folder:
  *
  *     declare module '@/runtime' {
  *       interface AppEvents { onCarListRefresh: [] }
@@ -11,69 +12,79 @@ import { usePage, type Page } from './page'
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface AppEvents {}
 
-type Name = keyof AppEvents
+type EventName = keyof AppEvents
 type Handler = (...values: never[]) => void
 
 const listeners = new Map<string, Set<{ handler: Handler; page?: Page }>>()
 
-function listen(name: string, handler: Handler, page?: Page): () => void {
-  const entry = { handler, page }
-  const heard = listeners.get(name) ?? new Set()
-  listeners.set(name, heard.add(entry))
-  return () => heard.delete(entry)
+function addListener(name: string, handler: Handler, page?: Page): () => void {
+  const listener = { handler, page }
+  const eventListeners = listeners.get(name) ?? new Set()
+  listeners.set(name, eventListeners.add(listener))
+  return () => eventListeners.delete(listener)
 }
 
-/** Listens for the whole run, or until the returned function is called. Screens use `useEvent`. */
-export function onEvent<N extends Name>(name: N, handler: (...values: AppEvents[N]) => void): () => void {
-  return listen(name, handler as Handler)
+/** Listens to an event until the returned function is called. Components call `useEvent` instead. */
+export function onEvent<N extends EventName>(
+  name: N,
+  handler: (...values: AppEvents[N]) => void,
+): () => void {
+  return addListener(name, handler as Handler)
 }
 
-/** Listens as long as the calling component lives. */
-export function useEvent<N extends Name>(
+/** Listens to one or several events until the calling component is unmounted. */
+export function useEvent<N extends EventName>(
   names: N | readonly N[],
   handler: (...values: AppEvents[N]) => void,
 ): void {
   const page = usePage()
   for (const name of [names].flat() as N[]) {
-    onScopeDispose(listen(name, handler as Handler, page))
+    onScopeDispose(addListener(name, handler as Handler, page))
   }
 }
 
-/** Loads anew on refresh events. Those of one moment, as a save sends them, are one. */
-export function useRefresh(names: readonly Name[] = [], reload: () => unknown): void {
-  let isHeard = false
+/**
+ * Calls `reload` on each of the events. Reloads only once if a save emits several of them at the same time.
+ */
+export function useRefresh(names: readonly EventName[] = [], reload: () => unknown): void {
+  let hasJustReloaded = false
   useEvent(names, () => {
-    if (isHeard) return
-    isHeard = true
-    queueMicrotask(() => (isHeard = false))
+    if (hasJustReloaded) return
+    hasJustReloaded = true
+    queueMicrotask(() => (hasJustReloaded = false))
     void reload()
   })
 }
 
 /**
- * Tells everybody who listens, covered screens included: the way of all refresh events. A screen that still slides away
- * has been left: it must not ask for the record that was removed on it.
+ * Sends an event to all listeners, also on screens that are covered. Skips screens that are closing: a screen
+ * on which the user has just deleted a record must not load that record again.
  */
-export function emit<N extends Name>(name: N, ...values: AppEvents[N]): void {
+export function emit<N extends EventName>(name: N, ...values: AppEvents[N]): void {
   for (const { handler, page } of [...(listeners.get(name) ?? [])])
-    if (!page?.state.isClosing) call(handler, values)
+    if (!page?.state.isClosing) callHandler(handler, values)
 }
 
 /**
- * A picker's answer: reaches only the nearest screen that listens for it on the way to `page`, also when the user has
- * left the picker in the meantime.
+ * Sends what the user has chosen on the picker `page` to the screen that needs it: the nearest one in the
+ * opener chain that listens to the event. Also works if the user has left the picker in the meantime.
  */
-export function emitToOpener<N extends Name>(page: Page, name: N, ...values: AppEvents[N]): void {
-  const heard = [...(listeners.get(name) ?? [])]
-  const asker = page.openerChain.findLast(screen => heard.some(entry => entry.page === screen))
-  for (const { handler, page: owner } of heard) if (owner === asker && asker) call(handler, values)
+export function emitToOpener<N extends EventName>(page: Page, name: N, ...values: AppEvents[N]): void {
+  const eventListeners = [...(listeners.get(name) ?? [])]
+  const receiver = page.openerChain.findLast(opener =>
+    eventListeners.some(listener => listener.page === opener),
+  )
+  for (const { handler, page: listeningPage } of eventListeners)
+    if (listeningPage === receiver && receiver) callHandler(handler, values)
 }
 
-function call(handler: Handler, values: unknown[]): void {
+/**
+ * Logs an error of the handler instead of throwing it, so that the other listeners still receive the event.
+ */
+function callHandler(handler: Handler, values: unknown[]): void {
   try {
     handler(...(values as never[]))
   } catch (error) {
-    // One listener's fault must not keep the others from hearing the event.
     console.error(error)
   }
 }

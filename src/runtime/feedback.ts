@@ -4,7 +4,7 @@ export interface ToastOptions {
   icon?: 'success'
   durationMs?: number
   position?: 'bottom'
-  /** Blocks touches while it shows. */
+  /** Blocks taps on the screen while the toast is shown. */
   mask?: boolean
 }
 
@@ -14,10 +14,11 @@ export interface ModalOptions {
   confirmText?: string
   confirmColor?: string
   cancelText?: string
-  /** False leaves the one button. */
+  /** False shows only the confirm button. */
   showCancel?: boolean
 }
 
+/** One use of the loading overlay, which all callers of `openLoading` share. */
 interface Loader {
   text: string
   mask: boolean
@@ -25,7 +26,7 @@ interface Loader {
   staysOnLeave: boolean
 }
 
-/** What lies above all screens: one toast, one modal at a time, one loading box. */
+/** What is shown above all screens: one toast, the first of the open dialogs, and one loading overlay. */
 export const feedback = reactive({
   toast: undefined as (ToastOptions & { text: string; key: number }) | undefined,
   modals: [] as (ModalOptions & { settle: (confirmed?: boolean) => void })[],
@@ -34,29 +35,36 @@ export const feedback = reactive({
 
 let toastCount = 0
 let toastTimer: ReturnType<typeof setTimeout>
-/** By `performance.now()`: the phone's clock can be put back. */
-let toastEnd = 0
-let nextTimer: ReturnType<typeof setTimeout>
+/**
+ * When the current toast disappears. Measured by `performance.now()`, because the user can change the phone's
+ * clock.
+ */
+let toastEndsAt = 0
+let queuedToastTimer: ReturnType<typeof setTimeout>
 
 export function toast(text: string, options: ToastOptions = {}): void {
   const { durationMs = 1500 } = options
   clearTimeout(toastTimer)
   feedback.toast = { ...options, text, key: ++toastCount }
-  toastEnd = performance.now() + durationMs
+  toastEndsAt = performance.now() + durationMs
   toastTimer = setTimeout(() => (feedback.toast = undefined), durationMs)
 }
 
-/** For what the user did not just ask for, such as a refresh that failed: the present toast can be read first. */
+/**
+ * Shows a toast after the current one has disappeared. For messages about something that the user has not
+ * just done, such as a failed refresh in the background.
+ */
 export function queueToast(text: string): void {
-  const wait = toastEnd - performance.now()
-  clearTimeout(nextTimer)
-  if (wait <= 0 || feedback.toast?.text === text) toast(text)
-  else nextTimer = setTimeout(queueToast, wait, text)
+  const remainingMs = toastEndsAt - performance.now()
+  clearTimeout(queuedToastTimer)
+  if (remainingMs <= 0 || feedback.toast?.text === text) toast(text)
+  else queuedToastTimer = setTimeout(queueToast, remainingMs, text)
 }
 
 /**
- * Asks the user; resolves with whether the confirm button was tapped, or with nothing when the question was closed
- * without an answer. Several questions wait in a line.
+ * Opens a dialog. Resolves to true if the user confirms, to false if they cancel, and to undefined if the
+ * dialog is closed in another way, for example with the back key. Further dialogs wait until the first one is
+ * closed.
  */
 export function modal(options: ModalOptions): Promise<boolean | undefined> {
   return new Promise(resolve => {
@@ -70,42 +78,49 @@ export function modal(options: ModalOptions): Promise<boolean | undefined> {
   })
 }
 
-/** Closes whatever is still being asked. */
+/** Closes all open dialogs; their promises resolve to undefined. */
 export function closeModals(): void {
-  for (const question of [...feedback.modals]) question.settle()
+  for (const openModal of [...feedback.modals]) openModal.settle()
 }
 
-const closeDelay = 200
-const forcedEndAfter = 10_000
-let forcedEnd: ReturnType<typeof setTimeout> | undefined
+const closeDelayMs = 200
+const loadingTimeoutMs = 10_000
+let loadingTimeout: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Opens the loading box, which all openers share, and gives the function that ends this one's use of it. It
- * closes shortly after the last use has ended. Uses with `forcedEnd` are dropped 10 s after the first of them
- * began, so that a lost answer never blocks the app; others, such as an upload's, last until they end or the user
- * leaves the screen. Only a `staysOnLeave` one, for what must not be disturbed, outlives even that.
+ * Opens the loading overlay and returns a function that ends this use of it. All callers share one overlay,
+ * which closes shortly after the last use has ended.
+ *
+ * - `hasTimeout`: the use ends by itself after at most 10 s, so that a lost response can't block the app.
+ *   False for long work such as uploads, which lasts until it ends or the user leaves the screen.
+ * - `staysOnLeave`: the overlay stays open even if the user leaves the screen. For work that must not be
+ *   interrupted.
  */
 export function openLoading(
   text = '',
-  { mask = true, hasTimeout: forced = true, staysOnLeave = false } = {},
+  { mask = true, hasTimeout = true, staysOnLeave = false } = {},
 ): () => void {
-  feedback.loaders.push({ text, mask, hasTimeout: forced, staysOnLeave })
+  feedback.loaders.push({ text, mask, hasTimeout, staysOnLeave })
   const loader = feedback.loaders.at(-1)!
-  if (forced) forcedEnd ??= setTimeout(() => drop(other => other.hasTimeout), forcedEndAfter)
-  return () => setTimeout(() => drop(other => other === loader), closeDelay)
+  if (hasTimeout)
+    loadingTimeout ??= setTimeout(() => removeLoaders(other => other.hasTimeout), loadingTimeoutMs)
+  return () => setTimeout(() => removeLoaders(other => other === loader), closeDelayMs)
 }
 
-/** Whoever leaves a screen no longer waits for it. */
-export const closeLoadingOnLeave = () => drop(loader => !loader.staysOnLeave)
+/** Closes the loading overlay when the user leaves a screen, except for work that must not be interrupted. */
+export const closeLoadingOnLeave = () => removeLoaders(loader => !loader.staysOnLeave)
 
-function drop(ended: (loader: Loader) => boolean): void {
-  feedback.loaders = feedback.loaders.filter(loader => !ended(loader))
+function removeLoaders(hasEnded: (loader: Loader) => boolean): void {
+  feedback.loaders = feedback.loaders.filter(loader => !hasEnded(loader))
   if (feedback.loaders.some(loader => loader.hasTimeout)) return
-  clearTimeout(forcedEnd)
-  forcedEnd = undefined
+  clearTimeout(loadingTimeout)
+  loadingTimeout = undefined
 }
 
-/** The text of the box: that of an upload or an update before that of the requests beneath it. */
+/**
+ * Returns the text of the loading overlay. The text of long work, such as an upload, is preferred to that of
+ * requests.
+ */
 export function getLoadingText(): string {
   return (feedback.loaders.findLast(loader => !loader.hasTimeout) ?? feedback.loaders[0])?.text ?? ''
 }

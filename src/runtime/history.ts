@@ -1,71 +1,86 @@
 import type { Page } from './page'
 
 /**
- * Keeps the browser's history in step with the stack of pages, so that its back button, and the swipe of a
- * phone, do what the title bar's back button does. The address shows routes without their queries, since
- * those carry codes and tokens.
+ * What the browser's history stores for each page of the stack. With one history entry for each page, the
+ * browser's back button and the swipe of a phone do the same as the back button of the title bar. The address
+ * contains the route of a page but not its query, because queries contain codes and tokens.
  */
-interface Place {
+interface HistoryState {
   index: number
-  /** Kept in development only: a reloaded screen finds its query again. */
+  /**
+   * The query of the page. Stored in development only, so that a screen still has its query after a reload.
+   */
   search?: string
 }
 
-/** Index of the bottom page: entries before it belong to an earlier run. */
-let base = 0
-/** The level at which the stack stands, and the last one for which there is an entry. */
-let present = 0
-let last = 0
-let arrived: (() => void) | undefined
+/** Index of the history entry for the bottom page. Entries before it belong to an earlier run of the app. */
+let bottomIndex = 0
+/** Level of the top page in the stack: 0 is the bottom page. */
+let topLevel = 0
+/** The highest level that has a history entry. */
+let lastEntryLevel = 0
+/** Set while the app itself moves through the history; called when the browser has arrived. */
+let onArrived: (() => void) | undefined
 
-const here = () => history.state as Place | null
-const level = () => (here()?.index ?? base) - base
+const getHistoryState = () => history.state as HistoryState | null
+/** The level of the page whose history entry the browser currently shows. */
+const getHistoryLevel = () => (getHistoryState()?.index ?? bottomIndex) - bottomIndex
 
 /**
- * Gives the address to start with: none after a reload, which leaves a screen without what it was opened with and
- * without a way back. `userBack` hears of the browser's back button: one press is one step, however many entries the
- * browser skipped because they had come without a touch.
+ * Returns the URL of the first screen, taken from the browser's address. It is empty after a reload, because
+ * the screen would have neither its query nor a screen to go back to. Calls `onUserBack` once for each press
+ * of the browser's back button, even if the browser goes back by several entries: it skips those that were
+ * added without a tap of the user.
  */
-export function startHistory(userBack: () => void): string {
-  const [, route = '', search = here()?.search ?? ''] = /^#?([^?]*)(\?.*)?$/.exec(location.hash) ?? []
-  const isReload = !!here() && !import.meta.env.DEV
-  base = here()?.index ?? 0
+export function startHistory(onUserBack: () => void): string {
+  const [, route = '', search = getHistoryState()?.search ?? ''] =
+    /^#?([^?]*)(\?.*)?$/.exec(location.hash) ?? []
+  const isReload = !!getHistoryState() && !import.meta.env.DEV
+  bottomIndex = getHistoryState()?.index ?? 0
   addEventListener('popstate', () => {
-    if (arrived) arrived()
-    // A typed address, or an entry of an earlier run: start afresh there.
-    else if (!here() || level() < 0) location.reload()
-    else if (level() < present) userBack()
-    else if (level() > present) void travel(present - level())
+    if (onArrived) onArrived()
+    // The user has typed an address or reached an entry of an earlier run: start the app again there.
+    else if (!getHistoryState() || getHistoryLevel() < 0) location.reload()
+    else if (getHistoryLevel() < topLevel) onUserBack()
+    else if (getHistoryLevel() > topLevel) void moveInHistory(topLevel - getHistoryLevel())
   })
   return isReload ? '' : route + search
 }
 
-/** Called after every move, and when the user's way back was held. */
+/**
+ * Makes the browser's history match the stack. Called after every change of the stack, and when a screen has
+ * prevented the user from going back, because the browser has then already left its entry.
+ */
 export async function syncHistory(stack: Page[]): Promise<void> {
-  present = stack.length - 1
-  if (level() !== present && present <= last) await travel(present - level())
-  if (level() >= present) write('replaceState', present, stack)
-  while (level() < present) write('pushState', level() + 1, stack)
+  topLevel = stack.length - 1
+  if (getHistoryLevel() !== topLevel && topLevel <= lastEntryLevel)
+    await moveInHistory(topLevel - getHistoryLevel())
+  if (getHistoryLevel() >= topLevel) writeEntry('replaceState', topLevel, stack)
+  while (getHistoryLevel() < topLevel) writeEntry('pushState', getHistoryLevel() + 1, stack)
 }
 
-function write(how: 'pushState' | 'replaceState', at: number, stack: Page[]): void {
-  const page = stack[at]!
-  const state: Place = { index: base + at }
+function writeEntry(method: 'pushState' | 'replaceState', level: number, stack: Page[]): void {
+  const page = stack[level]!
+  const state: HistoryState = { index: bottomIndex + level }
   if (import.meta.env.DEV) {
     state.search = `?${new URLSearchParams(page.query)}`.replaceAll('+', '%20')
   }
-  history[how](state, '', `#/${page.route}`)
-  if (how === 'pushState') last = at
+  history[method](state, '', `#/${page.route}`)
+  if (method === 'pushState') lastEntryLevel = level
 }
 
-function travel(steps: number): Promise<void> {
+/**
+ * Moves through the browser's history, back if `steps` is negative. Resolves when the browser has arrived, or
+ * after 1 s.
+ */
+function moveInHistory(steps: number): Promise<void> {
   return new Promise(resolve => {
-    arrived = () => {
-      clearTimeout(late)
-      arrived = undefined
+    onArrived = () => {
+      clearTimeout(timeout)
+      onArrived = undefined
       resolve()
     }
-    const late = setTimeout(arrived, 1000)
+    const timeout = setTimeout(onArrived, 1000)
     history.go(steps)
   })
 }

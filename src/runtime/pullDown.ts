@@ -1,52 +1,59 @@
 import { ref, type Ref } from 'vue'
 import type { Page } from './page'
 
-const triggerAt = 56
-const farthest = 90
-const shownAtLeast = 500
+/** The screen refreshes if the user pulls at least this far, in pixels. */
+const refreshDistance = 56
+const maxDistance = 90
+const minRefreshMs = 500
 
-/** The pull from the top of a screen that refreshes it. */
+/**
+ * Refreshes a screen when the user pulls it down from the top. `distance` is the height of the refresh
+ * indicator.
+ */
 export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | null>>) {
   const distance = ref(0)
-  const refreshing = ref(false)
-  let from: { x: number; y: number } | undefined
+  const isRefreshing = ref(false)
+  /** Where the finger touched the screen. Undefined if this touch is not a pull. */
+  let startPoint: { x: number; y: number } | undefined
 
-  function start(event: TouchEvent) {
-    // A second finger ends the pull. Left open, the band would close under the next tap, which would meet the row below.
-    if (!refreshing.value) distance.value = 0
+  function onTouchStart(event: TouchEvent) {
+    // A second finger ends the pull. Close the indicator now: if it closed after the next tap, the rows would
+    // move up and the tap would hit the wrong row.
+    if (!isRefreshing.value) distance.value = 0
     const touch = event.touches[0]!
-    const possible = page.window.enablePullDownRefresh && !refreshing.value && event.touches.length === 1
-    from = possible && scroller.value!.scrollTop <= 0 ? { x: touch.clientX, y: touch.clientY } : undefined
+    const canPull = page.window.enablePullDownRefresh && !isRefreshing.value && event.touches.length === 1
+    startPoint =
+      canPull && scroller.value!.scrollTop <= 0 ? { x: touch.clientX, y: touch.clientY } : undefined
   }
 
-  function move(event: TouchEvent) {
-    if (!from) return
-    const down = event.touches[0]!.clientY - from.y
-    const aside = Math.abs(event.touches[0]!.clientX - from.x)
-    if (!distance.value && (down <= 0 || aside > down)) {
-      // The finger scrolls or swipes: this touch is none of ours.
-      if (down < -4 || aside > 4) from = undefined
+  function onTouchMove(event: TouchEvent) {
+    if (!startPoint) return
+    const movedDown = event.touches[0]!.clientY - startPoint.y
+    const movedSideways = Math.abs(event.touches[0]!.clientX - startPoint.x)
+    if (!distance.value && (movedDown <= 0 || movedSideways > movedDown)) {
+      // The user scrolls up or swipes sideways: ignore the rest of this touch.
+      if (movedDown < -4 || movedSideways > 4) startPoint = undefined
       return
     }
-    distance.value = Math.max(0, Math.min(farthest, down / 2))
+    distance.value = Math.max(0, Math.min(maxDistance, movedDown / 2))
   }
 
-  async function end() {
-    if (!from) return
-    from = undefined
-    if (distance.value < triggerAt) {
+  async function onTouchEnd() {
+    if (!startPoint) return
+    startPoint = undefined
+    if (distance.value < refreshDistance) {
       distance.value = 0
       return
     }
-    refreshing.value = true
-    distance.value = triggerAt
+    isRefreshing.value = true
+    distance.value = refreshDistance
     await Promise.allSettled([
       ...page.runHooks('pullDown'),
-      new Promise(resolve => setTimeout(resolve, shownAtLeast)),
+      new Promise(resolve => setTimeout(resolve, minRefreshMs)),
     ])
-    refreshing.value = false
+    isRefreshing.value = false
     distance.value = 0
   }
 
-  return { distance, refreshing, start, move, end }
+  return { distance, isRefreshing, onTouchStart, onTouchMove, onTouchEnd }
 }

@@ -1,15 +1,18 @@
-/** One button of a title bar. The index in its list is what a tap reports, hidden buttons counted. */
+/**
+ * A button of the title bar. Screens refer to it by its index in the list of buttons, in which hidden ones
+ * count, too.
+ */
 export interface TitleButton {
   text?: string
   icon?: 'add' | 'search' | 'share' | 'menu'
   fontSize?: string
   fontWeight?: 'bold'
   color?: string
-  /** "0" hides the button and makes it dead until the screen gives it a width. */
+  /** "0" hides the button until the screen sets another width. */
   width?: string
   float?: 'left'
   type?: 'close'
-  /** A drop-down mark follows the label. */
+  /** Shows an arrow after the text, because the button opens a selection. */
   select?: boolean
   background?: string
 }
@@ -20,17 +23,21 @@ export interface TitleBar {
   titleAlign?: 'left'
   backButton?: { title?: string; background?: string }
   autoBackButton?: boolean
-  /** "transparent" turns opaque as the content scrolls; "float" stays see-through over it. */
+  /**
+   * The bar is above the content. "transparent" becomes opaque when the user scrolls, "float" stays
+   * transparent.
+   */
   type?: 'transparent' | 'float'
   backgroundColor?: string
   searchInput?: { backgroundColor: string; borderRadius: string; placeholder: string; autoFocus: boolean }
 }
 
+/** The settings of a screen in the route table: title, title bar, colors and animation. */
 export interface PageWindow {
   navigationBarTitleText: string
   enablePullDownRefresh?: boolean
   pullToRefresh?: { offset: string }
-  /** The runtime draws no title bar; the screen has its own header. */
+  /** The screen shows its own header instead of the title bar. */
   navigationStyle?: 'custom'
   navigationBarBackgroundColor?: string
   navigationBarTextStyle?: 'white' | 'black'
@@ -41,7 +48,10 @@ export interface PageWindow {
 }
 
 export interface RouteEntry {
-  /** "/manageCar/carList/carList": unique, and the place of the screen's file below the source root. */
+  /**
+   * Unique, and the path of the screen's file in `src`: "/manageCar/carList/carList" is
+   * `manageCar/carList/carList.vue`.
+   */
   path: string
   meta: { isTabBar?: true }
   window: PageWindow
@@ -50,34 +60,44 @@ export interface RouteEntry {
 export type Query = Readonly<Record<string, string>>
 export type QueryInput = Record<string, unknown>
 
-/** Reads "/a/b?x=1" or, from the folder of the screen `from`, "./b" and "../c/d". Values are decoded once. */
-export function parseUrl(url: string, from = '/'): { path: string; query: Query } {
-  const [address = '', search = ''] = split(url, '?')
-  const folder = address.startsWith('/') ? [] : from.split('/').slice(0, -1)
-  const path: string[] = []
-  for (const part of [...folder, ...address.split('/')]) {
-    if (part === '..') path.pop()
-    else if (part && part !== '.') path.push(part)
+/**
+ * Splits a URL into path and query, and decodes the query once. Relative URLs such as "./b" and "../c/d"
+ * start at the folder of the screen `basePath`.
+ */
+export function parseUrl(url: string, basePath = '/'): { path: string; query: Query } {
+  const [route = '', search = ''] = splitAtFirst(url, '?')
+  const baseFolder = route.startsWith('/') ? [] : basePath.split('/').slice(0, -1)
+  const pathParts: string[] = []
+  for (const part of [...baseFolder, ...route.split('/')]) {
+    if (part === '..') pathParts.pop()
+    else if (part && part !== '.') pathParts.push(part)
   }
   const query: Record<string, string> = {}
   for (const pair of search.split('&').filter(Boolean)) {
-    const [name = '', value = ''] = split(pair, '=')
-    query[decoded(name)] = decoded(value)
+    const [name = '', value = ''] = splitAtFirst(pair, '=')
+    query[decodeOrKeep(name)] = decodeOrKeep(value)
   }
-  return { path: '/' + path.join('/'), query }
+  return { path: '/' + pathParts.join('/'), query }
 }
 
-/** Query values as the opened screen reads them: texts, records as JSON, nothing for what is absent. */
+/**
+ * Converts the values that are passed to a screen to texts. Objects become JSON; null and undefined are left
+ * out.
+ */
 export function toQuery(query: QueryInput): Query {
-  const texts: Record<string, string> = {}
+  const textQuery: Record<string, string> = {}
   for (const [name, value] of Object.entries(query)) {
     if (value === null || value === undefined) continue
-    texts[name] = typeof value === 'object' ? JSON.stringify(value) : String(value)
+    textQuery[name] = typeof value === 'object' ? JSON.stringify(value) : String(value)
   }
-  return texts
+  return textQuery
 }
 
-function decoded(text: string): string {
+/**
+ * Decodes a part of a URL. Returns it unchanged if it is not encoded correctly, for example because of a
+ * single "%".
+ */
+function decodeOrKeep(text: string): string {
   try {
     return decodeURIComponent(text)
   } catch {
@@ -85,7 +105,8 @@ function decoded(text: string): string {
   }
 }
 
-function split(text: string, mark: string): string[] {
-  const at = text.indexOf(mark)
-  return at < 0 ? [text] : [text.slice(0, at), text.slice(at + 1)]
+/** Splits a text at the first separator: "a=b=c" becomes "a" and "b=c". */
+function splitAtFirst(text: string, separator: string): string[] {
+  const index = text.indexOf(separator)
+  return index < 0 ? [text] : [text.slice(0, index), text.slice(index + 1)]
 }

@@ -1,33 +1,43 @@
 import type { Page } from './page'
 
-/** Saves on their way, those of screens that were left included. */
-const underWay = new Set<{ page: Page; blocksLeaving: boolean }>()
-let ended = 0
+/** The saves that have not ended yet, including those of screens that the user has left. */
+const runningSaves = new Set<{ page: Page; blocksLeaving: boolean }>()
+let finishedSaveCount = 0
 
 /**
- * Tells that a save is on its way, until the function that it gives is called. One that `keeps` the user, since it must
- * not happen twice, holds the phone's back key for so long.
+ * Marks a save as running until the returned function is called. With `blocksLeaving` the user can't go back
+ * in the meantime: for saves that must not be sent twice.
  */
 export function beginSave(page: Page, blocksLeaving: boolean): () => void {
   const save = { page, blocksLeaving }
-  underWay.add(save)
+  runningSaves.add(save)
   return () => {
-    if (underWay.delete(save)) ended++
+    if (runningSaves.delete(save)) finishedSaveCount++
   }
 }
 
-/** How many saves have ended: what was loaded when there were fewer may show a former state. */
-export const countFinishedSaves = () => ended
+/**
+ * The number of saves that have ended since the start of the app. If it has changed, loaded data may be
+ * outdated.
+ */
+export const countFinishedSaves = () => finishedSaveCount
 
-const waiting = new Set<() => void>()
-/** Hears of saves whose screen the user has left before they ended: whoever shows again by then has looked too early. */
+const lateSaveHandlers = new Set<() => void>()
+
+/**
+ * Calls the handler when a save ends after the user has left its screen. The screen that is now on top has
+ * then loaded its data too early and must reload. Returns a function that removes the handler.
+ */
 export function onLateSave(handler: () => void): () => void {
-  waiting.add(handler)
-  return () => waiting.delete(handler)
+  lateSaveHandlers.add(handler)
+  return () => lateSaveHandlers.delete(handler)
 }
-export const notifyLateSave = () => waiting.forEach(handler => handler())
+export const notifyLateSave = () => lateSaveHandlers.forEach(handler => handler())
 
-/** Whether a save of the screen is on its way; without one, any: it would be cut off if the app began anew. */
-export const isSaving = (page?: Page) => [...underWay].some(save => !page || save.page === page)
+/**
+ * Whether a save of the page is running; without a page, whether any save is. A restart of the app would
+ * abort it.
+ */
+export const isSaving = (page?: Page) => [...runningSaves].some(save => !page || save.page === page)
 export const isLeavingBlocked = (page: Page) =>
-  [...underWay].some(save => save.page === page && save.blocksLeaving)
+  [...runningSaves].some(save => save.page === page && save.blocksLeaving)
