@@ -32,17 +32,28 @@ const nativeHostTypes: Plugin = {
 }
 
 /**
- * The modules that the app loads before it shows home: `main.ts`, `home.vue` and everything that they import.
+ * Returns the modules that the app loads before it shows home: `main.ts`, `home.vue` and everything that they
+ * import.
  */
-const startModules = new Set<string>()
-function isStartModule(id: string, graph: Rolldown.ChunkingContext): boolean {
-  const queue = startModules.size ? [] : [`${sourceFolder}/main.ts`, `${sourceFolder}/pages/home/home.vue`]
-  // The queue grows while the loop runs.
-  for (const module of queue) {
-    if (!startModules.has(module)) queue.push(...(graph.getModuleInfo(module)?.importedIds ?? []))
-    startModules.add(module)
+function findStartModules(graph: Rolldown.ChunkingContext): Set<string> {
+  const modules = new Set([`${sourceFolder}/main.ts`, `${sourceFolder}/pages/home/home.vue`])
+  // The loop also visits the modules that it adds.
+  for (const module of modules) {
+    for (const importedModule of graph.getModuleInfo(module)?.importedIds ?? []) modules.add(importedModule)
   }
-  return startModules.has(id)
+  return modules
+}
+
+/** Searched once, when the bundler assigns the first module to a file. */
+let startModules: Set<string> | undefined
+
+/**
+ * Returns "start" for the modules that the app loads before it shows home. The bundler puts them into a file
+ * of this name.
+ */
+function getStartFileName(id: string, graph: Rolldown.ChunkingContext): string | null {
+  startModules ??= findStartModules(graph)
+  return startModules.has(id) ? 'start' : null
 }
 
 /**
@@ -51,10 +62,7 @@ function isStartModule(id: string, graph: Rolldown.ChunkingContext): boolean {
  */
 const codeSplitting = {
   groups: [
-    {
-      name: (id: string, graph: Rolldown.ChunkingContext) => (isStartModule(id, graph) ? 'start' : null),
-      priority: 2,
-    },
+    { name: getStartFileName, priority: 2 },
     { name: 'shared', test: /\/src\/|\/vant\//, minShareCount: 8, priority: 1 },
   ],
 }

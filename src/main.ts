@@ -11,7 +11,8 @@ const loadOtherScreens = async () => (await import('./screens')).screens
 
 async function loadScreen(path: string): Promise<Component | undefined> {
   const file = `.${path}.vue`
-  return (firstScreens[file] ?? (await loadOtherScreens())[file])?.()
+  const importScreen = firstScreens[file] ?? (await loadOtherScreens())[file]
+  return importScreen?.()
 }
 
 // Don't await this: a screen that imports code from this file can only load after this file has run to its

@@ -47,6 +47,20 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   await startHost()
   document.documentElement.style.setProperty('--status-bar', `${hostInfo.statusBarHeight}px`)
 
+  mountApp()
+  connectRequests()
+  listenToEvents()
+  runStartTasks()
+
+  // Open the sign-in screen directly if the user isn't signed in. Otherwise home would load first and be
+  // replaced at once.
+  const startUrl = secureStorage.get(tokenKey) ? options.startUrl : '/pages/login/login'
+  await startNavigation({ ...options, startUrl, leaveApp: () => void host.leaveApp() })
+  // If the user has switched to another app in the meantime, `app_show` calls this when they return.
+  if (useMessageInfoStore().isAppShow) onAppShow()
+}
+
+function mountApp(): void {
   const app = createApp(PageStack).use(createPinia())
   Object.assign(app.config.globalProperties, templateFunctions)
   app.config.errorHandler = logError
@@ -55,44 +69,56 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
     logError(event.reason)
   })
   app.mount('#app')
+}
 
+/**
+ * Tells the request layer which region is selected, and what to do when the session or the permissions have
+ * changed.
+ */
+function connectRequests(): void {
   requestHooks.getRegionId = () => useStore().scope.regionId
   requestHooks.onSessionExpired = handleExpiredSession
   requestHooks.onPermissionsChanged = () => {
     void cacheUserInfo()
     void cacheConfigInfo()
   }
-  // The user's record contains their institution, region, store and staff data. Load it again when one of
-  // these changes.
-  for (const event of [
-    'onRefreshInstitutionInfo',
-    'onRefresStoreList',
-    'onRefreshRegion',
-    'onRefreshStaffDetail',
-  ] as const)
-    onEvent(event, cacheUserInfo)
-  const updateMessageCount = () =>
-    requestInBackground(() => void (useUserInfoStore().token && messageCount()), true)
+}
+
+/**
+ * The events after which the user's record is loaded again, because it contains their institution, region,
+ * store and staff data.
+ */
+const userInfoEvents = [
+  'onRefreshInstitutionInfo',
+  'onRefresStoreList',
+  'onRefreshRegion',
+  'onRefreshStaffDetail',
+] as const
+
+/** Listens to the events of the app and of the native app for as long as the app runs. */
+function listenToEvents(): void {
+  for (const event of userInfoEvents) onEvent(event, cacheUserInfo)
   onEvent('onRefresMessageList', updateMessageCount)
+
   observePages(pageStayMixin)
   observePages((page, hook) => {
     if (hook !== 'show') return
     installWhenIdle()
     void host.statusBarText({ colour: page.window.navigationBarTextStyle ?? 'black' })
   })
+
   onHostEvent('back_press', () => void handleBackPress())
   onHostEvent('app_show', onAppShow)
   // The app isn't notified of messages that are received while it is in the background.
   onHostEvent('app_show', updateMessageCount)
   onHostEvent('app_hide', onAppHide)
+}
 
-  runStartTasks()
-  // Open the sign-in screen directly if the user isn't signed in. Otherwise home would load first and be
-  // replaced at once.
-  const startUrl = secureStorage.get(tokenKey) ? options.startUrl : '/pages/login/login'
-  await startNavigation({ ...options, startUrl, leaveApp: () => void host.leaveApp() })
-  // If the user has switched to another app in the meantime, `app_show` calls this when they return.
-  if (useMessageInfoStore().isAppShow) onAppShow()
+/** Loads the number of unread messages. Shows neither the loading overlay nor errors. */
+function updateMessageCount(): void {
+  requestInBackground(() => {
+    if (useUserInfoStore().token) void messageCount()
+  }, true)
 }
 
 /** What the app does once at each start. The tasks run at the same time; none waits for another. */

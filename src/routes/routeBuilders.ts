@@ -28,15 +28,12 @@ export const screen =
   (path: string, title: string, ...features: ScreenFeature[]): ScreenInFolder =>
   folder => {
     const { meta, window, bar, buttons } = combineFeatures(...features)
-    const titleNView = { ...bar, ...(buttons.length && { buttons }) }
+    const titleNView: TitleBar = { ...bar, buttons }
     return {
       path: `/${folder}/${path}`,
       meta,
-      window: {
-        navigationBarTitleText: title,
-        ...(Object.keys(titleNView).length && { titleNView }),
-        ...window,
-      },
+      // The last entry may override the others: `noTitleBar` sets `titleNView` to false.
+      window: { navigationBarTitleText: title, titleNView, ...window },
     }
   }
 
@@ -68,7 +65,7 @@ export const blueBar = combineFeatures(barColor('var(--color-primary)'), whiteTi
 export const blackBar = combineFeatures(barColor('#000000'), whiteTitle)
 export const greyBar = barColor('#F5F7F9')
 export const whiteBar = barColor('#FFFFFF')
-/** The screen has neither a title bar nor its own header. */
+/** The screen has no title bar. */
 export const noTitleBar: ScreenFeature = { window: { titleNView: false } }
 /** The screen shows its own header instead of the title bar. */
 export const customHeader: ScreenFeature = { window: { navigationStyle: 'custom' } }
@@ -121,13 +118,10 @@ const titleButton = (button: TitleButton): ScreenFeature => ({ buttons: [button]
  * Adds a text button to the title bar. It gets 20px for each character, but at least 60px and at most 100px.
  * `options` override this width and the other settings.
  */
-export const textButton = (text: string, options: TitleButton = {}) =>
-  titleButton({
-    text,
-    fontSize: '14px',
-    width: `${Math.min(100, Math.max(60, 20 * text.length))}px`,
-    ...options,
-  })
+export function textButton(text: string, options: TitleButton = {}): ScreenFeature {
+  const width = Math.min(100, Math.max(60, 20 * text.length))
+  return titleButton({ text, fontSize: '14px', width: `${width}px`, ...options })
+}
 /** Option of `textButton`: dark text. */
 export const darkText: TitleButton = { color: '#292D33' }
 /** Option of `textButton`: blue text. */

@@ -61,8 +61,9 @@ export function useRefresh(names: readonly EventName[] = [], reload: () => unkno
  * on which the user has just deleted a record must not load that record again.
  */
 export function emit<N extends EventName>(name: N, ...values: AppEvents[N]): void {
-  for (const { handler, page } of [...(listeners.get(name) ?? [])])
+  for (const { handler, page } of [...(listeners.get(name) ?? [])]) {
     if (!page?.state.isClosing) callHandler(handler, values)
+  }
 }
 
 /**
@@ -74,8 +75,10 @@ export function emitToOpener<N extends EventName>(page: Page, name: N, ...values
   const receiver = page.openerChain.findLast(opener =>
     eventListeners.some(listener => listener.page === opener),
   )
-  for (const { handler, page: listeningPage } of eventListeners)
-    if (listeningPage === receiver && receiver) callHandler(handler, values)
+  if (!receiver) return
+  for (const listener of eventListeners) {
+    if (listener.page === receiver) callHandler(listener.handler, values)
+  }
 }
 
 /**

@@ -101,6 +101,7 @@ export function openLoading(
   { mask = true, hasTimeout = true, staysOnLeave = false } = {},
 ): () => void {
   feedback.loaders.push({ text, mask, hasTimeout, staysOnLeave })
+  // Read the loader back: Vue wraps the objects in the list, and `===` below compares the wrapped ones.
   const loader = feedback.loaders.at(-1)!
   if (hasTimeout)
     loadingTimeout ??= setTimeout(() => removeLoaders(other => other.hasTimeout), loadingTimeoutMs)
@@ -122,5 +123,7 @@ function removeLoaders(hasEnded: (loader: Loader) => boolean): void {
  * requests.
  */
 export function getLoadingText(): string {
-  return (feedback.loaders.findLast(loader => !loader.hasTimeout) ?? feedback.loaders[0])?.text ?? ''
+  const longWork = feedback.loaders.findLast(loader => !loader.hasTimeout)
+  const loader = longWork ?? feedback.loaders[0]
+  return loader?.text ?? ''
 }

@@ -33,16 +33,19 @@ const getHistoryLevel = () => (getHistoryState()?.index ?? bottomIndex) - bottom
  * added without a tap of the user.
  */
 export function startHistory(onUserBack: () => void): string {
-  const [, route = '', search = getHistoryState()?.search ?? ''] =
-    /^#?([^?]*)(\?.*)?$/.exec(location.hash) ?? []
-  const isReload = !!getHistoryState() && !import.meta.env.DEV
-  bottomIndex = getHistoryState()?.index ?? 0
+  const previousState = getHistoryState()
+  const isReload = !!previousState && !import.meta.env.DEV
+  // The address ends with "#/route?query".
+  const [, route = '', search = previousState?.search ?? ''] = /^#?([^?]*)(\?.*)?$/.exec(location.hash) ?? []
+  bottomIndex = previousState?.index ?? 0
   addEventListener('popstate', () => {
+    const level = getHistoryLevel()
     if (onArrived) onArrived()
     // The user has typed an address or reached an entry of an earlier run: start the app again there.
-    else if (!getHistoryState() || getHistoryLevel() < 0) location.reload()
-    else if (getHistoryLevel() < topLevel) onUserBack()
-    else if (getHistoryLevel() > topLevel) void moveInHistory(topLevel - getHistoryLevel())
+    else if (!getHistoryState() || level < 0) location.reload()
+    else if (level < topLevel) onUserBack()
+    // The browser's forward button can't open a closed screen again: return to the entry of the top screen.
+    else if (level > topLevel) void moveInHistory(topLevel - level)
   })
   return isReload ? '' : route + search
 }

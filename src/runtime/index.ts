@@ -1,4 +1,5 @@
 export { Channel, type ChannelMessages, type OpenerData } from './channel'
+export { doubleTapMs } from './doubleTaps'
 export { emitToOpener, emit, onEvent, useEvent, useRefresh, type AppEvents } from './events'
 export {
   closeModals,
@@ -21,7 +22,6 @@ export {
   relaunchKeepingPushMessage,
   startNavigation,
   switchTab,
-  doubleTapMs,
   getTopPage,
   type RuntimeOptions,
 } from './navigator'

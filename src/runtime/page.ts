@@ -190,8 +190,9 @@ export class Page {
    * after one.
    */
   runHooks<N extends keyof PageHooks>(name: N, ...values: Parameters<PageHooks[N]>): unknown[] {
-    if (name === 'show' || name === 'hide' || name === 'unload')
-      observers.forEach(notify => notify(this, name))
+    if (name === 'show' || name === 'hide' || name === 'unload') {
+      for (const notifyObserver of observers) notifyObserver(this, name)
+    }
     return [...(this.hooks.get(name) ?? [])].map(handler => {
       try {
         return handler(...(values as never[]))
@@ -206,9 +207,8 @@ export class Page {
    * first true.
    */
   preventsBack(source: BackSource): boolean {
-    return [...(this.hooks.get('backPress') ?? [])]
-      .reverse()
-      .some(handler => handler(source as never) === true)
+    const handlers = [...(this.hooks.get('backPress') ?? [])].reverse()
+    return handlers.some(handler => handler(source as never) === true)
   }
 }
 

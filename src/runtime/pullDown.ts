@@ -5,6 +5,8 @@ import type { Page } from './page'
 const refreshDistance = 56
 const maxDistance = 90
 const minRefreshMs = 500
+/** After so many pixels it is clear in which direction the finger moves. */
+const directionDistance = 4
 
 /**
  * Refreshes a screen when the user pulls it down from the top. `distance` is the height of the refresh
@@ -32,7 +34,7 @@ export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | nul
     const movedSideways = Math.abs(event.touches[0]!.clientX - startPoint.x)
     if (!distance.value && (movedDown <= 0 || movedSideways > movedDown)) {
       // The user scrolls up or swipes sideways: ignore the rest of this touch.
-      if (movedDown < -4 || movedSideways > 4) startPoint = undefined
+      if (movedDown < -directionDistance || movedSideways > directionDistance) startPoint = undefined
       return
     }
     distance.value = Math.max(0, Math.min(maxDistance, movedDown / 2))

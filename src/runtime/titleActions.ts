@@ -20,8 +20,9 @@ export function useTitleActions(
   }))
   watchEffect(() => {
     for (const { index, action } of buttonActions) {
-      if (getRole(buttons[index]) !== 'select')
-        page.setTitleButton(index, { width: action.value ? '50px' : '0' })
+      // The name of the current list is always visible.
+      if (getRole(buttons[index]) === 'select') continue
+      page.setTitleButton(index, { width: action.value ? '50px' : '0' })
     }
   })
   onTitleButton(tappedIndex => {
