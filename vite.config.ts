@@ -5,8 +5,8 @@ import { defineConfig, normalizePath, type Plugin, type Rolldown } from 'vite'
 import { standIn } from './standin/plugin.ts'
 
 /**
- * Removes the icon font of the component library, which is 30 KB of the first stylesheet. The app uses
- * `AppIcon` instead.
+ * Removes the icon font of the component library, which is 30 KB of the first stylesheet. The app uses `AppIcon`
+ * instead.
  */
 const noIconFont: Plugin = {
   name: 'no-icon-font',
@@ -17,8 +17,8 @@ const noIconFont: Plugin = {
 const sourceFolder = normalizePath(fileURLToPath(new URL('./src', import.meta.url)))
 
 /**
- * Adds the types of all commands and events between this app and the native app to the build, because the
- * developers of the native app only get the build.
+ * Adds the types of all commands and events between this app and the native app to the build, because the developers
+ * of the native app only get the build.
  */
 const nativeHostTypes: Plugin = {
   name: 'native-host-types',
@@ -32,8 +32,7 @@ const nativeHostTypes: Plugin = {
 }
 
 /**
- * Returns the modules that the app loads before it shows home: `main.ts`, `home.vue` and everything that they
- * import.
+ * Returns the modules that the app loads before it shows home: `main.ts`, `home.vue` and everything that they import.
  */
 function findStartModules(graph: Rolldown.ChunkingContext): Set<string> {
   const modules = new Set([`${sourceFolder}/main.ts`, `${sourceFolder}/pages/home/home.vue`])
@@ -48,8 +47,8 @@ function findStartModules(graph: Rolldown.ChunkingContext): Set<string> {
 let startModules: Set<string> | undefined
 
 /**
- * Returns "start" for the modules that the app loads before it shows home. The bundler puts them into a file
- * of this name.
+ * Returns "start" for the modules that the app loads before it shows home. The bundler puts them into a file of this
+ * name.
  */
 function getStartFileName(id: string, graph: Rolldown.ChunkingContext): string | null {
   startModules ??= findStartModules(graph)
@@ -57,8 +56,8 @@ function getStartFileName(id: string, graph: Rolldown.ChunkingContext): string |
 }
 
 /**
- * Puts the modules of the start into one file, and those that many screens share into another. By default the
- * bundler creates a file for nearly every module, and a form would have to load 70 files.
+ * Puts the modules of the start into one file, and those that many screens share into another. By default the bundler
+ * creates a file for nearly every module, and a form would have to load 70 files.
  */
 const codeSplitting = {
   groups: [
@@ -69,8 +68,8 @@ const codeSplitting = {
 
 export default defineConfig({
   base: './',
-  // The tests set STANDIN. Their build then ignores all VITE_ variables, so that it always uses the stand-in
-  // back end.
+  // The tests set STANDIN. Their build then ignores all VITE_ variables, so that it always uses the stand-in back
+  // end.
   envPrefix: process.env.STANDIN ? 'STANDIN_' : 'VITE_',
   plugins: [vue(), noIconFont, nativeHostTypes, standIn()],
   resolve: { alias: { '@': sourceFolder } },

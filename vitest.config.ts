@@ -20,8 +20,8 @@ export default mergeConfig(
             environment: 'happy-dom',
             include: ['src/**/*.test.ts', 'standin/**/*.test.ts'],
             setupFiles: ['tests/unitSetup.ts'],
-            // Newer versions of Node.js have their own `localStorage`, which would replace the one of the
-            // test environment.
+            // Newer versions of Node.js have their own `localStorage`, which would replace the one of the test
+            // environment.
             execArgv: [noStorageFlag].filter(flag => process.allowedNodeEnvironmentFlags.has(flag)),
             // Long timeouts, so that a test doesn't fail only because the machine is busy.
             testTimeout: 60_000,
@@ -36,8 +36,7 @@ export default mergeConfig(
             include: ['tests/**/*.test.ts'],
             globalSetup: ['tests/server.ts'],
             maxConcurrency: 6,
-            // On a busy CI server a browser may hang for half a minute. A real fault also fails in the second
-            // run.
+            // On a busy CI server a browser may hang for half a minute. A real fault also fails in the second run.
             retry: process.env.CI ? 1 : 0,
             testTimeout: 240_000,
             hookTimeout: 60_000,

@@ -3,8 +3,8 @@ import { routes } from './routes'
 import { startApp } from './start'
 
 /**
- * The two screens with which the app can start. The list of all other screens is loaded after the start,
- * because it would take up a fifth of the first file.
+ * The two screens with which the app can start. The list of all other screens is loaded after the start, because it
+ * would take up a fifth of the first file.
  */
 const firstScreens = import.meta.glob<Component>('./pages/{home/home,login/login}.vue', { import: 'default' })
 const loadOtherScreens = async () => (await import('./screens')).screens
@@ -15,6 +15,5 @@ async function loadScreen(path: string): Promise<Component | undefined> {
   return importScreen?.()
 }
 
-// Don't await this: a screen that imports code from this file can only load after this file has run to its
-// end.
+// Don't await this: a screen that imports code from this file can only load after this file has run to its end.
 void startApp({ routes, loadScreen, startUrl: '/pages/home/home' }).then(loadOtherScreens)

@@ -1,6 +1,6 @@
-// The settings of a build. By default the app uses the stand-in back end of this repository. For a real
-// server, set the variables VITE_BASE_URL, VITE_PC_URL and so on in the environment or in the file
-// .env.local. Secrets of the real server must never be committed.
+// The settings of a build. By default the app uses the stand-in back end of this repository. For a real server, set
+// the variables VITE_BASE_URL, VITE_PC_URL and so on in the environment or in the file .env.local. Secrets of the
+// real server must never be committed.
 
 import { version } from '../package.json'
 
@@ -45,9 +45,7 @@ export const settings = {
   reviewVersion: variables.VITE_REVIEW_VERSION !== 'false',
   environment: (variables.VITE_ENVIRONMENT ?? 'production') as 'production' | 'development',
 
-  /**
-   * Id and secret of this app, separated by a colon. Requests contain them while the user is not signed in.
-   */
+  /** Id and secret of this app, separated by a colon. Requests contain them while the user is not signed in. */
   clientCredential: variables.VITE_CLIENT_CREDENTIAL ?? 'standin:standin',
   /** RSA public key (DER, as base64) that encrypts the account and password at sign-in. */
   signInPublicKey:
@@ -63,10 +61,7 @@ export const settings = {
   rechargeDiscountPhone: variables.VITE_RECHARGE_DISCOUNT_PHONE ?? '400-000-0001',
   /** Phone number of the partner that buys cars after an accident. */
   accidentCarBuyoutPhone: variables.VITE_ACCIDENT_CAR_BUYOUT_PHONE ?? '400-000-0002',
-  /**
-   * Web page of the partner that buys cars after an accident. The URL contains a sign-in code, so it is a
-   * secret.
-   */
+  /** Web page of the partner that buys cars after an accident. The URL contains a sign-in code, so it is a secret. */
   accidentCarBuyoutUrl: variables.VITE_ACCIDENT_CAR_BUYOUT_URL ?? `${origin}/standin/pc/accidentCars.html`,
   /** A scanned QR code that contains this text signs the user in to the PC console. */
   pcLoginMarker: variables.VITE_PC_LOGIN_MARKER ?? 'pc-console-login',

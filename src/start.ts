@@ -38,9 +38,7 @@ const templateFunctions = {
   isHaveAuthority,
 }
 
-/**
- * Starts the app. `options` contains its screens; the gallery of the development build adds some of its own.
- */
+/** Starts the app. `options` contains its screens; the gallery of the development build adds some of its own. */
 export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promise<void> {
   // Load the first screen while the native app starts, before the data that all screens need.
   void options.loadScreen(options.startUrl)
@@ -52,8 +50,8 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   listenToEvents()
   runStartTasks()
 
-  // Open the sign-in screen directly if the user isn't signed in. Otherwise home would load first and be
-  // replaced at once.
+  // Open the sign-in screen directly if the user isn't signed in. Otherwise home would load first and be replaced at
+  // once.
   const startUrl = secureStorage.get(tokenKey) ? options.startUrl : '/pages/login/login'
   await startNavigation({ ...options, startUrl, leaveApp: () => void host.leaveApp() })
   // If the user has switched to another app in the meantime, `app_show` calls this when they return.
@@ -72,8 +70,7 @@ function mountApp(): void {
 }
 
 /**
- * Tells the request layer which region is selected, and what to do when the session or the permissions have
- * changed.
+ * Tells the request layer which region is selected, and what to do when the session or the permissions have changed.
  */
 function connectRequests(): void {
   requestHooks.getRegionId = () => useStore().scope.regionId
@@ -85,8 +82,8 @@ function connectRequests(): void {
 }
 
 /**
- * The events after which the user's record is loaded again, because it contains their institution, region,
- * store and staff data.
+ * The events after which the user's record is loaded again, because it contains their institution, region, store and
+ * staff data.
  */
 const userInfoEvents = [
   'onRefreshInstitutionInfo',

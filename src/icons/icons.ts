@@ -1,6 +1,6 @@
 /**
- * The icons of the app, as SVG paths in a square of 24 × 24. `AppIcon` draws them in the color of the
- * surrounding text.
+ * The icons of the app, as SVG paths in a square of 24 × 24. `AppIcon` draws them in the color of the surrounding
+ * text.
  */
 export const icons = {
   back: 'M15 5l-7 7 7 7',

@@ -1,9 +1,10 @@
 import type { PageWindow, RouteEntry, TitleBar, TitleButton } from '@/runtime'
 
 /**
- * One feature of a screen in the route tables, such as a button or a color of the title bar. A screen is
- * declared by its path, its title and its features: `screen('carAdd/carAdd', '新增车辆', splitLine,
- * textButton('提交'))`.
+ * One feature of a screen in the route tables, such as a button or a color of the title bar. A screen is declared by
+ * its path, its title and its features:
+ *
+ *     screen('carAdd/carAdd', '新增车辆', splitLine, textButton('提交'))
  */
 interface ScreenFeature {
   meta?: RouteEntry['meta']
@@ -47,8 +48,8 @@ export const tabScreen: ScreenFeature = { meta: { isTabBar: true } }
 /** The user can refresh the screen by pulling it down. */
 export const pullDownRefresh: ScreenFeature = { window: { enablePullDownRefresh: true } }
 /**
- * Pull-down refresh for a screen with its own header: `offset` is the header's height, below which the
- * indicator is shown.
+ * Pull-down refresh for a screen with its own header: `offset` is the header's height, below which the indicator is
+ * shown.
  */
 export const pullDownRefreshAt = (offset: string): ScreenFeature => ({
   window: { enablePullDownRefresh: true, pullToRefresh: { offset } },
@@ -126,10 +127,7 @@ export function textButton(text: string, options: TitleButton = {}): ScreenFeatu
 export const darkText: TitleButton = { color: '#292D33' }
 /** Option of `textButton`: blue text. */
 export const blueText: TitleButton = { color: 'var(--color-primary)' }
-/**
- * Option of `textButton`: the button is only as wide as its text, but at least 44px, so that it is easy to
- * tap.
- */
+/** Option of `textButton`: the button is only as wide as its text, but at least 44px, so that it is easy to tap. */
 export const minimalWidth: TitleButton = { width: undefined }
 
 /** Changes the width of a button: `withButtonWidth(shareButton, '50px')`. */
@@ -146,8 +144,8 @@ export const shareButton = titleButton({ icon: 'share' })
 export const menuButton = titleButton({ icon: 'menu' })
 export const closeButton = titleButton({ type: 'close', float: 'left', color: '#000' })
 /**
- * Shows the name of the current view of a configurable list, which the screen sets. A tap lets the user
- * choose another view.
+ * Shows the name of the current view of a configurable list, which the screen sets. A tap lets the user choose
+ * another view.
  */
 export const listSelector = titleButton({
   text: '',

@@ -1,6 +1,6 @@
 /**
- * The messages between a screen and the screen that it opens: names and types of the values. Other files add
- * their messages by declaration merging, like those of `AppEvents`.
+ * The messages between a screen and the screen that it opens: names and types of the values. Other files add their
+ * messages by declaration merging, like those of `AppEvents`.
  */
 export interface ChannelMessages {
   /** Passes records to the opened screen that are not part of its query. */

@@ -2,8 +2,7 @@ import { onScopeDispose } from 'vue'
 import { usePage, type Page } from './page'
 
 /**
- * The events of the app: names and types of their arguments. Each module declares its own events in its own
- * folder:
+ * The events of the app: names and types of their arguments. Each module declares its own events in its own folder:
  *
  *     declare module '@/runtime' {
  *       interface AppEvents { onCarListRefresh: [] }
@@ -43,9 +42,7 @@ export function useEvent<N extends EventName>(
   }
 }
 
-/**
- * Calls `reload` on each of the events. Reloads only once if a save emits several of them at the same time.
- */
+/** Calls `reload` on each of the events. Reloads only once if a save emits several of them at the same time. */
 export function useRefresh(names: readonly EventName[] = [], reload: () => unknown): void {
   let hasJustReloaded = false
   useEvent(names, () => {
@@ -57,8 +54,8 @@ export function useRefresh(names: readonly EventName[] = [], reload: () => unkno
 }
 
 /**
- * Sends an event to all listeners, also on screens that are covered. Skips screens that are closing: a screen
- * on which the user has just deleted a record must not load that record again.
+ * Sends an event to all listeners, also on screens that are covered. Skips screens that are closing: a screen on
+ * which the user has just deleted a record must not load that record again.
  */
 export function emit<N extends EventName>(name: N, ...values: AppEvents[N]): void {
   for (const { handler, page } of [...(listeners.get(name) ?? [])]) {
@@ -67,8 +64,8 @@ export function emit<N extends EventName>(name: N, ...values: AppEvents[N]): voi
 }
 
 /**
- * Sends what the user has chosen on the picker `page` to the screen that needs it: the nearest one in the
- * opener chain that listens to the event. Also works if the user has left the picker in the meantime.
+ * Sends what the user has chosen on the picker `page` to the screen that needs it: the nearest one in the opener
+ * chain that listens to the event. Also works if the user has left the picker in the meantime.
  */
 export function emitToOpener<N extends EventName>(page: Page, name: N, ...values: AppEvents[N]): void {
   const eventListeners = [...(listeners.get(name) ?? [])]
@@ -81,9 +78,7 @@ export function emitToOpener<N extends EventName>(page: Page, name: N, ...values
   }
 }
 
-/**
- * Logs an error of the handler instead of throwing it, so that the other listeners still receive the event.
- */
+/** Logs an error of the handler instead of throwing it, so that the other listeners still receive the event. */
 function callHandler(handler: Handler, values: unknown[]): void {
   try {
     handler(...(values as never[]))

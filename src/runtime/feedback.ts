@@ -29,15 +29,14 @@ interface Loader {
 /** What is shown above all screens: one toast, the first of the open dialogs, and one loading overlay. */
 export const feedback = reactive({
   toast: undefined as (ToastOptions & { text: string; key: number }) | undefined,
-  modals: [] as (ModalOptions & { settle: (confirmed?: boolean) => void })[],
+  modals: [] as (ModalOptions & { close: (confirmed?: boolean) => void })[],
   loaders: [] as Loader[],
 })
 
 let toastCount = 0
 let toastTimer: ReturnType<typeof setTimeout>
 /**
- * When the current toast disappears. Measured by `performance.now()`, because the user can change the phone's
- * clock.
+ * When the current toast disappears. Measured by `performance.now()`, because the user can change the phone's clock.
  */
 let toastEndsAt = 0
 let queuedToastTimer: ReturnType<typeof setTimeout>
@@ -51,8 +50,8 @@ export function toast(text: string, options: ToastOptions = {}): void {
 }
 
 /**
- * Shows a toast after the current one has disappeared. For messages about something that the user has not
- * just done, such as a failed refresh in the background.
+ * Shows a toast after the current one has disappeared. For messages about something that the user has not just done,
+ * such as a failed refresh in the background.
  */
 export function queueToast(text: string): void {
   const remainingMs = toastEndsAt - performance.now()
@@ -62,15 +61,14 @@ export function queueToast(text: string): void {
 }
 
 /**
- * Opens a dialog. Resolves to true if the user confirms, to false if they cancel, and to undefined if the
- * dialog is closed in another way, for example with the back key. Further dialogs wait until the first one is
- * closed.
+ * Opens a dialog. Resolves to true if the user confirms, to false if they cancel, and to undefined if the dialog is
+ * closed in another way, for example with the back key. Further dialogs wait until the first one is closed.
  */
 export function modal(options: ModalOptions): Promise<boolean | undefined> {
   return new Promise(resolve => {
     feedback.modals.push({
       ...options,
-      settle(confirmed) {
+      close(confirmed) {
         feedback.modals.shift()
         resolve(confirmed)
       },
@@ -80,7 +78,7 @@ export function modal(options: ModalOptions): Promise<boolean | undefined> {
 
 /** Closes all open dialogs; their promises resolve to undefined. */
 export function closeModals(): void {
-  for (const openModal of [...feedback.modals]) openModal.settle()
+  for (const openModal of [...feedback.modals]) openModal.close()
 }
 
 const closeDelayMs = 200
@@ -88,13 +86,12 @@ const loadingTimeoutMs = 10_000
 let loadingTimeout: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Opens the loading overlay and returns a function that ends this use of it. All callers share one overlay,
- * which closes shortly after the last use has ended.
+ * Opens the loading overlay and returns a function that ends this use of it. All callers share one overlay, which
+ * closes shortly after the last use has ended.
  *
- * - `hasTimeout`: the use ends by itself after at most 10 s, so that a lost response can't block the app.
- *   False for long work such as uploads, which lasts until it ends or the user leaves the screen.
- * - `staysOnLeave`: the overlay stays open even if the user leaves the screen. For work that must not be
- *   interrupted.
+ * - `hasTimeout`: the use ends by itself after at most 10 s, so that a lost response can't block the app. False for
+ *   long work such as uploads, which lasts until it ends or the user leaves the screen.
+ * - `staysOnLeave`: the overlay stays open even if the user leaves the screen. For work that must not be interrupted.
  */
 export function openLoading(
   text = '',

@@ -1,15 +1,13 @@
 import type { Page } from './page'
 
 /**
- * What the browser's history stores for each page of the stack. With one history entry for each page, the
- * browser's back button and the swipe of a phone do the same as the back button of the title bar. The address
- * contains the route of a page but not its query, because queries contain codes and tokens.
+ * What the browser's history stores for each page of the stack. With one history entry for each page, the browser's
+ * back button and the swipe of a phone do the same as the back button of the title bar. The address contains the
+ * route of a page but not its query, because queries contain codes and tokens.
  */
 interface HistoryState {
   index: number
-  /**
-   * The query of the page. Stored in development only, so that a screen still has its query after a reload.
-   */
+  /** The query of the page. Stored in development only, so that a screen still has its query after a reload. */
   search?: string
 }
 
@@ -27,10 +25,10 @@ const getHistoryState = () => history.state as HistoryState | null
 const getHistoryLevel = () => (getHistoryState()?.index ?? bottomIndex) - bottomIndex
 
 /**
- * Returns the URL of the first screen, taken from the browser's address. It is empty after a reload, because
- * the screen would have neither its query nor a screen to go back to. Calls `onUserBack` once for each press
- * of the browser's back button, even if the browser goes back by several entries: it skips those that were
- * added without a tap of the user.
+ * Returns the URL of the first screen, taken from the browser's address. It is empty after a reload, because the
+ * screen would have neither its query nor a screen to go back to. Calls `onUserBack` once for each press of the
+ * browser's back button, even if the browser goes back by several entries: it skips those that were added without a
+ * tap of the user.
  */
 export function startHistory(onUserBack: () => void): string {
   const previousState = getHistoryState()
@@ -72,10 +70,7 @@ function writeEntry(method: 'pushState' | 'replaceState', level: number, stack: 
   if (method === 'pushState') lastEntryLevel = level
 }
 
-/**
- * Moves through the browser's history, back if `steps` is negative. Resolves when the browser has arrived, or
- * after 1 s.
- */
+/** Goes through the browser's history, back if `steps` is negative. Waits for the browser, but at most one second. */
 function moveInHistory(steps: number): Promise<void> {
   return new Promise(resolve => {
     onArrived = () => {

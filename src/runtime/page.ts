@@ -52,14 +52,11 @@ export class Page {
   readonly channel: Channel
   /** The other end of `channel`, which the opener uses. */
   readonly openerChannel: Channel
-  /**
-   * Contains the popups of this screen. It is above the content and the title bar, and is hidden with the
-   * screen.
-   */
+  /** Contains the popups of this screen. It is above the content and the title bar, and is hidden with the screen. */
   readonly popupLayer = document.createElement('div')
   /**
-   * The screens through which the user has opened this one, the first one first. Empty if the app itself has
-   * opened it, for example for a push message, even though there are screens below.
+   * The screens through which the user has opened this one, the first one first. Empty if the app itself has opened
+   * it, for example for a push message, even though there are screens below.
    */
   openerChain: readonly Page[] = []
   /** The element that scrolls. Set when the screen is mounted. */
@@ -71,8 +68,7 @@ export class Page {
     isOpening: false,
     isClosing: false,
     /**
-     * Whether taps are ignored because the screen has just appeared: they belong to a double tap on the
-     * previous one.
+     * Whether taps are ignored because the screen has just appeared: they belong to a double tap on the previous one.
      */
     ignoresTaps: false,
     /** Position in the stack, counted from the bottom. */
@@ -140,10 +136,7 @@ export class Page {
     return this.navigator.replace(url, query, this)
   }
 
-  /**
-   * Goes back. Does nothing if this screen is no longer on top, so that a late response can't close another
-   * screen.
-   */
+  /** Goes back. Does nothing if this screen is no longer on top, so that a late response can't close another screen. */
   back(steps = 1): Promise<void> {
     return this.navigator.back(steps, this)
   }
@@ -170,8 +163,7 @@ export class Page {
   }
 
   /**
-   * Called when the screen becomes visible again. Scrolls to where the screen was told to scroll while it was
-   * hidden.
+   * Called when the screen becomes visible again. Scrolls to where the screen was told to scroll while it was hidden.
    */
   restoreScroll(): void {
     if (this.pendingScrollTop !== undefined) this.scroller?.scrollTo({ top: this.pendingScrollTop })
@@ -186,8 +178,8 @@ export class Page {
   }
 
   /**
-   * Calls all handlers of a hook and returns their results. Logs errors, so that screens still open and close
-   * after one.
+   * Calls all handlers of a hook and returns their results. Logs errors, so that screens still open and close after
+   * one.
    */
   runHooks<N extends keyof PageHooks>(name: N, ...values: Parameters<PageHooks[N]>): unknown[] {
     if (name === 'show' || name === 'hide' || name === 'unload') {
@@ -203,8 +195,8 @@ export class Page {
   }
 
   /**
-   * Whether a handler of `onBackPress` keeps the screen open. Calls the newest handler first and stops at the
-   * first true.
+   * Whether a handler of `onBackPress` keeps the screen open. Calls the newest handler first and stops at the first
+   * true.
    */
   preventsBack(source: BackSource): boolean {
     const handlers = [...(this.hooks.get('backPress') ?? [])].reverse()

@@ -8,10 +8,7 @@ const minRefreshMs = 500
 /** After so many pixels it is clear in which direction the finger moves. */
 const directionDistance = 4
 
-/**
- * Refreshes a screen when the user pulls it down from the top. `distance` is the height of the refresh
- * indicator.
- */
+/** Refreshes a screen when the user pulls it down from the top. `distance` is the height of the refresh indicator. */
 export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | null>>) {
   const distance = ref(0)
   const isRefreshing = ref(false)
@@ -19,13 +16,14 @@ export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | nul
   let startPoint: { x: number; y: number } | undefined
 
   function onTouchStart(event: TouchEvent) {
-    // A second finger ends the pull. Close the indicator now: if it closed after the next tap, the rows would
-    // move up and the tap would hit the wrong row.
+    // A second finger ends the pull. Close the indicator now: if it closed after the next tap, the rows would move up
+    // and the tap would hit the wrong row.
     if (!isRefreshing.value) distance.value = 0
     const touch = event.touches[0]!
-    const canPull = page.window.enablePullDownRefresh && !isRefreshing.value && event.touches.length === 1
-    startPoint =
-      canPull && scroller.value!.scrollTop <= 0 ? { x: touch.clientX, y: touch.clientY } : undefined
+    const hasOneFinger = event.touches.length === 1
+    const canPull = page.window.enablePullDownRefresh && !isRefreshing.value && hasOneFinger
+    const isPull = canPull && scroller.value!.scrollTop <= 0
+    startPoint = isPull ? { x: touch.clientX, y: touch.clientY } : undefined
   }
 
   function onTouchMove(event: TouchEvent) {

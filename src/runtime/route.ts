@@ -1,6 +1,6 @@
 /**
- * A button of the title bar. Screens refer to it by its index in the list of buttons, in which hidden ones
- * count, too.
+ * A button of the title bar. Screens refer to it by its index in the list of buttons, in which hidden ones count,
+ * too.
  */
 export interface TitleButton {
   text?: string
@@ -23,10 +23,7 @@ export interface TitleBar {
   titleAlign?: 'left'
   backButton?: { title?: string; background?: string }
   autoBackButton?: boolean
-  /**
-   * The bar is above the content. "transparent" becomes opaque when the user scrolls, "float" stays
-   * transparent.
-   */
+  /** The bar is above the content. "transparent" becomes opaque when the user scrolls, "float" stays transparent. */
   type?: 'transparent' | 'float'
   backgroundColor?: string
   searchInput?: { backgroundColor: string; borderRadius: string; placeholder: string; autoFocus: boolean }
@@ -61,8 +58,8 @@ export type Query = Readonly<Record<string, string>>
 export type QueryInput = Record<string, unknown>
 
 /**
- * Splits a URL into path and query, and decodes the query once. Relative URLs such as "./b" and "../c/d"
- * start at the folder of the screen `basePath`.
+ * Splits a URL into path and query, and decodes the query once. Relative URLs such as "./b" and "../c/d" start at the
+ * folder of the screen `basePath`.
  */
 export function parseUrl(url: string, basePath = '/'): { path: string; query: Query } {
   const [route = '', search = ''] = splitAtFirst(url, '?')
@@ -80,10 +77,7 @@ export function parseUrl(url: string, basePath = '/'): { path: string; query: Qu
   return { path: '/' + pathParts.join('/'), query }
 }
 
-/**
- * Converts the values that are passed to a screen to texts. Objects become JSON; null and undefined are left
- * out.
- */
+/** Converts the values that are passed to a screen to texts. Objects become JSON; null and undefined are left out. */
 export function toQuery(query: QueryInput): Query {
   const textQuery: Record<string, string> = {}
   for (const [name, value] of Object.entries(query)) {
@@ -94,8 +88,7 @@ export function toQuery(query: QueryInput): Query {
 }
 
 /**
- * Decodes a part of a URL. Returns it unchanged if it is not encoded correctly, for example because of a
- * single "%".
+ * Decodes a part of a URL. Returns it unchanged if it is not encoded correctly, for example because of a single "%".
  */
 function decodeOrKeep(text: string): string {
   try {

@@ -5,9 +5,10 @@ import type { TitleButton } from './route'
 type ButtonRole = 'add' | 'search' | 'share' | 'menu' | 'select'
 
 /**
- * Sets what the icon buttons of the title bar do, by role instead of index. Each function returns the action
- * of its button, or nothing to hide the button: `useTitleActions({ add: () => canAdd.value && openMenu,
- * search: () => goToSearch })`.
+ * Sets what the icon buttons of the title bar do, by role instead of index. Each function returns the action of its
+ * button, or nothing to hide the button:
+ *
+ *     useTitleActions({ add: () => canAdd.value && openMenu, search: () => goToSearch })
  */
 export function useTitleActions(
   actions: Partial<Record<ButtonRole, () => (() => unknown) | false | undefined>>,
@@ -20,7 +21,7 @@ export function useTitleActions(
   }))
   watchEffect(() => {
     for (const { index, action } of buttonActions) {
-      // The name of the current list is always visible.
+      // The button with the name of the current list is shown and hidden by the list itself.
       if (getRole(buttons[index]) === 'select') continue
       page.setTitleButton(index, { width: action.value ? '50px' : '0' })
     }
