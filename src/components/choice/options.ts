@@ -1,8 +1,9 @@
 import { looseEqual } from '@/common/helpers/looseEqual'
 
-/** An entry as the services send it, and a value as records hold it. */
+/** The value of an option or of a form field. The server sends texts, numbers, lists and objects. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Value = any
+/** An option of a picker, as the server sends it. Its `children` are the options of the next level. */
 export type Option = Record<string, Value>
 
 /** The fields of an option that hold its text and its value. */
@@ -11,56 +12,66 @@ export interface OptionKeys {
   value: string
 }
 
-/** How options come that a form asks for, as the footer of their record. */
+/** Loads the options of a picker. Records and lists have these fields too, so a form can pass them directly. */
 export interface LoadSource {
   loadStatus: string
   loadMore(): unknown
 }
-/** What stands in the place of options that are not there yet. */
-export const getOptionStatusText = (list?: LoadSource): string | undefined =>
-  ({ loading: '加载中...', failed: '加载失败，点击重试' })[list?.loadStatus ?? '']
+/** Returns what a picker shows while its options are loading or after loading has failed; otherwise undefined. */
+export const getOptionStatusText = (source?: LoadSource): string | undefined =>
+  ({ loading: '加载中...', failed: '加载失败，点击重试' })[source?.loadStatus ?? '']
 
-/** What a picker takes. */
+/** The props that all pickers have, so that a form can show any of them in the same way. */
 export interface PickerProps {
+  /** The value that the form holds now. */
   choiceValue?: Value
+  /** The options. */
   data?: Option[]
+  /** Loads the options, if they aren't known yet. */
   source?: LoadSource
-  /** Entries of the dictionaries need none. */
+  /** The fields of an option that hold its text and its value. By default those of the dictionaries. */
   props?: OptionKeys
   title?: string
-  /** Ties the picker to the label of its row. */
+  /** The id to which the label of the form row refers. */
   id?: string
 }
 
+/** The fields of the options in the server's dictionaries. */
 export const dictionaryKeys: OptionKeys = { label: 'name', value: 'code' }
 
-/** Whether a value is the chosen one, or among several chosen ones. */
+/** Whether a value is the chosen one, or one of several chosen ones. The number 1 and the text "1" are equal. */
 export const looseIncludes = (chosen: unknown, value: unknown) =>
-  [chosen].flat().some(it => looseEqual(it, value))
+  [chosen].flat().some(chosenValue => looseEqual(chosenValue, value))
 
-/** "None" and "any" stand alone among several choices. */
+/** Whether an option can't be combined with others: "none" has the code 0 and "any" the code 999. */
 export const isExclusive = (value: unknown) => looseIncludes([0, 999], value)
 
-/** Several choices as a list, also when records hold none or a single one. */
+/** Returns the chosen values as a list. Records may also hold a single value, or null or "" for no choice. */
 export const toArray = (chosen: unknown): Value[] =>
   Array.isArray(chosen) ? chosen : (chosen ?? '') === '' ? [] : [chosen]
 
-/** What a tap makes of several choices, as a new list: forms share their presets. */
+/**
+ * Returns the chosen values after the user has tapped an option: adds or removes its value. The list is always a new
+ * one, because several forms may share the list of default values.
+ */
 export function toggleChoice(chosen: unknown, value: Value): Value[] {
-  const others = toArray(chosen).filter(it => !looseEqual(it, value))
-  if (looseIncludes(chosen, value)) return others
-  return isExclusive(value) ? [value] : [...others.filter(it => !isExclusive(it)), value]
+  const otherValues = toArray(chosen).filter(chosenValue => !looseEqual(chosenValue, value))
+  if (looseIncludes(chosen, value)) return otherValues
+  return isExclusive(value) ? [value] : [...otherValues.filter(other => !isExclusive(other)), value]
 }
 
-/** The way to an entry of a tree by its values from the top down, as far as the tree knows them. */
-export function findPath(tree: Option[], key: string, values: unknown[]): Option[] {
-  const [value, ...below] = values
-  const entry = values.length ? tree.findLast(it => looseEqual(it[key], value)) : undefined
-  return entry ? [entry, ...findPath(entry.children ?? [], key, below)] : []
+/**
+ * Finds the options with the given values in a tree: the first value on the top level, the second one among the
+ * children of that option, and so on. Returns fewer options if the tree doesn't contain all values.
+ */
+export function findPath(tree: Option[], valueKey: string, values: unknown[]): Option[] {
+  const [value, ...childValues] = values
+  const option = values.length ? tree.findLast(option => looseEqual(option[valueKey], value)) : undefined
+  return option ? [option, ...findPath(option.children ?? [], valueKey, childValues)] : []
 }
 
-/** The group and the entry in it that answers the description; the last one when there are several. */
-export function findInGroups(groups: Option[], isIt: (entry: Option) => boolean): Option[] {
-  const group = groups.findLast(it => it.children?.some(isIt))
-  return group ? [group, group.children.findLast(isIt)] : []
+/** Finds an option in groups. Returns the group and the option, or an empty list. The last match counts. */
+export function findInGroups(groups: Option[], matches: (option: Option) => boolean): Option[] {
+  const group = groups.findLast(group => group.children?.some(matches))
+  return group ? [group, group.children.findLast(matches)] : []
 }

@@ -1,15 +1,19 @@
 import type { Option, Value } from '../choice/options'
 
-// Forms hold a place as `provinceCode`, `provinceName`, `cityCode`, `cityName`, `areaCode` and `areaName`.
+/**
+ * The levels of an area: province, city and district. Forms store an area in the fields `provinceCode`,
+ * `provinceName`, `cityCode`, `cityName`, `areaCode` and `areaName`.
+ */
 export const areaLevels = ['province', 'city', 'area']
 
-export const getAreaCodes = (place: Value, parts = areaLevels) => parts.map(part => place?.[`${part}Code`])
+/** Returns the codes of a form's area, from the province to the district. */
+export const getAreaCodes = (area: Value, levels = areaLevels) => levels.map(level => area?.[`${level}Code`])
 
-/** Parts without an entry are empty texts. */
-export const toArea = (entries: Option[], parts = areaLevels): Value =>
+/** Converts the chosen province, city and district to the fields of a form. A missing level gets empty texts. */
+export const toAreaFields = (options: Option[], levels = areaLevels): Value =>
   Object.fromEntries(
-    parts.flatMap((part, at) => [
-      [`${part}Code`, entries[at]?.value ?? ''],
-      [`${part}Name`, entries[at]?.label ?? ''],
+    levels.flatMap((level, index) => [
+      [`${level}Code`, options[index]?.value ?? ''],
+      [`${level}Name`, options[index]?.label ?? ''],
     ]),
   )

@@ -1,22 +1,37 @@
 import { ref } from 'vue'
 import { doubleTapMs } from '@/runtime'
 
-/** So soon after a late tap, in ms, the next one belongs to it. */
-const soon = 300
-let last = -Infinity
+/** A tap is also ignored if it follows an ignored tap within this time. */
+const repeatedTapMs = 300
+let lastIgnoredTapTime = -Infinity
 
-/** A tap on a closing sheet comes too late. It ends here, and so do quick ones after it, which would go through. */
+/**
+ * Ignores a tap on a sheet that is already closing. The user's previous tap has closed the sheet, so this one is the
+ * second half of a double tap and must not press another button of the sheet.
+ */
 export function blockLateTap(event: Event): void {
-  last = event.timeStamp
+  lastIgnoredTapTime = event.timeStamp
   event.stopImmediatePropagation()
 }
-addEventListener('click', event => event.timeStamp - last < soon && blockLateTap(event), true)
 
-/** A sheet has just been answered: a second tap there is not meant for the button that lies below. */
+// Also ignores the taps that quickly follow an ignored one: the sheet may have disappeared by then, so they would press
+// something on the screen below it.
+addEventListener(
+  'click',
+  event => event.timeStamp - lastIgnoredTapTime < repeatedTapMs && blockLateTap(event),
+  true,
+)
+
+/**
+ * True for half a second after a sheet was closed. The buttons at the bottom of forms ignore taps during this time: if
+ * the user taps twice on the last option of a sheet, the second tap would press the form's button at the same place.
+ */
 export const isSheetJustClosed = ref(false)
-let end: ReturnType<typeof setTimeout>
+let resetTimer: ReturnType<typeof setTimeout>
+
+/** Sets `isSheetJustClosed` for half a second. Every sheet calls it when it closes. */
 export function markSheetClosed(): void {
   isSheetJustClosed.value = true
-  clearTimeout(end)
-  end = setTimeout(() => (isSheetJustClosed.value = false), doubleTapMs)
+  clearTimeout(resetTimer)
+  resetTimer = setTimeout(() => (isSheetJustClosed.value = false), doubleTapMs)
 }

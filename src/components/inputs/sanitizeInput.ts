@@ -1,9 +1,11 @@
 /**
- * What a text field takes: any text, a number plate, a whole number, an amount with two decimals, a number with any (a
- * price in 万), a mobile number, or bare digits (an account).
+ * What a text field accepts: `plate` is a license plate, `integer` a whole number, `decimal` an amount with up to two
+ * decimals, `number` a number with any decimals (such as a price in 万), `phone` a mobile number, and `digits` the
+ * number of an account or a card.
  */
 export type TextKind = 'text' | 'plate' | 'integer' | 'decimal' | 'number' | 'phone' | 'digits'
 
+/** The keyboard that the phone shows for each kind of text field. */
 export const inputModes: Record<TextKind, 'text' | 'decimal' | 'numeric'> = {
   text: 'text',
   plate: 'text',
@@ -15,47 +17,60 @@ export const inputModes: Record<TextKind, 'text' | 'decimal' | 'numeric'> = {
 }
 
 /**
- * The text that a field holds after the user has typed up to the caret: without what can't belong to it. What stands
- * behind the caret stays, what is typed gets the room that is left. A whole number ends at its point, which stays as long
- * as the field is typed in: digits behind it must not join those before, or "12.5" is 125.
+ * Removes what a text field of this kind doesn't accept, and shortens the text to `maxLength`. Only the text before the
+ * caret is shortened, because the user has just entered it there.
+ *
+ * An integer keeps its decimal point while the user is typing, but no digits after the point. Without the point, the
+ * next digit would join the number: "12.5" would become 125.
  */
-export function sanitizeInput(kind: TextKind, typed: string, max = Infinity, caret = typed.length): string {
-  if (kind === 'text') return typed
-  let ahead = cleaned(kind, typed.slice(0, caret))
-  // Address books write the country before the number.
-  if (kind === 'phone') ahead = ahead.replace(/^(00)?86(?=1)/, '')
-  const behind = cleaned(kind, typed.slice(caret))
-  if (behind.includes('.')) ahead = ahead.replace('.', '')
-  const point = ahead.indexOf('.')
-  const end = point < 0 ? max : Math.min(max, point + 1 + (decimals[kind] ?? Infinity))
-  return ahead.slice(0, Math.max(end - behind.length, point, 0)) + behind
+export function sanitizeInput(
+  kind: TextKind,
+  text: string,
+  maxLength = Infinity,
+  caret = text.length,
+): string {
+  if (kind === 'text') return text
+  let beforeCaret = removeInvalidCharacters(kind, text.slice(0, caret))
+  // Numbers from an address book may begin with the country code of China.
+  if (kind === 'phone') beforeCaret = beforeCaret.replace(/^(00)?86(?=1)/, '')
+  const afterCaret = removeInvalidCharacters(kind, text.slice(caret))
+  if (afterCaret.includes('.')) beforeCaret = beforeCaret.replace('.', '')
+  const pointIndex = beforeCaret.indexOf('.')
+  const end =
+    pointIndex < 0 ? maxLength : Math.min(maxLength, pointIndex + 1 + (maxDecimals[kind] ?? Infinity))
+  return beforeCaret.slice(0, Math.max(end - afterCaret.length, pointIndex, 0)) + afterCaret
 }
 
-const decimals: Partial<Record<TextKind, number>> = { integer: 0, decimal: 2 }
+const maxDecimals: Partial<Record<TextKind, number>> = { integer: 0, decimal: 2 }
 
-function cleaned(kind: TextKind, typed: string): string {
-  // Full-width letters and digits of a Chinese keyboard are the same ones, and so are its points.
-  const text = typed.normalize('NFKC')
-  // Plates are written "浙A·7K628", with any of a dozen dots, or with a blank.
+/** Removes the characters that a text field of this kind doesn't accept. Of a number, it keeps one decimal point. */
+function removeInvalidCharacters(kind: TextKind, input: string): string {
+  // Chinese keyboards can enter full-width letters, digits and points. This makes them ordinary ones.
+  const text = input.normalize('NFKC')
+  // License plates are often written with a dot or a space: "浙A·7K628". There are a dozen different dots.
   if (kind === 'plate') return text.toUpperCase().replace(/[^\p{L}\p{N}]/gu, '')
   if (kind === 'digits' || kind === 'phone') return text.replace(/\D/g, '')
-  // Of "5-8万" the 5: only blanks and separators stand within a number.
-  const [digits = ''] = /\d[\d.]*|\.[\d.]*/.exec(text.replace(/[。·]/g, '.').replace(/[\s,']/g, '')) ?? []
-  const [whole = '', ...rest] = digits.split('.')
-  return rest.length ? `${whole}.${rest.join('')}` : whole
+  // Keeps the first number only: "5-8万" gives 5. A number may contain spaces and thousands separators.
+  const [number = ''] = /\d[\d.]*|\.[\d.]*/.exec(text.replace(/[。·]/g, '.').replace(/[\s,']/g, '')) ?? []
+  const [integerPart = '', ...decimalParts] = number.split('.')
+  return decimalParts.length ? `${integerPart}.${decimalParts.join('')}` : integerPart
 }
 
-/** The same for the field of an input event; what it shows is put right, and the caret keeps its place. */
-export function readSanitizedInput(event: Event, kind: TextKind, max?: number): string {
+/**
+ * Returns the sanitized text of the field that has sent an input event. Also corrects the text in the field itself, and
+ * keeps the caret at its place.
+ */
+export function readSanitizedInput(event: Event, kind: TextKind, maxLength?: number): string {
   const input = event.target as HTMLInputElement
   const { isComposing, inputType } = event as InputEvent
-  // An input method that still composes its characters must not be disturbed. iOS before 16.4 tells it by the type alone.
+  // While an input method is composing characters (such as pinyin), the text must not change. iOS before 16.4 doesn't
+  // set `isComposing`, only the type.
   if (isComposing || inputType === 'insertCompositionText') return input.value
-  const text = sanitizeInput(kind, input.value, max, input.selectionEnd!)
+  const text = sanitizeInput(kind, input.value, maxLength, input.selectionEnd!)
   if (input.value !== text) {
-    const behindCaret = input.value.length - input.selectionEnd!
+    const lengthAfterCaret = input.value.length - input.selectionEnd!
     input.value = text
-    input.selectionStart = input.selectionEnd = text.length - behindCaret
+    input.selectionStart = input.selectionEnd = text.length - lengthAfterCaret
   }
   return text
 }

@@ -5,10 +5,10 @@ test.for([
   ['2026-06-01', '2026-06-01', '2026-06-01', '(今日)'],
   ['2026-06-03', '2026-06-01', '2026-06-03', '(本周)'],
   ['2026-06-10', '2026-06-01', '2026-06-10', '(本月)'],
-  // A Sunday ends its week.
+  // Sunday is the last day of a week.
   ['2026-06-14', '2026-06-08', '2026-06-14', '(本周)'],
   ['2026-06-10', '2026-06-01', '2026-06-09', ''],
-])('on %s the period %s to %s is named %s', ([now, startDate, endDate, name]) => {
+])('on %s, formatPeriod() names the range %s to %s "%s"', ([now, startDate, endDate, name]) => {
   const range = { startDate: startDate!, endDate: endDate! }
   expect(formatPeriod(range, new Date(`${now}T12:00`))).toBe(`${startDate} - ${endDate}${name}`)
 })
@@ -17,9 +17,9 @@ test.for([
   ['until today', '', '2026-06-30', '', '2026-07-01'],
   ['this month', '2026-06-01', '2026-06-30', '2026-07-01', '2026-07-01'],
   ['a range from the calendar', '2026-06-05', '2026-06-30', '2026-06-05', '2026-06-30'],
-  ['a former one', '2026-06-01', '2026-06-20', '2026-06-01', '2026-06-20'],
-])('after midnight: %s', ([, startDate, endDate, ...next]) => {
+  ['a range that ended before that day', '2026-06-01', '2026-06-20', '2026-06-01', '2026-06-20'],
+])('toCurrentRange() after midnight: %s', ([, startDate, endDate, ...expected]) => {
   const range = { startDate: startDate!, endDate: endDate! }
-  const after = toCurrentRange(range, new Date('2026-06-30T23:00'), new Date('2026-07-01T08:00'))
-  expect(Object.values(after)).toEqual(next)
+  const currentRange = toCurrentRange(range, new Date('2026-06-30T23:00'), new Date('2026-07-01T08:00'))
+  expect(Object.values(currentRange)).toEqual(expected)
 })

@@ -4,45 +4,57 @@ export interface DateRange {
   startDate: string
   endDate: string
 }
-/** `tabIndex` is the marked date tab, null for a range from the calendar. */
+/** `tabIndex` is the selected date tab (0 to 2), or null if the user has chosen the period in the calendar. */
 export type Period = DateRange & { tabIndex: number | null }
 
-/** The first days of today, this week and this month; what counts all until today has none. Weeks begin on Monday. */
+/**
+ * Returns the first days of today, this week and this month. Weeks begin on Monday. The last entry is "", for the period
+ * that includes everything until today.
+ */
 export function getPeriodStarts(now = new Date()): string[] {
   const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
   const monday = new Date(year, month, day - ((now.getDay() + 6) % 7))
   return [...[now, monday, new Date(year, month, 1)].map(formatDay), '']
 }
 
-/** Their places among the date tabs. */
+/** The positions of "本周" and "本月" among the date tabs. */
 export const [thisWeekIndex, thisMonthIndex] = [1, 2] as const
 
+/** Returns a period that ends today. Index 0 is today, 1 this week, 2 this month, and 3 everything until today. */
 export const getPeriodRange = (index: number, now = new Date()): DateRange => ({
   startDate: getPeriodStarts(now)[index]!,
   endDate: formatDay(now),
 })
+/** Returns the period of a date tab: today, this week or this month. */
 export const getTabPeriod = (tabIndex: number): Period => ({ ...getPeriodRange(tabIndex), tabIndex })
 
-/** Which of them a range was on `day`, the longest that it equals; null for any other. */
+/**
+ * Finds out whether a range was "today" (0), "this week" (1), "this month" (2) or "everything until today" (3) on the
+ * given day. Returns the longest of them if several match, and null if none does.
+ */
 export function findPeriodIndex({ startDate, endDate }: DateRange, day = new Date()): number | null {
   const index = endDate === formatDay(day) ? getPeriodStarts(day).lastIndexOf(startDate) : -1
   return index < 0 ? null : index
 }
 
-/** What is asked for now: a marked tab goes on with the days, a range from the calendar stays. */
+/** Updates "today", "this week" or "this month" after midnight. A period from the calendar stays the same. */
 export const toCurrentPeriod = (period: Period): Period =>
   period.tabIndex === null ? period : getTabPeriod(period.tabIndex)
 
-/** The same for a range without a tab, by what it was on `day`. */
-export function toCurrentRange(period: DateRange, day: Date, now = new Date()): DateRange {
-  const index = findPeriodIndex(period, day)
-  return index === null ? period : getPeriodRange(index, now)
+/**
+ * Updates a range after midnight if it was "today", "this week", "this month" or "everything until today" on the given
+ * day. Any other range stays the same.
+ */
+export function toCurrentRange(range: DateRange, day: Date, now = new Date()): DateRange {
+  const index = findPeriodIndex(range, day)
+  return index === null ? range : getPeriodRange(index, now)
 }
 
-/** "(今日)", "(本周)", "(本月)" or nothing. */
+/** Returns "(今日)", "(本周)" or "(本月)", or "" for any other range. */
 export const periodName = ({ startDate, endDate }: DateRange, now = new Date()): string =>
   (endDate === formatDay(now) && ['(今日)', '(本周)', '(本月)'][getPeriodStarts(now).indexOf(startDate)]) ||
   ''
 
-export const formatPeriod = (period: DateRange, now = new Date()): string =>
-  `${period.startDate} - ${period.endDate}${periodName(period, now)}`
+/** Formats a range with its name, if it has one: "2026-06-01 - 2026-06-10(本月)". */
+export const formatPeriod = (range: DateRange, now = new Date()): string =>
+  `${range.startDate} - ${range.endDate}${periodName(range, now)}`
