@@ -20,8 +20,8 @@ vi.mock('vant/es/popup/style/index', () => ({}))
 vi.mock('vant/es/picker/style/index', () => ({}))
 
 /**
- * Waits until Vue has drawn the changes, and then 2 ms longer: Vue ignores an event that an element receives in the same
- * millisecond in which it was drawn.
+ * Waits until Vue has drawn the changes, and then 2 ms longer: Vue ignores an event that an element receives in the
+ * same millisecond in which it was drawn.
  */
 async function waitUntilDrawn() {
   await flushPromises()

@@ -18,8 +18,11 @@ export interface LoadSource {
   loadMore(): unknown
 }
 /** Returns what a picker shows while its options are loading or after loading has failed; otherwise undefined. */
-export const getOptionStatusText = (source?: LoadSource): string | undefined =>
-  ({ loading: '加载中...', failed: '加载失败，点击重试' })[source?.loadStatus ?? '']
+export function getOptionStatusText(source?: LoadSource): string | undefined {
+  if (source?.loadStatus === 'loading') return '加载中...'
+  if (source?.loadStatus === 'failed') return '加载失败，点击重试'
+  return undefined
+}
 
 /** The props that all pickers have, so that a form can show any of them in the same way. */
 export interface PickerProps {
@@ -43,12 +46,17 @@ export const dictionaryKeys: OptionKeys = { label: 'name', value: 'code' }
 export const looseIncludes = (chosen: unknown, value: unknown) =>
   [chosen].flat().some(chosenValue => looseEqual(chosenValue, value))
 
-/** Whether an option can't be combined with others: "none" has the code 0 and "any" the code 999. */
-export const isExclusive = (value: unknown) => looseIncludes([0, 999], value)
+const noneCode = 0
+const anyCode = 999
+/** Whether an option can't be combined with others. This is the case for "none" and "any". */
+export const isExclusive = (value: unknown) => looseIncludes([noneCode, anyCode], value)
 
 /** Returns the chosen values as a list. Records may also hold a single value, or null or "" for no choice. */
-export const toArray = (chosen: unknown): Value[] =>
-  Array.isArray(chosen) ? chosen : (chosen ?? '') === '' ? [] : [chosen]
+export function toArray(chosen: unknown): Value[] {
+  if (Array.isArray(chosen)) return chosen
+  const isEmpty = chosen === undefined || chosen === null || chosen === ''
+  return isEmpty ? [] : [chosen]
+}
 
 /**
  * Returns the chosen values after the user has tapped an option: adds or removes its value. The list is always a new
@@ -57,7 +65,8 @@ export const toArray = (chosen: unknown): Value[] =>
 export function toggleChoice(chosen: unknown, value: Value): Value[] {
   const otherValues = toArray(chosen).filter(chosenValue => !looseEqual(chosenValue, value))
   if (looseIncludes(chosen, value)) return otherValues
-  return isExclusive(value) ? [value] : [...otherValues.filter(other => !isExclusive(other)), value]
+  if (isExclusive(value)) return [value]
+  return [...otherValues.filter(other => !isExclusive(other)), value]
 }
 
 /**
@@ -65,9 +74,11 @@ export function toggleChoice(chosen: unknown, value: Value): Value[] {
  * children of that option, and so on. Returns fewer options if the tree doesn't contain all values.
  */
 export function findPath(tree: Option[], valueKey: string, values: unknown[]): Option[] {
+  if (!values.length) return []
   const [value, ...childValues] = values
-  const option = values.length ? tree.findLast(option => looseEqual(option[valueKey], value)) : undefined
-  return option ? [option, ...findPath(option.children ?? [], valueKey, childValues)] : []
+  const option = tree.findLast(option => looseEqual(option[valueKey], value))
+  if (!option) return []
+  return [option, ...findPath(option.children ?? [], valueKey, childValues)]
 }
 
 /** Finds an option in groups. Returns the group and the option, or an empty list. The last match counts. */

@@ -14,13 +14,14 @@ export function blockLateTap(event: Event): void {
   event.stopImmediatePropagation()
 }
 
-// Also ignores the taps that quickly follow an ignored one: the sheet may have disappeared by then, so they would press
-// something on the screen below it.
-addEventListener(
-  'click',
-  event => event.timeStamp - lastIgnoredTapTime < repeatedTapMs && blockLateTap(event),
-  true,
-)
+/**
+ * Ignores a tap that quickly follows an ignored tap on a closing sheet. The sheet may have disappeared by then, so
+ * the tap would press something on the screen below it.
+ */
+function blockRepeatedTap(event: Event): void {
+  if (event.timeStamp - lastIgnoredTapTime < repeatedTapMs) blockLateTap(event)
+}
+addEventListener('click', blockRepeatedTap, true)
 
 /**
  * True for half a second after a sheet was closed. The buttons at the bottom of forms ignore taps during this time: if

@@ -16,6 +16,8 @@ export const inputModes: Record<TextKind, 'text' | 'decimal' | 'numeric'> = {
   digits: 'numeric',
 }
 
+const maxDecimals: Partial<Record<TextKind, number>> = { integer: 0, decimal: 2 }
+
 /**
  * Removes what a text field of this kind doesn't accept, and shortens the text to `maxLength`. Only the text before the
  * caret is shortened, because the user has just entered it there.
@@ -36,12 +38,11 @@ export function sanitizeInput(
   const afterCaret = removeInvalidCharacters(kind, text.slice(caret))
   if (afterCaret.includes('.')) beforeCaret = beforeCaret.replace('.', '')
   const pointIndex = beforeCaret.indexOf('.')
-  const end =
-    pointIndex < 0 ? maxLength : Math.min(maxLength, pointIndex + 1 + (maxDecimals[kind] ?? Infinity))
-  return beforeCaret.slice(0, Math.max(end - afterCaret.length, pointIndex, 0)) + afterCaret
+  const hasPoint = pointIndex >= 0
+  const maxLengthWithDecimals = hasPoint ? pointIndex + 1 + (maxDecimals[kind] ?? Infinity) : Infinity
+  const spaceBeforeCaret = Math.min(maxLength, maxLengthWithDecimals) - afterCaret.length
+  return beforeCaret.slice(0, Math.max(spaceBeforeCaret, pointIndex, 0)) + afterCaret
 }
-
-const maxDecimals: Partial<Record<TextKind, number>> = { integer: 0, decimal: 2 }
 
 /** Removes the characters that a text field of this kind doesn't accept. Of a number, it keeps one decimal point. */
 function removeInvalidCharacters(kind: TextKind, input: string): string {
@@ -51,7 +52,8 @@ function removeInvalidCharacters(kind: TextKind, input: string): string {
   if (kind === 'plate') return text.toUpperCase().replace(/[^\p{L}\p{N}]/gu, '')
   if (kind === 'digits' || kind === 'phone') return text.replace(/\D/g, '')
   // Keeps the first number only: "5-8万" gives 5. A number may contain spaces and thousands separators.
-  const [number = ''] = /\d[\d.]*|\.[\d.]*/.exec(text.replace(/[。·]/g, '.').replace(/[\s,']/g, '')) ?? []
+  const withoutSeparators = text.replace(/[。·]/g, '.').replace(/[\s,']/g, '')
+  const [number = ''] = /\d[\d.]*|\.[\d.]*/.exec(withoutSeparators) ?? []
   const [integerPart = '', ...decimalParts] = number.split('.')
   return decimalParts.length ? `${integerPart}.${decimalParts.join('')}` : integerPart
 }
@@ -69,8 +71,10 @@ export function readSanitizedInput(event: Event, kind: TextKind, maxLength?: num
   const text = sanitizeInput(kind, input.value, maxLength, input.selectionEnd!)
   if (input.value !== text) {
     const lengthAfterCaret = input.value.length - input.selectionEnd!
+    const caret = text.length - lengthAfterCaret
     input.value = text
-    input.selectionStart = input.selectionEnd = text.length - lengthAfterCaret
+    input.selectionEnd = caret
+    input.selectionStart = caret
   }
   return text
 }

@@ -9,8 +9,8 @@ export interface CalendarDay {
 }
 
 /**
- * Returns the days that a calendar shows for a month (1 to 12): whole weeks that begin with the weekday `weekstart` (0 is
- * Sunday). The last week always ends in the next month.
+ * Returns the days that a calendar shows for a month (1 to 12): whole weeks that begin with the weekday `weekstart`
+ * (0 is Sunday). The last week always ends in the next month.
  */
 export function getCalendarDays(year: number, month: number, weekstart = 0): CalendarDay[] {
   const daysBefore = (new Date(year, month - 1, 1).getDay() - weekstart + 7) % 7

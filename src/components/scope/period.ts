@@ -8,17 +8,21 @@ export interface DateRange {
 export type Period = DateRange & { tabIndex: number | null }
 
 /**
- * Returns the first days of today, this week and this month. Weeks begin on Monday. The last entry is "", for the period
- * that includes everything until today.
+ * Returns the first days of today, this week and this month. Weeks begin on Monday. The last entry is "", for the
+ * period that includes everything until today.
  */
 export function getPeriodStarts(now = new Date()): string[] {
   const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
-  const monday = new Date(year, month, day - ((now.getDay() + 6) % 7))
-  return [...[now, monday, new Date(year, month, 1)].map(formatDay), '']
+  const daysSinceMonday = (now.getDay() + 6) % 7
+  const monday = new Date(year, month, day - daysSinceMonday)
+  const firstOfMonth = new Date(year, month, 1)
+  return [formatDay(now), formatDay(monday), formatDay(firstOfMonth), '']
 }
 
-/** The positions of "本周" and "本月" among the date tabs. */
-export const [thisWeekIndex, thisMonthIndex] = [1, 2] as const
+/** The position of "本周" among the date tabs. */
+export const thisWeekIndex = 1
+/** The position of "本月" among the date tabs. */
+export const thisMonthIndex = 2
 
 /** Returns a period that ends today. Index 0 is today, 1 this week, 2 this month, and 3 everything until today. */
 export const getPeriodRange = (index: number, now = new Date()): DateRange => ({
@@ -33,7 +37,8 @@ export const getTabPeriod = (tabIndex: number): Period => ({ ...getPeriodRange(t
  * given day. Returns the longest of them if several match, and null if none does.
  */
 export function findPeriodIndex({ startDate, endDate }: DateRange, day = new Date()): number | null {
-  const index = endDate === formatDay(day) ? getPeriodStarts(day).lastIndexOf(startDate) : -1
+  if (endDate !== formatDay(day)) return null
+  const index = getPeriodStarts(day).lastIndexOf(startDate)
   return index < 0 ? null : index
 }
 
@@ -51,9 +56,11 @@ export function toCurrentRange(range: DateRange, day: Date, now = new Date()): D
 }
 
 /** Returns "(今日)", "(本周)" or "(本月)", or "" for any other range. */
-export const periodName = ({ startDate, endDate }: DateRange, now = new Date()): string =>
-  (endDate === formatDay(now) && ['(今日)', '(本周)', '(本月)'][getPeriodStarts(now).indexOf(startDate)]) ||
-  ''
+export function periodName({ startDate, endDate }: DateRange, now = new Date()): string {
+  if (endDate !== formatDay(now)) return ''
+  const index = getPeriodStarts(now).indexOf(startDate)
+  return ['(今日)', '(本周)', '(本月)'][index] ?? ''
+}
 
 /** Formats a range with its name, if it has one: "2026-06-01 - 2026-06-10(本月)". */
 export const formatPeriod = (range: DateRange, now = new Date()): string =>
