@@ -34,6 +34,10 @@ test.each<[TextKind, number | undefined, string, string]>([
   ['decimal', undefined, '1.|2345', '12345'],
   ['decimal', undefined, '9|12.34', '912.34'],
   ['integer', undefined, '50.|000', '50000'],
+  ['decimal', 10, '12345678901.5|', '1234567890'],
+  ['integer', 10, '12345678901.5|', '1234567890'],
+  ['decimal', 10, '1234567.89|', '1234567.89'],
+  ['integer', 5, '50.|000', '50000'],
 ])(
   'sanitizeInput(%s, at most %s characters) shortens only the text before the caret: "%s" becomes "%s"',
   (kind, maxLength, text, result) => {

@@ -37,11 +37,21 @@ export function sanitizeInput(
   if (kind === 'phone') beforeCaret = beforeCaret.replace(/^(00)?86(?=1)/, '')
   const afterCaret = removeInvalidCharacters(kind, text.slice(caret))
   if (afterCaret.includes('.')) beforeCaret = beforeCaret.replace('.', '')
+  beforeCaret = removeExtraDecimals(kind, beforeCaret, afterCaret.length)
+  const spaceBeforeCaret = Math.max(maxLength - afterCaret.length, 0)
+  return beforeCaret.slice(0, spaceBeforeCaret) + afterCaret
+}
+
+/**
+ * Removes the decimals before the caret that a number of this kind may not have. The digits after the caret stay, and
+ * are decimals too. If there are too many of them, the decimal point is removed: a point typed into "50000" doesn't
+ * change it.
+ */
+function removeExtraDecimals(kind: TextKind, beforeCaret: string, digitsAfterCaret: number): string {
   const pointIndex = beforeCaret.indexOf('.')
-  const hasPoint = pointIndex >= 0
-  const maxLengthWithDecimals = hasPoint ? pointIndex + 1 + (maxDecimals[kind] ?? Infinity) : Infinity
-  const spaceBeforeCaret = Math.min(maxLength, maxLengthWithDecimals) - afterCaret.length
-  return beforeCaret.slice(0, Math.max(spaceBeforeCaret, pointIndex, 0)) + afterCaret
+  if (pointIndex < 0) return beforeCaret
+  const lengthWithDecimals = pointIndex + 1 + (maxDecimals[kind] ?? Infinity)
+  return beforeCaret.slice(0, Math.max(lengthWithDecimals - digitsAfterCaret, pointIndex))
 }
 
 /** Removes the characters that a text field of this kind doesn't accept. Of a number, it keeps one decimal point. */
