@@ -76,13 +76,17 @@ export function toggleChoice(chosen: unknown, value: Value): Value[] {
 export function findPath(tree: Option[], valueKey: string, values: unknown[]): Option[] {
   if (!values.length) return []
   const [value, ...childValues] = values
-  const option = tree.findLast(option => looseEqual(option[valueKey], value))
+  const option = tree.findLast(candidate => looseEqual(candidate[valueKey], value))
   if (!option) return []
   return [option, ...findPath(option.children ?? [], valueKey, childValues)]
 }
 
-/** Finds an option in groups. Returns the group and the option, or an empty list. The last match counts. */
+/**
+ * Finds an option in groups. Returns the group and the option, or an empty list. If several options match, the last
+ * one is returned.
+ */
 export function findInGroups(groups: Option[], matches: (option: Option) => boolean): Option[] {
-  const group = groups.findLast(group => group.children?.some(matches))
-  return group ? [group, group.children.findLast(matches)] : []
+  const group = groups.findLast(({ children }) => children?.some(matches))
+  if (!group) return []
+  return [group, group.children.findLast(matches)]
 }

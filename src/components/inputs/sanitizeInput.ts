@@ -36,6 +36,7 @@ export function sanitizeInput(
   // Numbers from an address book may begin with the country code of China.
   if (kind === 'phone') beforeCaret = beforeCaret.replace(/^(00)?86(?=1)/, '')
   const afterCaret = removeInvalidCharacters(kind, text.slice(caret))
+  // A number has only one decimal point. If it is after the caret, the user can't enter another one before it.
   if (afterCaret.includes('.')) beforeCaret = beforeCaret.replace('.', '')
   beforeCaret = removeExtraDecimals(kind, beforeCaret, afterCaret.length)
   const spaceBeforeCaret = Math.max(maxLength - afterCaret.length, 0)
@@ -54,7 +55,7 @@ function removeExtraDecimals(kind: TextKind, beforeCaret: string, digitsAfterCar
   return beforeCaret.slice(0, Math.max(lengthWithDecimals - digitsAfterCaret, pointIndex))
 }
 
-/** Removes the characters that a text field of this kind doesn't accept. Of a number, it keeps one decimal point. */
+/** Removes the characters that a text field of this kind doesn't accept. A number keeps its first decimal point. */
 function removeInvalidCharacters(kind: TextKind, input: string): string {
   // Chinese keyboards can enter full-width letters, digits and points. This makes them ordinary ones.
   const text = input.normalize('NFKC')
