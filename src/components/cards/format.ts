@@ -1,14 +1,14 @@
 import type { ExtensibleRecord } from '@/common/api/types/common'
 
-/** A value as cards show it: "-" when there is none. 0 is a value. */
+/** Formats a value for a card. A missing value is shown as "-", but 0 as "0". */
 export const orDash = (value: unknown, unit = '') => (String(value ?? '') === '' ? '-' : `${value}${unit}`)
 
-/** The same for a price or a distance, which nobody knows yet while it is 0. */
+/** Formats a price or a mileage. 0 is shown as "-" too, because it means that the value isn't known yet. */
 export const nonZeroOrDash = (value: unknown, unit: string) => orDash(value || '', unit)
 
 /**
- * What there is to say of a record, on one line. A gap parts them: where the line ends, a stroke would be left hanging.
- * A date does not end the line at its hyphens.
+ * Joins the texts of a record into one. They are separated by a wide space: a "|" would look wrong at the end of a line.
+ * The invisible character after each hyphen of a date prevents a line break there.
  */
 export const joinTexts = (...values: unknown[]) =>
   values.map(value => orDash(value).replace(/(\d)-(?=\d)/g, '$1-\u2060')).join('\u2002 ')
@@ -16,10 +16,10 @@ export const joinTexts = (...values: unknown[]) =>
 export const formatRegionAndStore = ({ regionName, storeName }: ExtensibleRecord) =>
   `${orDash(regionName)}/${orDash(storeName)}`
 
-/** How late the next follow-up is; 0 days are late too. */
+/** How many days the next follow-up is overdue. 0 days are shown too; the text is empty if nothing is overdue. */
 export const formatOverdue = ({ overdueDays }: ExtensibleRecord) =>
   (overdueDays ?? null) === null ? '' : `逾期${overdueDays}天`
 
-/** A phone number that others may look at: "138****8000". */
+/** Hides the middle of a phone number, so that other people can't read it: "138****8000". */
 export const maskPhone = (phone?: string | null) =>
   phone ? `${phone.slice(0, 3)}****${phone.slice(7)}` : '-'

@@ -1,6 +1,6 @@
-/** What a screen says when it opens a dialog. Each dialog takes what it has a place for. */
+/** With these options a screen opens a dialog. Each dialog uses only those that it supports. */
 export interface DialogOptions {
-  /** A tap beside the dialog closes it. */
+  /** Whether a tap beside the dialog closes it. */
   maskClick?: boolean
   title?: string
   content?: string

@@ -9,7 +9,7 @@ import {
 import { init, use } from 'echarts/core'
 import { CanvasRenderer } from 'echarts/renderers'
 
-// Only the parts that the screens draw with.
+// Only the parts of the chart library that the screens use, so that the others are not loaded.
 use([BarChart, FunnelChart, LineChart, PieChart, CanvasRenderer])
 use([GridComponent, LegendComponent, PolarComponent, TitleComponent, TooltipComponent])
 
@@ -18,31 +18,31 @@ interface Series {
   [setting: string]: unknown
 }
 
-/** A chart as the library describes it. A colour may be given as the stops of a gradient. */
+/** The options of the chart library. In addition, a series may have an array of gradient stops as its color. */
 export interface ChartOption {
   series?: Series[]
   [part: string]: unknown
 }
 
-const base = {
-  // A chart is drawn again whenever its screen comes back: it must not grow each time.
+const defaultOption = {
+  // The chart is drawn again each time its screen is shown. An animation would be repeated each time.
   animation: false,
   grid: { top: '100px', left: '0', right: '0', bottom: '0' },
   tooltip: { trigger: 'axis' },
 }
 
-/** From the top down. */
-const gradient = (colorStops: unknown[]) => ({ type: 'linear', x: 0, y: 0, x2: 0, y2: 1, colorStops })
+/** A gradient from top to bottom. */
+const createGradient = (colorStops: unknown[]) => ({ type: 'linear', x: 0, y: 0, x2: 0, y2: 1, colorStops })
 
-function withGradient(series: Series): Series {
+function applyGradient(series: Series): Series {
   const { normal, ...style } = series.itemStyle ?? {}
   if (!Array.isArray(normal?.color)) return series
-  return { ...series, itemStyle: { ...style, ...normal, color: gradient(normal.color) } }
+  return { ...series, itemStyle: { ...style, ...normal, color: createGradient(normal.color) } }
 }
 
-/** Draws a chart on an element; gives the function that ends it. */
+/** Draws a chart in an element. Returns a function that removes the chart. */
 export function drawChart(element: HTMLElement, option: ChartOption): () => void {
   const chart = init(element)
-  chart.setOption({ ...base, ...option, series: option.series?.map(withGradient) })
+  chart.setOption({ ...defaultOption, ...option, series: option.series?.map(applyGradient) })
   return () => chart.dispose()
 }

@@ -1,4 +1,4 @@
-/** Of an intake inspection, by its grade. */
+/** The color for each grade of an intake inspection. */
 export const gradeColors: Record<string, string> = {
   A: '#FF0000',
   B: '#FEA502',
@@ -7,5 +7,5 @@ export const gradeColors: Record<string, string> = {
   E: '#666666',
 }
 
-/** "W" waits for its inspection. */
-export const isGraded = (code?: string) => !!code && code !== 'W'
+/** Whether an inspection has a grade. The code "W" means that the car still waits for the inspection. */
+export const isGraded = (gradeCode?: string) => !!gradeCode && gradeCode !== 'W'

@@ -1,7 +1,7 @@
 import type { Id, ExtensibleRecord } from '@/common/api/types/common'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
 
-/** What the report widgets read of a record: a stock car or a work order. */
+/** The fields of a stock car or ticket that the components for reports need. */
 export interface ReportedCar extends ExtensibleRecord {
   id?: Id
   vin?: string
@@ -13,7 +13,7 @@ export interface ReportedCar extends ExtensibleRecord {
   perms?: string[]
 }
 
-/** What the report service is told about the car of a record: a stock car (1) or a work order (0). */
+/** Creates the parameters for the report service. `sourceType` is 1 if the record is a stock car, 0 if it is a ticket. */
 export const toReportQuery = (record: ReportedCar, sourceType: 0 | 1): ReportQuery => ({
   vin: record.vin,
   drivingImg: record.drivingLicenseFrontUrl ?? '',
