@@ -34,6 +34,7 @@ const defaultOption = {
 /** A gradient from top to bottom. */
 const createGradient = (colorStops: unknown[]) => ({ type: 'linear', x: 0, y: 0, x2: 0, y2: 1, colorStops })
 
+/** Replaces an array of gradient stops by the gradient object that the chart library expects. */
 function applyGradient(series: Series): Series {
   const { normal, ...style } = series.itemStyle ?? {}
   if (!Array.isArray(normal?.color)) return series

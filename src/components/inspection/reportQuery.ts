@@ -1,4 +1,4 @@
-import type { Id, ExtensibleRecord } from '@/common/api/types/common'
+import type { CodeOf, Id, ExtensibleRecord } from '@/common/api/types/common'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
 
 /** The fields of a stock car or ticket that the components for reports need. */
@@ -13,8 +13,15 @@ export interface ReportedCar extends ExtensibleRecord {
   perms?: string[]
 }
 
-/** Creates the parameters for the report service. `sourceType` is 1 if the record is a stock car, 0 if it is a ticket. */
-export const toReportQuery = (record: ReportedCar, sourceType: 0 | 1): ReportQuery => ({
+/** The numbers of the reports in the report service. */
+export const ReportKind = { maintenance: 1, insurance: 2, accident: 3, majorAccident: 10 } as const
+
+/** For which kind of record the user queries a report. */
+export const ReportSource = { ticket: 0, stockCar: 1 } as const
+type ReportSource = CodeOf<typeof ReportSource>
+
+/** Creates the parameters with which the report service queries the car of a record. */
+export const toReportQuery = (record: ReportedCar, sourceType: ReportSource): ReportQuery => ({
   vin: record.vin,
   drivingImg: record.drivingLicenseFrontUrl ?? '',
   remark: '',
