@@ -1,7 +1,7 @@
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import type { MenuEntry } from './configurableList'
 
-/** The forms for new records, by the right that each of them needs. */
+/** The forms for new records, by the permission that the user needs: menu text, icon and route. */
 const forms = {
   'customer:add': ['新增客户', 'customer/003', '/manageCustomer/customerAdd/customerAdd'],
   'purchase_lead:add': ['新增采购线索', 'clue/001', '/manageClue/cluePurchaseAdd/cluePurchaseAdd'],
@@ -12,14 +12,14 @@ const forms = {
   'saleorder:add': ['新增销售订单', 'order/002', '/manageOrder/orderSalesAdd/orderSalesAdd'],
 } as const
 
-const entryOf = (right: keyof typeof forms): MenuEntry => {
-  const [text, icon, url] = forms[right]
+const toMenuEntry = (permission: keyof typeof forms): MenuEntry => {
+  const [text, icon, url] = forms[permission]
   return { text, icon: `app-icon/${icon}.png`, url }
 }
 
-/** Those that the user may fill in. */
-export const getAddMenu = (...rights: (keyof typeof forms)[]): MenuEntry[] =>
-  rights.filter(isHaveAuthority).map(entryOf)
+/** Returns menu entries that open the forms for new records. Leaves out forms for which the user has no permission. */
+export const getAddMenu = (...permissions: (keyof typeof forms)[]): MenuEntry[] =>
+  permissions.filter(isHaveAuthority).map(toMenuEntry)
 
-/** Customers are added without a right of its own from their lists. */
-export const addCustomerMenu = [entryOf('customer:add')]
+/** The add menu of customer lists. It doesn't check the permission 'customer:add': the screens do that themselves. */
+export const addCustomerMenu = [toMenuEntry('customer:add')]

@@ -14,63 +14,74 @@ import { useEvent, type AppEvents } from '@/runtime'
 import { pageSize, toListPage, usePagedList, type ListPage } from './pagedList'
 
 export interface ConfigurableListOptions<Row> {
-  /** The view shown first. A function asks for the only one: nobody switches it, and its rows stay while they reload. */
+  /**
+   * The id of the view that is shown first. A function loads the id of the only view: then the user can't switch views, and
+   * the rows stay on the screen during a reload.
+   */
   listId: Id | (() => Promise<Id | undefined>)
+  /** Requests one page of rows. `query` contains the page, the view, the filter, the sorting and the scope. */
   load(query: Record<string, unknown>): Promise<ResponseEnvelope<Row[]>>
+  /** Events that reload the list. */
   refreshOn: readonly (keyof AppEvents)[]
-  /** Fields of the screen's own, added to every query. */
+  /** Returns additional fields for each request. */
   query?(): Record<string, unknown>
 }
 
 /**
- * A list as the institution has configured it: one of several views, each with its own columns, filter and
- * sort choices. `ListView.vue` draws it.
+ * Loads a configurable list. The institution sets up its views; each view has its own columns, filter and sorting. The
+ * component `ConfigurableList` shows the list.
  */
 export function useConfigurableList<Row extends object>(options: ConfigurableListOptions<Row>) {
-  const { listId: first } = options
-  const isOnly = typeof first === 'function'
+  const { listId: firstView } = options
+  const hasSingleView = typeof firstView === 'function'
   const view = reactive({
-    listId: typeof first === 'function' ? '' : first,
-    /** All views of this list type. */
-    siblings: [] as SiblingListItem[],
-    /** The view's own filter. Until it has come a query would ask for the wrong records. */
+    /** The id of the selected view. */
+    listId: typeof firstView === 'function' ? '' : firstView,
+    /** All views that the user can switch to. */
+    allViews: [] as SiblingListItem[],
+    /** The filter fields with the values of the view. Undefined until they have loaded; rows are not requested before. */
     filterFields: undefined as FilterField[] | undefined,
     sortFields: [] as SortField[],
+    /** The selected sorting. */
     sort: undefined as SortField | undefined,
-    /** What the user has set otherwise. Another view's filter begins with it, but it counts only once confirmed there. */
+    /**
+     * The filter fields whose values the user has changed. They are kept when the user switches to another view: its filter
+     * screen suggests them, but they apply only after the user has confirmed them there.
+     */
     changedFields: [] as FilterField[],
+    /** Whether `changedFields` apply to the selected view. */
     isFiltered: false,
   })
   const activeFilterFields = computed(() =>
     applyFilterValues(view.filterFields ?? [], view.isFiltered ? view.changedFields : []),
   )
-  const filterQuery = computed(() => requestOf(activeFilterFields.value))
+  const filterQuery = computed(() => toFilterQuery(activeFilterFields.value))
 
-  async function getViewFields(): Promise<void> {
-    if (typeof first === 'function') view.listId ||= (await first()) ?? ''
+  async function loadViewFields(): Promise<void> {
+    if (typeof firstView === 'function') view.listId ||= (await firstView()) ?? ''
     const { listId } = view
-    if (!listId && isOnly) return
+    if (!listId && hasSingleView) return
     const { data } = await getFields({ listId })
-    // Asked twice, they come once: since then the user may have filtered and sorted.
+    // If the fields were requested twice, ignore the second response: the user may have changed filter and sorting since.
     if (view.listId !== listId || view.filterFields) return
     view.filterFields = (data?.filterFields ?? []).map(removeUnchosenStore)
     view.sortFields = data?.sortFields ?? []
     view.sort = view.sortFields[0]
   }
 
-  async function getSiblings(): Promise<void> {
-    if (typeof first === 'function') return
-    const { data } = await getConfigSiblingList({ id: first })
-    view.siblings = data ?? []
+  async function loadAllViews(): Promise<void> {
+    if (typeof firstView === 'function') return
+    const { data } = await getConfigSiblingList({ id: firstView })
+    view.allViews = data ?? []
   }
 
   const list = usePagedList<Row>({
-    clearsOnReload: !isOnly,
+    clearsOnReload: !hasSingleView,
     refreshOn: options.refreshOn,
     async load(pageNum, scope) {
-      if (!view.siblings.length) void getSiblings()
-      if (!view.filterFields) await getViewFields()
-      if (!view.listId && isOnly) return { rows: [], total: 0 }
+      if (!view.allViews.length) void loadAllViews()
+      if (!view.filterFields) await loadViewFields()
+      if (!view.listId && hasSingleView) return { rows: [], total: 0 }
       return options
         .load({
           ...scope,
@@ -86,7 +97,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
     },
   })
 
-  /** Shows another view with its own filter and sorting. */
+  /** Switches to another view, with the filter and the sorting of that view. */
   function showView(listId: Id): void {
     Object.assign(view, { listId, filterFields: undefined, sortFields: [], isFiltered: false })
     void list.reload()
@@ -97,40 +108,50 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
     void list.reload()
   }
 
-  useEvent('onSearchFilter', (fields, own) => {
-    const valueOf = (entry: FilterField) => JSON.stringify(isTakenBack(entry) ? {} : filterHandle([entry]))
-    view.filterFields = own
-    view.changedFields = fields.filter((entry, at) => valueOf(entry) !== valueOf(own[at]!))
+  useEvent('onSearchFilter', (fields, viewFields) => {
+    const toComparableValue = (field: FilterField) =>
+      JSON.stringify(isValueCleared(field) ? {} : filterHandle([field]))
+    view.filterFields = viewFields
+    view.changedFields = fields.filter(
+      (field, index) => toComparableValue(field) !== toComparableValue(viewFields[index]!),
+    )
     view.isFiltered = view.changedFields.length > 0
     void list.reload()
   })
 
-  const name = computed(() => view.siblings.findLast(it => looseEqual(it.value, view.listId))?.label ?? '')
+  /** The name of the selected view. */
+  const name = computed(
+    () => view.allViews.findLast(item => looseEqual(item.value, view.listId))?.label ?? '',
+  )
   return reactive({ ...toRefs(view), activeFilterFields, filterQuery, name, list, showView, sortBy })
 }
 
-/** Several choices without the last one are "0", also where none is offered; a cleared place has empty parts. */
-function isTakenBack({ fieldType, list, value }: FilterField): boolean {
+/**
+ * Whether the user has removed the value of a filter field. A cleared area is an object with empty values. A cleared
+ * multiple choice is "0", which counts as a value only if the field has an option with the value 0.
+ */
+function isValueCleared({ fieldType, list, value }: FilterField): boolean {
   if (['area_select', 'area_any_select'].includes(fieldType)) return !Object.values(value ?? {}).some(Boolean)
   return (
     Array.isArray(value) &&
     String(value) === '0' &&
     !!list?.length &&
-    !list.some(it => looseEqual(it.value, 0))
+    !list.some(option => looseEqual(option.value, 0))
   )
 }
 
-/** What a filter asks for. A region or store chosen in it takes the place of the current ones. */
-function requestOf(entries: FilterField[]): Record<string, unknown> {
-  const fields = filterHandle(entries)
-  const place = entries.find(isRegionStoreField)
-  const { regionId, storeId = '' } = ((place && fields[place.fieldName]) ?? {}) as Record<string, unknown>
-  return { ...(regionId ? { regionId, storeId } : {}), ...fields }
+/** Converts filter fields to request parameters. A region or store in the filter replaces that of the current scope. */
+function toFilterQuery(filterFields: FilterField[]): Record<string, unknown> {
+  const query = filterHandle(filterFields)
+  const regionStoreField = filterFields.find(isRegionStoreField)
+  const { regionId, storeId = '' } = ((regionStoreField && query[regionStoreField.fieldName]) ??
+    {}) as Record<string, unknown>
+  return { ...(regionId ? { regionId, storeId } : {}), ...query }
 }
 
 export type ConfigurableList<Row extends object> = ReturnType<typeof useConfigurableList<Row>>
 
-/** An entry of a menu: it opens its `url`, or is handed to the screen. */
+/** An entry of a menu. Opens the screen `url`, or is passed to the screen that shows the menu. */
 export interface MenuEntry {
   text: string
   icon: string
@@ -138,15 +159,18 @@ export interface MenuEntry {
   type?: string | number
 }
 
-/** The rows of a configurable list. Values that the service gives beside a row are put onto the row itself. */
-export function toListPageWithColumns<Row extends object>(answer: ResponseEnvelope<Row[]>): ListPage<Row> {
-  const { rows, total } = toListPage(answer)
-  const beside = (row: Row) =>
+/**
+ * Converts a response of a configurable list to a page of rows. The server sends the values of some columns separately, in
+ * `fixedDataList`; they become fields of the row.
+ */
+export function toListPageWithColumns<Row extends object>(response: ResponseEnvelope<Row[]>): ListPage<Row> {
+  const { rows, total } = toListPage(response)
+  const getColumns = (row: Row) =>
     (row as { fixedDataList?: { fieldName: string; fieldValue: unknown }[] }).fixedDataList ?? []
   return {
     rows: rows.map(row => ({
       ...row,
-      ...Object.fromEntries(beside(row).map(it => [it.fieldName, it.fieldValue])),
+      ...Object.fromEntries(getColumns(row).map(column => [column.fieldName, column.fieldValue])),
     })),
     total,
   }
@@ -154,11 +178,11 @@ export function toListPageWithColumns<Row extends object>(answer: ResponseEnvelo
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** The filter screen's answer: its fields with the values set, and the same ones with the view's own. */
-    onSearchFilter: [fields: FilterField[], own: FilterField[]]
+    /** The user has confirmed the filter screen: the fields with the user's values, and the same fields with the view's. */
+    onSearchFilter: [fields: FilterField[], viewFields: FilterField[]]
   }
   interface OpenerData {
-    /** Every search that a configurable list opens. */
+    /** The filter of the list that opens a search screen. */
     search: { filterFields: Record<string, unknown> }
   }
 }

@@ -19,35 +19,36 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-const settled = () => vi.advanceTimersByTimeAsync(200)
-const answers = (data: object[], total: number) =>
+/** Waits until the next page has loaded: lists wait 200 ms before they request it. */
+const waitForPage = () => vi.advanceTimersByTimeAsync(200)
+const mockResponse = (data: object[], total: number) =>
   vi.mocked(sendHttpRequest).mockResolvedValueOnce({
     status: 200,
     header: () => null,
     text: JSON.stringify({ code: '00000', data, total }),
   })
 
-test('all pages of a query are of one region; a row that moved on to the next one stands once', async () => {
+test('all pages of a list are loaded for the same region, and a row that is received twice is shown once', async () => {
   const store = useStore()
   store.mutationsStore({ areaID: 3 })
-  answers([{ id: 1 }, { id: 2 }, {}], 7)
+  mockResponse([{ id: 1 }, { id: 2 }, {}], 7)
   const { result: list } = runOnPage(() =>
     usePagedList({ load: createPageLoader(getLogsList, { purchaseLeadId: 5 }) }),
   )
-  await settled()
+  await waitForPage()
   store.mutationsStore({})
 
-  answers([{ id: '2' }, {}, { id: 3 }], 8)
+  mockResponse([{ id: '2' }, {}, { id: 3 }], 8)
   void list.loadMore()
-  await settled()
+  await waitForPage()
   expect(list.rows).toEqual([{ id: 1 }, { id: 2 }, {}, {}, { id: 3 }])
-  answers([{ id: 3 }], 8)
+  mockResponse([{ id: 3 }], 8)
   void list.loadMore()
-  await settled()
+  await waitForPage()
   expect(list.loadStatus).toBe('more')
-  answers([], 8)
+  mockResponse([], 8)
   void list.loadMore()
-  await settled()
+  await waitForPage()
   expect(list.loadStatus).toBe('noMore')
   const regions = vi.mocked(sendHttpRequest).mock.calls.map(([{ url }]) => /regionId=(\d+)/.exec(url)?.[1])
   expect(regions).toEqual(['3', '3', '3', '3'])
@@ -55,34 +56,37 @@ test('all pages of a query are of one region; a row that moved on to the next on
 
 test.each([
   ['a row was added at the top', [5, 6], ['abc', 'cde']],
-  ['the service repeats its last page beyond the end', [5, 5, 5], ['abc', 'd', 'd']],
-])('a list ends once all rows have come, also when %s', async (_, totals, pages) => {
+  ['the server returns its last page again for later page numbers', [5, 5, 5], ['abc', 'd', 'd']],
+])('a list ends when all rows have been received, even if %s', async (_, totals, pages) => {
   const { result: list } = runOnPage(() =>
     usePagedList({
-      load: async at => ({ rows: [...pages[at - 1]!].map(id => ({ id })), total: totals[at - 1]! }),
+      load: async pageNum => ({
+        rows: [...pages[pageNum - 1]!].map(id => ({ id })),
+        total: totals[pageNum - 1]!,
+      }),
     }),
   )
-  await settled()
-  for (const at of pages.keys()) {
-    expect(list.loadStatus).toBe(at < pages.length - 1 ? 'more' : 'noMore')
+  await waitForPage()
+  for (const index of pages.keys()) {
+    expect(list.loadStatus).toBe(index < pages.length - 1 ? 'more' : 'noMore')
     void list.loadMore()
-    await settled()
+    await waitForPage()
   }
 })
 
-test('fields of a view that come a second time leave what the user has sorted by since', async () => {
-  const late: ((answer: never) => void)[] = []
-  vi.mocked(getFields).mockImplementation(() => new Promise(resolve => late.push(resolve)))
+test('if the fields of a view load twice, the second response keeps the sorting that the user has selected', async () => {
+  const resolveFields: ((response: never) => void)[] = []
+  vi.mocked(getFields).mockImplementation(() => new Promise(resolve => resolveFields.push(resolve)))
   vi.mocked(getConfigSiblingList).mockResolvedValue({ code: '00000', data: [] })
   const load = vi.fn(async (_: object) => ({ code: '00000', data: [], total: 0 }))
   const { result: view } = runOnPage(() => useConfigurableList({ listId: 1, load, refreshOn: [] }))
   void view.list.reload()
   const fields = { code: '00000', data: { filterFields: [], sortFields: [{ id: 1 }, { id: 2 }] } } as never
-  late[0]!(fields)
-  await settled()
+  resolveFields[0]!(fields)
+  await waitForPage()
   view.sortBy(view.sortFields[1]!)
-  late[1]!(fields)
-  await settled()
+  resolveFields[1]!(fields)
+  await waitForPage()
   expect(view.sort).toEqual({ id: 2 })
 })
 
@@ -94,11 +98,14 @@ test.each<[FilterField['fieldType'], string[], unknown, unknown, boolean]>([
   ['area_any_select', [], null, { provinceCode: '', cityCode: '' }, false],
   ['area_select', [], { provinceCode: '33' }, { provinceCode: '' }, true],
   ['input', [], null, '0', true],
-])('%s, offered %j: from %j to %j it is filtered: %s', (fieldType, offered, own, value, isFiltered) => {
-  const load = async () => ({ code: '00000', data: [], total: 0 })
-  const { result: view } = runOnPage(() => useConfigurableList({ listId: 1, load, refreshOn: [] }))
-  const list = offered.map(value => ({ value, label: value }))
-  const field = { fieldId: 1, fieldName: 'x', fieldLabel: '', fieldType, list }
-  emit('onSearchFilter', [{ ...field, value }], [{ ...field, value: own }])
-  expect(view.isFiltered).toBe(isFiltered)
-})
+])(
+  '%s with the options %j, changed from %j to %j: isFiltered is %s',
+  (fieldType, options, viewValue, value, isFiltered) => {
+    const load = async () => ({ code: '00000', data: [], total: 0 })
+    const { result: view } = runOnPage(() => useConfigurableList({ listId: 1, load, refreshOn: [] }))
+    const list = options.map(option => ({ value: option, label: option }))
+    const field = { fieldId: 1, fieldName: 'x', fieldLabel: '', fieldType, list }
+    emit('onSearchFilter', [{ ...field, value }], [{ ...field, value: viewValue }])
+    expect(view.isFiltered).toBe(isFiltered)
+  },
+)

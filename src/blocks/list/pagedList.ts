@@ -18,40 +18,43 @@ export const firstPageQuery = { pageNum: 1, pageSize }
 
 export interface ListPage<Row> {
   rows: Row[]
+  /** The number of rows on all pages. */
   total: number
 }
 
+/** The region and store that the user has selected. */
 export type Scope = ReturnType<typeof useStore>['scope']
 
 export interface PagedListOptions<Row> {
   /**
-   * Asks for one page, counted from 1, of the region and store that the first one was asked of. Undefined when the
-   * screen was opened without its subject.
+   * Requests one page. The first page has the number 1. `scope` is the same for all pages, even if the user has selected
+   * another store since. Undefined, false or '' if the screen was opened without an id: then nothing is requested.
    */
   load: ((pageNum: number, scope: Scope) => Promise<ListPage<Row>>) | undefined | false | ''
-  /** Wait before a further page, in ms, so that a fast finger asks once. */
+  /** How long to wait before a further page is requested, so that fast scrolling doesn't send many requests at once. */
   delayMs?: number
-  /** True: a reload empties the list and starts at its top. Otherwise the old rows stay until the answer. */
+  /** True: a reload removes the rows and scrolls to the top. Otherwise the rows stay until the new ones have loaded. */
   clearsOnReload?: boolean
-  /** Events after which the list loads again; so it does on a new day. */
+  /** Events that reload the list. With this option, even with an empty list, it also reloads when a new day begins. */
   refreshOn?: readonly (keyof AppEvents)[]
-  /** The list loads again when the user chooses another region or store. */
+  /** Reloads the list when the user selects another region or store. */
   reloadsWithScope?: boolean
-  /** False: nothing loads before the first `reload()`. */
+  /** False: the list is not loaded before the first call of `reload()`. */
   autoLoad?: boolean
-  /** False: the screen itself says what the pull from the top reloads. */
+  /** False: the list doesn't reload when the user pulls the screen down. The screen decides what to reload. */
   reloadsOnPullDown?: boolean
 }
 
-/** What tells rows apart: a list of several types counts each by itself. */
-interface Known {
+/** The fields that identify a row. Rows of different types may have the same id. */
+interface RowKey {
   id?: Id | null
   type?: unknown
 }
 
 /**
- * A list that comes in pages. It reloads on pull-down, goes on when its `LoadStatus` comes into view, keeps
- * one page in flight and drops the answers to a query that is no longer the current one.
+ * Loads a list page by page. The list reloads when the user pulls the screen down, and its `LoadStatus` loads the next page
+ * when the user scrolls near the end. Only one page loads at a time. After a reload, responses to earlier requests are
+ * dropped.
  */
 export function usePagedList<Row>(options: PagedListOptions<Row>) {
   const list = reactive({
@@ -65,72 +68,77 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   const page = usePage()
   const store = useStore()
   let { scope } = store
-  let pageNum = 0
-  /** Rows that have come, repeated ones too: a service may answer a page beyond the end with its last one. */
-  let came = 0
-  /** Names the current query; an answer to an earlier one comes too late. */
-  let query = 0
+  let lastPageNum = 0
+  /** Includes rows that were received twice, because some servers return the last page again for every later page number. */
+  let receivedRowCount = 0
+  /** Changes with each reload, so that responses to requests from before the reload can be dropped. */
+  let reloadCount = 0
 
-  async function load(next: number): Promise<void> {
+  async function load(pageNum: number): Promise<void> {
     const { load } = options
     if (!load) return
-    const asked = query
-    const isRepeated = list.failed
+    const reloadCountBefore = reloadCount
+    const isRetry = list.failed
     list.loading = true
     list.failed = false
     try {
-      if (next > 1 && !isRepeated) await new Promise(resolve => setTimeout(resolve, options.delayMs ?? 200))
-      if (asked !== query) return
-      if (next === 1) scope = store.scope
-      const ask = () => requestInRegion(scope.regionId, () => load(next, scope))
-      const inSight = next === 1 && page.isTop()
-      const { rows, total } = await (inSight ? ask() : requestInBackground(ask))
-      if (asked !== query) return
-      list.rows = (next === 1 ? rows : [...list.rows, ...rows.filter(isNew)]) as typeof list.rows
+      if (pageNum > 1 && !isRetry) await new Promise(resolve => setTimeout(resolve, options.delayMs ?? 200))
+      if (reloadCountBefore !== reloadCount) return
+      if (pageNum === 1) scope = store.scope
+      const requestPage = () => requestInRegion(scope.regionId, () => load(pageNum, scope))
+      const showsLoading = pageNum === 1 && page.isTop()
+      const { rows, total } = await (showsLoading ? requestPage() : requestInBackground(requestPage))
+      if (reloadCountBefore !== reloadCount) return
+      list.rows = (pageNum === 1 ? rows : [...list.rows, ...rows.filter(isNewRow)]) as typeof list.rows
       list.total = total
       list.loaded = true
-      came = (next === 1 ? 0 : came) + rows.length
-      // Some services count rows that they don't give: an empty page ends the list too.
-      list.ended = !rows.length || came >= total
-      pageNum = next
+      receivedRowCount = (pageNum === 1 ? 0 : receivedRowCount) + rows.length
+      // An empty page also ends the list, because some servers count rows that they never return.
+      list.ended = !rows.length || receivedRowCount >= total
+      lastPageNum = pageNum
     } catch (error) {
-      if (asked !== query) return
+      if (reloadCountBefore !== reloadCount) return
       list.failed = true
       logError(error)
     } finally {
-      if (asked === query) list.loading = false
+      if (reloadCountBefore === reloadCount) list.loading = false
     }
   }
 
-  /** What others add meanwhile moves rows on to the next page, where they come again. */
-  const isNew = (row: Row) => {
-    const { id, type } = row as Known
-    return !id || !(list.rows as Known[]).some(it => looseEqual(it.id, id) && looseEqual(it.type, type))
+  /** A row can be received twice: if a record is added on the server, the following rows move on to the next page. */
+  const isNewRow = (row: Row) => {
+    const { id, type } = row as RowKey
+    return (
+      !id || !(list.rows as RowKey[]).some(known => looseEqual(known.id, id) && looseEqual(known.type, type))
+    )
   }
 
+  /** Loads the first page again. `clear` removes the current rows at once. */
   function reload({ clear = options.clearsOnReload } = {}): Promise<void> {
-    query++
-    pageNum = 0
+    reloadCount++
+    lastPageNum = 0
     if (options.clearsOnReload) page.scrollTo(0)
     if (clear) Object.assign(list, { rows: [], total: 0, loaded: false, ended: true })
     return load(1)
   }
 
+  /** Loads the next page, or the page that has failed. */
   async function loadMore(): Promise<void> {
-    if (!list.loading && (list.failed || !list.ended)) await load(pageNum + 1)
+    if (!list.loading && (list.failed || !list.ended)) await load(lastPageNum + 1)
   }
 
   if (options.reloadsOnPullDown !== false) onPullDown(() => reload())
-  // Rows that could not be refreshed under another screen must not pass for the present ones.
-  onShow(() => void (list.loaded && !pageNum && loadMore()))
+  // A reload may have failed while another screen covered this one. Repeat it, otherwise the user takes the outdated rows
+  // for the current ones.
+  onShow(() => void (list.loaded && !lastPageNum && loadMore()))
   onScopeDispose(onReconnect(() => void (list.failed && requestInBackground(loadMore, true))))
   useRefresh(options.refreshOn, () => reload())
-  // The rows of the day before stay until the answer: the phone may wake without a line.
+  // Yesterday's rows stay until the new ones have loaded, because the phone may be offline when it wakes up.
   if (options.refreshOn) onNewDay(() => reload({ clear: false }))
   if (options.reloadsWithScope) {
     watch(
       () => store.scope,
-      // The rows of another store must not stay under this one's name.
+      // Remove the rows at once, otherwise the rows of the previous store appear under the name of the new one.
       () => void reload({ clear: true }),
     )
   }
@@ -148,12 +156,12 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
 
 export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
 
-/** The rows of a gateway answer. Other services keep theirs elsewhere. */
-export function toListPage<Row>(answer: ResponseEnvelope<Row[]>): ListPage<Row> {
-  return { rows: answer.data ?? [], total: answer.total ?? 0 }
+/** Converts a response of the gateway to a page of a list. Other servers send rows and total in other fields. */
+export function toListPage<Row>(response: ResponseEnvelope<Row[]>): ListPage<Row> {
+  return { rows: response.data ?? [], total: response.total ?? 0 }
 }
 
-/** For rows whose id has another name: by it the list knows those that come again with the next page. */
+/** Copies the id of each row from another field to `id`, by which the list recognizes rows that it receives twice. */
 export const setIdFrom =
   <Key extends string>(key: Key) =>
   <Row extends Partial<Record<Key, Id>>>({ rows, total }: ListPage<Row>): ListPage<Row & { id?: Id }> => ({
@@ -161,11 +169,11 @@ export const setIdFrom =
     total,
   })
 
-/** Page after page of a gateway list: `load: createPageLoader(getLogsList, { purchaseLeadId: id })`. */
+/** Creates the `load` option for a list of the gateway: `load: createPageLoader(getLogsList, { purchaseLeadId: id })`. */
 export const createPageLoader =
   <Query extends object, Row>(
-    ask: (query: Query) => Promise<ResponseEnvelope<Row[]>>,
+    requestRows: (query: Query) => Promise<ResponseEnvelope<Row[]>>,
     query: Omit<Query, 'pageNum' | 'pageSize' | keyof RequestOptions>,
   ) =>
   (pageNum: number): Promise<ListPage<Row>> =>
-    ask({ ...query, pageNum, pageSize } as unknown as Query).then(toListPage)
+    requestRows({ ...query, pageNum, pageSize } as unknown as Query).then(toListPage)

@@ -1,27 +1,27 @@
-/** What a user can do with a record. */
+/** Something that the user can do with a record, shown as a button. */
 export interface RecordAction {
   text: string
   run(): unknown
   icon?: string
-  /** Shown, but dead for the time being. */
+  /** The button is visible, but a tap has no effect. */
   isDisabled?: boolean
-  /** Always behind "更多". */
+  /** The action is always in the menu "更多", even if there is space for a button. */
   isInMoreMenu?: boolean
-  /** Drawn in red. */
+  /** The button is red, because the action deletes or ends something. */
   danger?: boolean
 }
 
-interface OfferedAction extends RecordAction {
-  /** The code among the record's own `perms` that allows it. */
+interface ConditionalAction extends RecordAction {
+  /** The permission that the action needs. The server sends the user's permissions for a record in its field `perms`. */
   perm?: string
-  /** A further condition. */
+  /** The action is offered only if this is truthy. */
   when?: unknown
 }
 
-/** Those of a table of actions that the record allows, in the table's order, for `ActionBar`. */
+/** Returns the actions that the user's permissions and the conditions of the actions allow. `ActionBar` shows them. */
 export const getAllowedActions = (
   perms: string[] | null | undefined,
-  actions: OfferedAction[],
+  actions: ConditionalAction[],
 ): RecordAction[] =>
   actions.filter(
     ({ perm, ...action }) => (!perm || perms?.includes(perm)) && (!('when' in action) || action.when),

@@ -14,162 +14,190 @@ import {
   type AppEvents,
 } from '@/runtime'
 
-export interface RecordOptions<Record> {
-  /** Undefined, and nothing is asked, when the screen was opened without its subject. */
-  load: (() => Promise<ResponseEnvelope<Record>>) | undefined | false | ''
-  /** False: nothing loads before the first `reload()`. */
+export interface RecordOptions<Data> {
+  /** Requests the record. Undefined, false or '' if the screen was opened without an id: then nothing is requested. */
+  load: (() => Promise<ResponseEnvelope<Data>>) | undefined | false | ''
+  /** False: the record is not loaded before the first call of `reload()`. */
   autoLoad?: boolean
-  /** For a record that may not exist yet: what its form begins with. */
-  createDefault?(): Record
-  /** A record that others change: it also loads anew when it shows again after anything was saved, or after a while. */
+  /** Returns the data to start with if the server has no such record yet. */
+  createDefault?(): Data
+  /**
+   * Events that reload the record. With this option, even with an empty list, the record also reloads when its screen is
+   * shown again, if something was saved since or if the data are more than a minute old.
+   */
   refreshOn?: readonly (keyof AppEvents)[]
-  /** After each answer that brought a record. */
-  onLoaded?(record: Record): void
-  /** The record's own title; the screen's stands in its place without one, and once its head has scrolled away. */
-  getTitle?(record: Record): string | null | undefined
+  /** Called with the record each time it has loaded. */
+  onLoaded?(record: Data): void
+  /** Returns the title of the record. The title bar shows it until the user scrolls down, then the title of the screen. */
+  getTitle?(record: Data): string | null | undefined
 }
 
-interface Reload {
+export interface ReloadOptions {
+  /** Removes the current data at once, because the new data belong to something else, such as another store. */
   clear?: boolean
+  /** Keeps the selected tab and the scroll position. */
   keepPosition?: boolean
+  /** Keeps tab and scroll position, and shows neither the loading overlay nor an error message. */
   silent?: boolean
 }
 
-const headHeight = 10
-/** For so many ms a record that others change counts as up to date. */
-const freshFor = 60_000
-/** From then on it is taken for a former state: what is opened must not go on with it. */
+/** When the user has scrolled this far, in pixels, the title bar shows the title of the screen. */
+const titleScrollDistance = 10
+/** A record that other users change is not reloaded if its data are younger than this. */
+const upToDateForMs = 60_000
+/** Data older than this must be reloaded before the user continues to work with them. */
 export const outdatedAfterMs = 10 * 60_000
 
-/** For a record that is a list: one that the service leaves out is an empty one. */
-export const ensureListData = <Row>(answer: ResponseEnvelope<Row[]>) => ({
-  ...answer,
-  data: answer.data ?? [],
+/** Returns the response with an empty list if the server has left the list out. */
+export const ensureListData = <Row>(response: ResponseEnvelope<Row[]>) => ({
+  ...response,
+  data: response.data ?? [],
 })
 
-/** Several answers as one record: `load: () => together({ order: getOrder({ id }), photos: getPhotos({ id }) })`. */
+/** Loads several parts as one record: `load: () => combineResponses({ order: getOrder({ id }), photos: getPhotos({ id }) })`. */
 export async function combineResponses<Parts extends object>(requests: {
   [Part in keyof Parts]: Promise<ResponseEnvelope<Parts[Part]>>
 }): Promise<ResponseEnvelope<{ [Part in keyof Parts]: Parts[Part] | null }>> {
-  const answers = await Promise.all(Object.values<Promise<ResponseEnvelope<unknown>>>(requests))
-  const parts = Object.keys(requests).map((part, at) => [part, answers[at]!.data])
-  return { code: answers[0]!.code, data: Object.fromEntries(parts) }
+  const responses = await Promise.all(Object.values<Promise<ResponseEnvelope<unknown>>>(requests))
+  const parts = Object.keys(requests).map((name, index) => [name, responses[index]!.data])
+  return { code: responses[0]!.code, data: Object.fromEntries(parts) }
 }
 
-/** One record of a screen: loaded at once, on pull-down and on refresh events; the latest question wins. */
-export function useRecord<Record>(options: RecordOptions<Record>) {
-  const data = shallowRef<Record>()
+/**
+ * Loads the record that a screen shows: at once, when the user pulls the screen down, and on refresh events. If several
+ * requests are pending, only the response to the latest one is used.
+ */
+export function useRecord<Data>(options: RecordOptions<Data>) {
+  const data = shallowRef<Data>()
   const state = ref<'loading' | 'failed' | 'empty'>('empty')
   const page = usePage()
   /**
-   * The latest question: when it was asked, by `Date.now()`, since `performance.now()` stands still while the phone
-   * sleeps; how many saves had ended; and whether it leaves the user his place, as its repetitions then do.
+   * `sentAt` is a `Date.now()`, because `performance.now()` stops while the phone sleeps. `finishedSaves` is the number of
+   * saves that had finished when the request was sent.
    */
-  let asked = { at: 0, saves: 0, stays: false }
-  /** The one that brought the present data. */
-  let source = asked
-  /** The present data came without a word: what the user looks at stays. */
+  let latestRequest = { sentAt: 0, finishedSaves: 0, keepsPosition: false }
+  /** The request that returned the current data. */
+  let dataRequest = latestRequest
+  /** Whether the current data came from a reload that keeps the selected tab and the scroll position. */
   const keepsPosition = ref(false)
-  let latest = Promise.resolve(false)
-  /** The present data are a former state: a newer one was asked for while no tap could reach the screen. */
-  const isFormer = ref(false)
-  const isOld = () => Date.now() - source.at > outdatedAfterMs
-  const takesTaps = () => page.isTop() && !page.state.ignoresTaps
+  let latestReload = Promise.resolve(false)
+  /** Whether the user must wait for the pending reload, because the current data are outdated. */
+  const mustWait = ref(false)
+  const isDataOld = () => Date.now() - dataRequest.sentAt > outdatedAfterMs
+  const acceptsTaps = () => page.isTop() && !page.state.ignoresTaps
 
   /**
-   * Answers whether the present record has come; if overtaken, as the newer question does. `clear`: for a record of
-   * another name, under which the old one must not stay. `stays`: what the user looks at does. `quiet`: so it does, and
-   * nothing is said, and nobody waits for it unless something was saved or the data have grown old.
+   * Loads the record again. Resolves to whether it has loaded. If a newer reload replaces this one, resolves to the result
+   * of the newer one.
    */
-  const reload = (how: Reload = {}): Promise<boolean> => (latest = ask(how))
+  const reload = (reloadOptions: ReloadOptions = {}): Promise<boolean> =>
+    (latestReload = loadRecord(reloadOptions))
 
-  async function ask(how: Reload): Promise<boolean> {
+  async function loadRecord(reloadOptions: ReloadOptions): Promise<boolean> {
     const { load } = options
     if (!load) return false
-    if (how.clear) data.value = undefined
-    const isUsable = how.silent && !isOld() && source.saves === countFinishedSaves()
-    if (data.value && options.refreshOn && !isUsable && !takesTaps()) isFormer.value = true
-    const stays = !!(how.silent || how.keepPosition)
-    const question = (asked = { at: Date.now(), saves: countFinishedSaves(), stays })
-    // One that could not be refreshed says so until it is.
+    if (reloadOptions.clear) data.value = undefined
+    const isDataUsable =
+      reloadOptions.silent && !isDataOld() && dataRequest.finishedSaves === countFinishedSaves()
+    if (data.value && options.refreshOn && !isDataUsable && !acceptsTaps()) mustWait.value = true
+    const requestKeepsPosition = !!(reloadOptions.silent || reloadOptions.keepPosition)
+    const request = (latestRequest = {
+      sentAt: Date.now(),
+      finishedSaves: countFinishedSaves(),
+      keepsPosition: requestKeepsPosition,
+    })
+    // After a failed reload, the screen shows the failure until a reload succeeds.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
-    const before = data.value
+    const previousData = data.value
     try {
-      const answer = await (page.isTop() && !how.silent ? load() : requestInBackground(load, how.silent))
-      if (question !== asked) return latest
+      const response = await (page.isTop() && !reloadOptions.silent
+        ? load()
+        : requestInBackground(load, reloadOptions.silent))
+      if (request !== latestRequest) return latestReload
       state.value = 'empty'
-      const record = answer.data ?? options.createDefault?.()
-      // An answer without a record says nothing new.
+      const record = response.data ?? options.createDefault?.()
+      // The current data stay if the response contains no record.
       if (!record) return false
-      keepsPosition.value = stays
+      keepsPosition.value = requestKeepsPosition
       data.value = record
-      source = question
-      const follow = () => options.onLoaded?.(record)
-      if (how.silent) requestInBackground(follow, true)
-      else follow()
+      dataRequest = request
+      const notifyScreen = () => options.onLoaded?.(record)
+      if (reloadOptions.silent) requestInBackground(notifyScreen, true)
+      else notifyScreen()
       return true
     } catch (error) {
       logError(error)
-      if (question !== asked) return latest
-      // A record that its screen can't read has not loaded.
-      data.value = before
+      if (request !== latestRequest) return latestReload
+      // Also reached if `onLoaded` throws: then the screen can't show the new record, and the previous one stays.
+      data.value = previousData
       state.value = 'failed'
       return false
     } finally {
-      if (question === asked) isFormer.value = false
+      if (request === latestRequest) mustWait.value = false
     }
   }
 
-  let isAnswerLost = false
+  let isDeletionResponseLost = false
   /**
-   * For a removal that failed, perhaps only for want of an answer: what the service no longer knows is gone. A refusal
-   * is one, unless an earlier answer got lost.
+   * For the `catch` of a deletion. Throws the error again, unless the record is gone: the server may have deleted it
+   * although its response was lost. After an error response the record still exists, except if the response to an earlier
+   * attempt was lost.
    */
-  async function rethrowUnlessDeleted(failure: unknown): Promise<void> {
+  async function rethrowUnlessDeleted(deletionError: unknown): Promise<void> {
     const { load } = options
-    isAnswerLost ||= !isErrorResponse(failure)
-    if (!load || !isAnswerLost) throw failure
-    const isThere = ({ data }: ResponseEnvelope<Record>) => !!data
-    if (await requestInBackground(load, true).then(isThere, error => !isNotFound(error))) throw failure
+    isDeletionResponseLost ||= !isErrorResponse(deletionError)
+    if (!load || !isDeletionResponseLost) throw deletionError
+    const hasData = ({ data }: ResponseEnvelope<Data>) => !!data
+    if (await requestInBackground(load, true).then(hasData, error => !isNotFound(error))) throw deletionError
   }
 
-  const lookAgain = (silent: boolean) => {
-    if (options.refreshOn && isOld()) isFormer.value = true
+  const refresh = (silent: boolean) => {
+    if (options.refreshOn && isDataOld()) mustWait.value = true
     void reload({ silent })
   }
-  const follow = () => {
-    // What a save has begun to load is not overtaken by a mere look.
-    const isDue = Date.now() - asked.at > (asked.saves === source.saves ? freshFor : outdatedAfterMs)
-    if (data.value && options.refreshOn && (isDue || asked.saves !== countFinishedSaves())) lookAgain(true)
+  const refreshIfNeeded = () => {
+    // If the latest request was sent because of a save, it is not replaced only because a minute has passed.
+    const isOverdue =
+      Date.now() - latestRequest.sentAt >
+      (latestRequest.finishedSaves === dataRequest.finishedSaves ? upToDateForMs : outdatedAfterMs)
+    if (
+      data.value &&
+      options.refreshOn &&
+      (isOverdue || latestRequest.finishedSaves !== countFinishedSaves())
+    )
+      refresh(true)
   }
-  onPullDown(() => asked.at && reload())
-  // What could not be refreshed under another screen must not pass for the present state: a payment would seem missing.
-  onShow(() => (data.value && state.value === 'failed' ? lookAgain(asked.stays) : follow()))
-  onScopeDispose(onLateSave(() => page.isTop() && follow()))
+  onPullDown(() => latestRequest.sentAt && reload())
+  // A reload may have failed while another screen covered this one. Repeat it, otherwise the user takes the outdated data
+  // for the current ones and misses a payment, for example.
+  onShow(() =>
+    data.value && state.value === 'failed' ? refresh(latestRequest.keepsPosition) : refreshIfNeeded(),
+  )
+  onScopeDispose(onLateSave(() => page.isTop() && refreshIfNeeded()))
   onScopeDispose(onReconnect(() => void (state.value === 'failed' && reload({ silent: true }))))
   onScopeDispose(() => {
-    // No answer is that to the latest question any more.
-    asked = { ...asked }
-    latest = Promise.resolve(false)
+    // A new object makes every pending request an older one, so that its response is dropped.
+    latestRequest = { ...latestRequest }
+    latestReload = Promise.resolve(false)
   })
   useRefresh(options.refreshOn, () => reload())
-  // What is opened from a former state would go on with it, and perhaps save it over the present one.
+  // The loading overlay keeps the user from opening a form with outdated data, which could overwrite newer data when saved.
   watch(
-    () => isFormer.value && takesTaps(),
-    (waits, _, onCleanup) => waits && onCleanup(openLoading('加载中...')),
+    () => mustWait.value && acceptsTaps(),
+    (showsLoading, _, onCleanup) => showsLoading && onCleanup(openLoading('加载中...')),
   )
   if (options.getTitle) {
-    const own = page.title
-    const scrolled = ref(false)
-    onScroll(top => (scrolled.value = top > headHeight))
-    watch([data, scrolled], () => {
-      page.title = (!scrolled.value && data.value && options.getTitle!(data.value)) || own
+    const screenTitle = page.title
+    const isScrolled = ref(false)
+    onScroll(top => (isScrolled.value = top > titleScrollDistance))
+    watch([data, isScrolled], () => {
+      page.title = (!isScrolled.value && data.value && options.getTitle!(data.value)) || screenTitle
     })
   }
   if (options.autoLoad !== false) void reload()
 
   const loaded = computed(() => data.value !== undefined)
-  /** For a `LoadStatus`: how a record comes, that it could not be refreshed, or that a list has no rows. */
+  /** What `LoadStatus` shows: that the record is loading, that loading has failed, or that a list has no rows. */
   const loadStatus = computed(() => {
     if (!loaded.value || state.value === 'failed') return state.value
     return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
@@ -180,9 +208,9 @@ export function useRecord<Record>(options: RecordOptions<Record>) {
     keepsPosition,
     loadStatus,
     reload,
-    loadMore: () => reload({ keepPosition: asked.stays }),
+    loadMore: () => reload({ keepPosition: latestRequest.keepsPosition }),
     rethrowUnlessDeleted,
   })
 }
 
-export type LoadedRecord<Record> = ReturnType<typeof useRecord<Record>>
+export type LoadedRecord<Data> = ReturnType<typeof useRecord<Data>>

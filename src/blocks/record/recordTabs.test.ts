@@ -4,84 +4,88 @@ import { reactive } from 'vue'
 import { runOnPage } from '../../../tests/runOnPage'
 import { useRecordTabs, type RecordTab } from './recordTabs'
 
-const asked: string[] = []
-const tab = (text: string, more: Partial<RecordTab> = {}): RecordTab => ({
+/** The names of the tabs that have loaded rows, in this order. */
+const loads: string[] = []
+const createTab = (text: string, options: Partial<RecordTab> = {}): RecordTab => ({
   text,
   component: {},
   async load() {
-    asked.push(text)
+    loads.push(text)
     return { rows: [{}], total: 1 }
   },
-  ...more,
+  ...options,
 })
 
-test('each answer of the record leads back to the first tab; the others load again as their kind demands', () => {
-  let hasQuotes = false
+test('when the record loads, the first tab is selected, and the others load again according to their loadMode', () => {
+  let hasQuotations = false
   const { result: tabs } = runOnPage(() =>
     useRecordTabs([
-      tab('customers'),
-      tab('quotes', { when: () => hasQuotes }),
-      tab('same', { loadMode: 'once' }),
-      tab('costs', { loadMode: 'always' }),
+      createTab('customers'),
+      createTab('quotations', { when: () => hasQuotations }),
+      createTab('same', { loadMode: 'once' }),
+      createTab('costs', { loadMode: 'always' }),
     ]),
   )
-  const names = () => tabs.visibleTabs.map(({ text }) => text)
+  const getTabNames = () => tabs.visibleTabs.map(({ text }) => text)
   const select = (...texts: string[]) =>
-    texts.forEach(text => tabs.select(tabs.visibleTabs.find(it => it.text === text)!))
+    texts.forEach(text => tabs.select(tabs.visibleTabs.find(tab => tab.text === text)!))
 
   tabs.restart()
-  expect(names()).toEqual(['customers', 'same', 'costs'])
+  expect(getTabNames()).toEqual(['customers', 'same', 'costs'])
   select('same', 'costs', 'customers', 'same', 'costs')
-  expect(asked).toEqual(['customers', 'same', 'costs', 'costs'])
+  expect(loads).toEqual(['customers', 'same', 'costs', 'costs'])
 
-  asked.length = 0
-  hasQuotes = true
+  loads.length = 0
+  hasQuotations = true
   tabs.restart()
   expect(tabs.current?.text).toBe('customers')
-  select('quotes', 'same', 'costs')
-  expect(asked).toEqual(['customers', 'quotes', 'costs'])
+  select('quotations', 'same', 'costs')
+  expect(loads).toEqual(['customers', 'quotations', 'costs'])
 })
 
-test('a lead keeps its tab, and loads the follow-ups that its head needs', async () => {
+test('with keepsTab the selected tab stays, and a tab with loadsWithRecord loads although it is not selected', async () => {
   const record = reactive({ data: undefined as unknown })
   const { result: tabs } = runOnPage(() =>
-    useRecordTabs([tab('follow-ups', { loadsWithRecord: true }), tab('log')], { record, keepsTab: true }),
+    useRecordTabs([createTab('follow-ups', { loadsWithRecord: true }), createTab('log')], {
+      record,
+      keepsTab: true,
+    }),
   )
   record.data = {}
   await flushPromises()
   tabs.select(tabs.visibleTabs[1]!)
-  asked.length = 0
+  loads.length = 0
   record.data = {}
   await flushPromises()
   expect(tabs.current?.text).toBe('log')
-  expect(asked).toEqual(['log', 'follow-ups'])
+  expect(loads).toEqual(['log', 'follow-ups'])
 })
 
-test('an unasked answer keeps the tab, and further pages that the user has asked for', async () => {
+test('a reload that keeps the position keeps the selected tab and the further pages that the user has loaded', async () => {
   const record = reactive({ data: undefined as unknown, keepsPosition: false })
-  const long = tab('long', {
+  const long = createTab('long', {
     async load(pageNum) {
-      asked.push(`long ${pageNum}`)
+      loads.push(`long ${pageNum}`)
       return { rows: Array.from({ length: 10 }, () => ({})), total: 30 }
     },
   })
-  const { result: tabs } = runOnPage(() => useRecordTabs([tab('first'), long], { record }))
+  const { result: tabs } = runOnPage(() => useRecordTabs([createTab('first'), long], { record }))
   record.data = {}
   await flushPromises()
   tabs.select(tabs.visibleTabs[1]!)
   await flushPromises()
-  asked.length = 0
+  loads.length = 0
   Object.assign(record, { data: {}, keepsPosition: true })
   await flushPromises()
-  expect([tabs.current?.text, ...asked]).toEqual(['long', 'long 1'])
+  expect([tabs.current?.text, ...loads]).toEqual(['long', 'long 1'])
   await tabs.getList('long').loadMore()
   record.data = {}
   await flushPromises()
-  expect([tabs.current?.text, ...asked]).toEqual(['long', 'long 1', 'long 2'])
-  // Nobody looks at it: when it is next opened, it is as it is then.
+  expect([tabs.current?.text, ...loads]).toEqual(['long', 'long 1', 'long 2'])
+  // The rows of a tab that isn't selected are outdated after the reload: selecting the tab loads them again.
   tabs.select(tabs.visibleTabs[0]!)
   record.data = {}
   await flushPromises()
   tabs.select(tabs.visibleTabs[1]!)
-  expect(asked.at(-1)).toBe('long 1')
+  expect(loads.at(-1)).toBe('long 1')
 })

@@ -2,40 +2,43 @@ import { computed, reactive, shallowRef, watch, type Component } from 'vue'
 import { requestInBackground } from '@/common/api/request'
 import { pageSize, usePagedList, type ListPage, type PagedList } from '../list/pagedList'
 
-/** One of the lists below a record. */
+/** A tab below a record. Each tab shows a list of rows that belong to the record. */
 export interface RecordTab {
-  /** Read anew whenever it is drawn: a getter may count the rows. */
+  /** The label of the tab. Can be a getter, for example to show the number of rows. */
   text: string
-  /** Ends the sheet with all tabs, wherever it stands in the strip. */
+  /** Puts the tab last in the sheet that lists all tabs. Its position in the tab strip doesn't change. */
   isLastInSheet?: boolean
-  /** Whether the record has this tab. */
+  /** Returns whether the current record has this tab. */
   when?(): unknown
-  /** One page of its rows; `toSinglePage(rows)` where the service gives them at once. */
+  /** Loads one page of rows. Use `toSinglePage(rows)` if the server returns all rows at once. */
   load(pageNum: number): Promise<ListPage<object>>
-  /** Draws the rows, which it gets as `data`. */
+  /** The component that shows the rows. It gets them as the prop `data`, unless `getProps` is set. */
   component: Component
-  /** What else the component takes; `rows` are there for one that names them otherwise, `total` is the number of all. */
+  /** Returns the props of the component, if it needs others than `data`. `total` is the number of rows on the server. */
   getProps?(rows: object[], total: number): Record<string, unknown>
-  /** Holds one thing, which has no end to speak of. */
+  /** The tab shows a single item, so that "没有更多了" is not shown below it. */
   isSingleItem?: boolean
-  /** Stands above the rows when there are any. */
+  /** A heading above the rows. Hidden while there are no rows. */
   title?: string
-  /** When a selection loads the rows: the first after each answer of the record, only the first of all, or every one. */
+  /**
+   * When selecting the tab loads its rows. 'record' (the default): the first time after each load of the record. 'once':
+   * only the first time. 'always': each time.
+   */
   loadMode?: 'record' | 'once' | 'always'
-  /** Loads with the record though another tab is shown, since something else on the screen needs it. */
+  /** Also loads the rows whenever the record loads, because another part of the screen uses them. */
   loadsWithRecord?: boolean
 }
 
 export interface RecordTabsOptions {
-  /** The tabs begin anew with each answer of this record; without it `restart()` says when. */
+  /** The record that the tabs belong to. They restart each time it loads. Without it, the screen calls `restart()`. */
   record?: { data: unknown; keepsPosition?: boolean }
-  /** The tab shown stays when the record arrives anew. Otherwise the first one comes to the front. */
+  /** Keeps the selected tab when the record loads again. Otherwise the first tab is selected. */
   keepsTab?: boolean
 }
 
-/** The tabs below a record: which of them exist, which is shown, and when each loads. `RecordTabs` draws them. */
+/** Decides which tabs a record has, which one is selected, and when each tab loads its rows. `RecordTabs` shows them. */
 export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTabsOptions = {}) {
-  const all = tabs.map(tab =>
+  const allTabs = tabs.map(tab =>
     Object.assign(tab, {
       list: usePagedList<object>({
         load: tab.load,
@@ -44,34 +47,37 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
       }) as PagedList<object>,
     }),
   )
-  type Tab = (typeof all)[number]
+  type Tab = (typeof allTabs)[number]
   const visibleTabs = shallowRef<Tab[]>([])
   const current = shallowRef<Tab>()
-  const loaded = new Set<Tab>()
+  /** Tabs whose rows don't have to be loaded when the user selects them. */
+  const loadedTabs = new Set<Tab>()
 
-  function load(tab: Tab): void {
-    if (loaded.has(tab) && tab.loadMode !== 'always') return
-    loaded.add(tab)
+  function loadRows(tab: Tab): void {
+    if (loadedTabs.has(tab) && tab.loadMode !== 'always') return
+    loadedTabs.add(tab)
     void tab.list.reload()
   }
 
   function select(tab: Tab): void {
     current.value = tab
-    load(tab)
+    loadRows(tab)
   }
 
-  /** The record has arrived anew: its tabs are built again. `quiet`, the user keeps his place in them. */
-  function restart(quiet = false): void {
-    visibleTabs.value = all.filter(tab => !tab.when || tab.when())
-    for (const tab of all) {
-      const hasPlace = quiet && tab === current.value && tab.list.rows.length > pageSize
-      if (tab.loadMode !== 'once' && !hasPlace) loaded.delete(tab)
+  /** Updates the tabs after the record has loaded. `keepsPosition`: the user stays at the same tab and row. */
+  function restart(keepsPosition = false): void {
+    visibleTabs.value = allTabs.filter(tab => !tab.when || tab.when())
+    for (const tab of allTabs) {
+      // A reload would remove the further pages, and with them the rows that the user is looking at.
+      const keepsRows = keepsPosition && tab === current.value && tab.list.rows.length > pageSize
+      if (tab.loadMode !== 'once' && !keepsRows) loadedTabs.delete(tab)
     }
-    const next =
-      ((keepsTab || quiet) && visibleTabs.value.find(tab => tab === current.value)) || visibleTabs.value[0]
-    if (next) select(next)
+    const nextTab =
+      ((keepsTab || keepsPosition) && visibleTabs.value.find(tab => tab === current.value)) ||
+      visibleTabs.value[0]
+    if (nextTab) select(nextTab)
     else current.value = undefined
-    for (const tab of visibleTabs.value) if (tab.loadsWithRecord) load(tab)
+    for (const tab of visibleTabs.value) if (tab.loadsWithRecord) loadRows(tab)
   }
   if (record)
     watch(
@@ -79,18 +85,18 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
       () => (record.keepsPosition ? requestInBackground(() => restart(true), true) : restart()),
     )
 
-  /** What the component of the tab shown takes. */
+  /** The props for the component of the selected tab. */
   const currentProps = computed(() => {
     const { rows, total } = current.value?.list ?? { rows: [], total: 0 }
     return current.value?.getProps?.(rows, total) ?? { data: rows }
   })
-  const getList = (text: string) => all.find(tab => tab.text === text)!.list
+  const getList = (text: string) => allTabs.find(tab => tab.text === text)!.list
   return reactive({ visibleTabs, current, currentProps, select, restart, getList })
 }
 
 export type RecordTabs = ReturnType<typeof useRecordTabs>
 
-/** Rows that come all at once, or stand in the record itself. */
+/** Converts rows that are loaded all at once, or that are part of the record, to the only page of a list. */
 export const toSinglePage = <Row>(rows: Row[] | null | undefined): ListPage<Row> => ({
   rows: rows ?? [],
   total: rows?.length ?? 0,
