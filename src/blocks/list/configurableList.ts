@@ -36,7 +36,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
   const hasSingleView = typeof firstView === 'function'
   const view = reactive({
     /** The id of the selected view. */
-    listId: typeof firstView === 'function' ? '' : firstView,
+    listId: hasSingleView ? '' : firstView,
     /** All views that the user can switch to. */
     allViews: [] as SiblingListItem[],
     /** The filter fields with the values of the view. Undefined until they have loaded; rows are not requested before. */
@@ -58,7 +58,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
   const filterQuery = computed(() => toFilterQuery(activeFilterFields.value))
 
   async function loadViewFields(): Promise<void> {
-    if (typeof firstView === 'function') view.listId ||= (await firstView()) ?? ''
+    if (hasSingleView && !view.listId) view.listId = (await firstView()) ?? ''
     const { listId } = view
     if (!listId && hasSingleView) return
     const { data } = await getFields({ listId })
@@ -70,7 +70,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
   }
 
   async function loadAllViews(): Promise<void> {
-    if (typeof firstView === 'function') return
+    if (hasSingleView) return
     const { data } = await getConfigSiblingList({ id: firstView })
     view.allViews = data ?? []
   }
@@ -82,18 +82,17 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
       if (!view.allViews.length) void loadAllViews()
       if (!view.filterFields) await loadViewFields()
       if (!view.listId && hasSingleView) return { rows: [], total: 0 }
-      return options
-        .load({
-          ...scope,
-          ...filterQuery.value,
-          ...options.query?.(),
-          listId: view.listId,
-          pageNum,
-          pageSize,
-          order: view.sort?.orderBy ?? '',
-          orderBy: view.sort?.fieldName ?? '',
-        })
-        .then(toListPageWithColumns)
+      const response = await options.load({
+        ...scope,
+        ...filterQuery.value,
+        ...options.query?.(),
+        listId: view.listId,
+        pageNum,
+        pageSize,
+        order: view.sort?.orderBy ?? '',
+        orderBy: view.sort?.fieldName ?? '',
+      })
+      return toListPageWithColumns(response)
     },
   })
 
@@ -132,21 +131,19 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
  */
 function isValueCleared({ fieldType, list, value }: FilterField): boolean {
   if (['area_select', 'area_any_select'].includes(fieldType)) return !Object.values(value ?? {}).some(Boolean)
-  return (
-    Array.isArray(value) &&
-    String(value) === '0' &&
-    !!list?.length &&
-    !list.some(option => looseEqual(option.value, 0))
-  )
+  const isZeroChoice = Array.isArray(value) && String(value) === '0'
+  if (!isZeroChoice || !list?.length) return false
+  return !list.some(option => looseEqual(option.value, 0))
 }
 
 /** Converts filter fields to request parameters. A region or store in the filter replaces that of the current scope. */
 function toFilterQuery(filterFields: FilterField[]): Record<string, unknown> {
   const query = filterHandle(filterFields)
   const regionStoreField = filterFields.find(isRegionStoreField)
-  const { regionId, storeId = '' } = ((regionStoreField && query[regionStoreField.fieldName]) ??
-    {}) as Record<string, unknown>
-  return { ...(regionId ? { regionId, storeId } : {}), ...query }
+  const selected = regionStoreField && query[regionStoreField.fieldName]
+  // If the user has selected a whole region, the empty store id replaces the store of the scope.
+  const { regionId, storeId = '' } = (selected ?? {}) as Record<string, unknown>
+  return regionId ? { regionId, storeId, ...query } : query
 }
 
 export type ConfigurableList<Row extends object> = ReturnType<typeof useConfigurableList<Row>>
@@ -165,15 +162,13 @@ export interface MenuEntry {
  */
 export function toListPageWithColumns<Row extends object>(response: ResponseEnvelope<Row[]>): ListPage<Row> {
   const { rows, total } = toListPage(response)
-  const getColumns = (row: Row) =>
-    (row as { fixedDataList?: { fieldName: string; fieldValue: unknown }[] }).fixedDataList ?? []
-  return {
-    rows: rows.map(row => ({
-      ...row,
-      ...Object.fromEntries(getColumns(row).map(column => [column.fieldName, column.fieldValue])),
-    })),
-    total,
-  }
+  return { rows: rows.map(addColumnFields), total }
+}
+
+function addColumnFields<Row extends object>(row: Row): Row {
+  const { fixedDataList } = row as { fixedDataList?: { fieldName: string; fieldValue: unknown }[] }
+  const columns = (fixedDataList ?? []).map(column => [column.fieldName, column.fieldValue])
+  return { ...row, ...Object.fromEntries(columns) }
 }
 
 declare module '@/runtime' {

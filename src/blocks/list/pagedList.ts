@@ -25,12 +25,14 @@ export interface ListPage<Row> {
 /** The region and store that the user has selected. */
 export type Scope = ReturnType<typeof useStore>['scope']
 
+type LoadPage<Row> = (pageNum: number, scope: Scope) => Promise<ListPage<Row>>
+
 export interface PagedListOptions<Row> {
   /**
    * Requests one page. The first page has the number 1. `scope` is the same for all pages, even if the user has selected
    * another store since. Undefined, false or '' if the screen was opened without an id: then nothing is requested.
    */
-  load: ((pageNum: number, scope: Scope) => Promise<ListPage<Row>>) | undefined | false | ''
+  load: LoadPage<Row> | undefined | false | ''
   /** How long to wait before a further page is requested, so that fast scrolling doesn't send many requests at once. */
   delayMs?: number
   /** True: a reload removes the rows and scrolls to the top. Otherwise the rows stay until the new ones have loaded. */
@@ -51,6 +53,16 @@ interface RowKey {
   type?: unknown
 }
 
+/** How far a list has loaded. Each reload creates a new query, so that responses to the previous one can be dropped. */
+interface ListQuery {
+  /** The region and store for which all pages are requested. */
+  scope: Scope
+  /** The number of the last page that has loaded, or 0. */
+  lastPageNum: number
+  /** Includes rows that were received twice, because some servers return the last page again for later page numbers. */
+  receivedRowCount: number
+}
+
 /**
  * Loads a list page by page. The list reloads when the user pulls the screen down, and its `LoadStatus` loads the next page
  * when the user scrolls near the end. Only one page loads at a time. After a reload, responses to earlier requests are
@@ -67,71 +79,90 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   })
   const page = usePage()
   const store = useStore()
-  let { scope } = store
-  let lastPageNum = 0
-  /** Includes rows that were received twice, because some servers return the last page again for every later page number. */
-  let receivedRowCount = 0
-  /** Changes with each reload, so that responses to requests from before the reload can be dropped. */
-  let reloadCount = 0
+  let query: ListQuery = { scope: store.scope, lastPageNum: 0, receivedRowCount: 0 }
 
-  async function load(pageNum: number): Promise<void> {
+  async function loadPage(pageNum: number): Promise<void> {
     const { load } = options
     if (!load) return
-    const reloadCountBefore = reloadCount
+    const queryAtStart = query
+    const isReplaced = () => query !== queryAtStart
     const isRetry = list.failed
     list.loading = true
     list.failed = false
     try {
       if (pageNum > 1 && !isRetry) await new Promise(resolve => setTimeout(resolve, options.delayMs ?? 200))
-      if (reloadCountBefore !== reloadCount) return
-      if (pageNum === 1) scope = store.scope
-      const requestPage = () => requestInRegion(scope.regionId, () => load(pageNum, scope))
-      const showsLoading = pageNum === 1 && page.isTop()
-      const { rows, total } = await (showsLoading ? requestPage() : requestInBackground(requestPage))
-      if (reloadCountBefore !== reloadCount) return
-      list.rows = (pageNum === 1 ? rows : [...list.rows, ...rows.filter(isNewRow)]) as typeof list.rows
-      list.total = total
-      list.loaded = true
-      receivedRowCount = (pageNum === 1 ? 0 : receivedRowCount) + rows.length
-      // An empty page also ends the list, because some servers count rows that they never return.
-      list.ended = !rows.length || receivedRowCount >= total
-      lastPageNum = pageNum
+      if (isReplaced()) return
+      const listPage = await requestPage(load, pageNum)
+      if (isReplaced()) return
+      addPage(listPage, pageNum)
     } catch (error) {
-      if (reloadCountBefore !== reloadCount) return
+      if (isReplaced()) return
       list.failed = true
       logError(error)
     } finally {
-      if (reloadCountBefore === reloadCount) list.loading = false
+      if (!isReplaced()) list.loading = false
     }
   }
 
+  /** Shows the loading overlay only for the first page, and only if no other screen covers the list. */
+  function requestPage(load: LoadPage<Row>, pageNum: number): Promise<ListPage<Row>> {
+    if (pageNum === 1) query.scope = store.scope
+    const { scope } = query
+    const request = () => requestInRegion(scope.regionId, () => load(pageNum, scope))
+    const showsLoading = pageNum === 1 && page.isTop()
+    return showsLoading ? request() : requestInBackground(request)
+  }
+
+  /** Adds the rows of a page to the list. The first page replaces all rows. */
+  function addPage({ rows, total }: ListPage<Row>, pageNum: number): void {
+    const allRows = pageNum === 1 ? rows : [...list.rows, ...rows.filter(isNewRow)]
+    list.rows = allRows as typeof list.rows
+    list.total = total
+    list.loaded = true
+    query.receivedRowCount += rows.length
+    query.lastPageNum = pageNum
+    // An empty page also ends the list, because some servers count rows that they never return.
+    list.ended = !rows.length || query.receivedRowCount >= total
+  }
+
   /** A row can be received twice: if a record is added on the server, the following rows move on to the next page. */
-  const isNewRow = (row: Row) => {
+  function isNewRow(row: Row): boolean {
     const { id, type } = row as RowKey
-    return (
-      !id || !(list.rows as RowKey[]).some(known => looseEqual(known.id, id) && looseEqual(known.type, type))
-    )
+    if (!id) return true
+    const knownRows = list.rows as RowKey[]
+    return !knownRows.some(known => looseEqual(known.id, id) && looseEqual(known.type, type))
   }
 
   /** Loads the first page again. `clear` removes the current rows at once. */
   function reload({ clear = options.clearsOnReload } = {}): Promise<void> {
-    reloadCount++
-    lastPageNum = 0
+    query = { scope: store.scope, lastPageNum: 0, receivedRowCount: 0 }
     if (options.clearsOnReload) page.scrollTo(0)
     if (clear) Object.assign(list, { rows: [], total: 0, loaded: false, ended: true })
-    return load(1)
+    return loadPage(1)
   }
 
   /** Loads the next page, or the page that has failed. */
   async function loadMore(): Promise<void> {
-    if (!list.loading && (list.failed || !list.ended)) await load(lastPageNum + 1)
+    if (list.loading) return
+    if (list.failed || !list.ended) await loadPage(query.lastPageNum + 1)
+  }
+
+  /**
+   * A reload may have failed while another screen covered this one. When the screen is shown again, the reload is repeated,
+   * otherwise the user takes the outdated rows for the current ones.
+   */
+  function repeatFailedReload(): void {
+    const hasReloadFailed = list.loaded && query.lastPageNum === 0
+    if (hasReloadFailed) void loadMore()
+  }
+
+  function retryAfterReconnect(): void {
+    if (list.failed) void requestInBackground(loadMore, true)
   }
 
   if (options.reloadsOnPullDown !== false) onPullDown(() => reload())
-  // A reload may have failed while another screen covered this one. Repeat it, otherwise the user takes the outdated rows
-  // for the current ones.
-  onShow(() => void (list.loaded && !lastPageNum && loadMore()))
-  onScopeDispose(onReconnect(() => void (list.failed && requestInBackground(loadMore, true))))
+  onShow(repeatFailedReload)
+  onScopeDispose(onReconnect(retryAfterReconnect))
   useRefresh(options.refreshOn, () => reload())
   // Yesterday's rows stay until the new ones have loaded, because the phone may be offline when it wakes up.
   if (options.refreshOn) onNewDay(() => reload({ clear: false }))
@@ -170,10 +201,12 @@ export const setIdFrom =
   })
 
 /** Creates the `load` option for a list of the gateway: `load: createPageLoader(getLogsList, { purchaseLeadId: id })`. */
-export const createPageLoader =
-  <Query extends object, Row>(
-    requestRows: (query: Query) => Promise<ResponseEnvelope<Row[]>>,
-    query: Omit<Query, 'pageNum' | 'pageSize' | keyof RequestOptions>,
-  ) =>
-  (pageNum: number): Promise<ListPage<Row>> =>
-    requestRows({ ...query, pageNum, pageSize } as unknown as Query).then(toListPage)
+export function createPageLoader<Query extends object, Row>(
+  requestRows: (query: Query) => Promise<ResponseEnvelope<Row[]>>,
+  query: Omit<Query, 'pageNum' | 'pageSize' | keyof RequestOptions>,
+) {
+  return async function loadPage(pageNum: number): Promise<ListPage<Row>> {
+    const response = await requestRows({ ...query, pageNum, pageSize } as unknown as Query)
+    return toListPage(response)
+  }
+}

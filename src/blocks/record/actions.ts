@@ -19,10 +19,13 @@ interface ConditionalAction extends RecordAction {
 }
 
 /** Returns the actions that the user's permissions and the conditions of the actions allow. `ActionBar` shows them. */
-export const getAllowedActions = (
+export function getAllowedActions(
   perms: string[] | null | undefined,
   actions: ConditionalAction[],
-): RecordAction[] =>
-  actions.filter(
-    ({ perm, ...action }) => (!perm || perms?.includes(perm)) && (!('when' in action) || action.when),
-  )
+): RecordAction[] {
+  return actions.filter(action => {
+    const hasPermission = !action.perm || perms?.includes(action.perm)
+    const isOffered = !('when' in action) || action.when
+    return hasPermission && isOffered
+  })
+}

@@ -1,11 +1,10 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
-import { requestInBackground, isErrorResponse, isNotFound, type ResponseEnvelope } from '@/common/api/request'
+import { requestInBackground, type ResponseEnvelope } from '@/common/api/request'
 import { logError } from '@/common/helpers/logError'
 import { onReconnect } from '@/host/connection'
 import {
   onLateSave,
   onPullDown,
-  onScroll,
   onShow,
   openLoading,
   countFinishedSaves,
@@ -13,6 +12,8 @@ import {
   useRefresh,
   type AppEvents,
 } from '@/runtime'
+import { createDeletionCheck } from './deletionCheck'
+import { useRecordTitle } from './recordTitle'
 
 export interface RecordOptions<Data> {
   /** Requests the record. Undefined, false or '' if the screen was opened without an id: then nothing is requested. */
@@ -41,11 +42,9 @@ export interface ReloadOptions {
   silent?: boolean
 }
 
-/** When the user has scrolled this far, in pixels, the title bar shows the title of the screen. */
-const titleScrollDistance = 10
-/** A record that other users change is not reloaded if its data are younger than this. */
+/** If the data of a record are younger than this, they are not reloaded when the user returns to the screen. */
 const upToDateForMs = 60_000
-/** Data older than this must be reloaded before the user continues to work with them. */
+/** If the data of a record are older than this, the user must wait for a reload before they continue to work. */
 export const outdatedAfterMs = 10 * 60_000
 
 /** Returns the response with an empty list if the server has left the list out. */
@@ -63,67 +62,68 @@ export async function combineResponses<Parts extends object>(requests: {
   return { code: responses[0]!.code, data: Object.fromEntries(parts) }
 }
 
+interface RecordRequest {
+  /** When the request was sent. Measured with `Date.now()`, because `performance.now()` stops while the phone sleeps. */
+  sentAt: number
+  /** How many saves had finished when the request was sent. */
+  finishedSaves: number
+  /** Whether the selected tab and the scroll position stay when the response has loaded. */
+  keepsPosition: boolean
+}
+
 /**
  * Loads the record that a screen shows: at once, when the user pulls the screen down, and on refresh events. If several
  * requests are pending, only the response to the latest one is used.
  */
 export function useRecord<Data>(options: RecordOptions<Data>) {
+  const page = usePage()
   const data = shallowRef<Data>()
   const state = ref<'loading' | 'failed' | 'empty'>('empty')
-  const page = usePage()
-  /**
-   * `sentAt` is a `Date.now()`, because `performance.now()` stops while the phone sleeps. `finishedSaves` is the number of
-   * saves that had finished when the request was sent.
-   */
-  let latestRequest = { sentAt: 0, finishedSaves: 0, keepsPosition: false }
+  let latestRequest: RecordRequest = { sentAt: 0, finishedSaves: 0, keepsPosition: false }
   /** The request that returned the current data. */
-  let dataRequest = latestRequest
-  /** Whether the current data came from a reload that keeps the selected tab and the scroll position. */
-  const keepsPosition = ref(false)
+  const dataRequest = shallowRef(latestRequest)
+  /** The result of the latest reload. Reloads that were replaced by it resolve to the same result. */
   let latestReload = Promise.resolve(false)
-  /** Whether the user must wait for the pending reload, because the current data are outdated. */
-  const mustWait = ref(false)
-  const isDataOld = () => Date.now() - dataRequest.sentAt > outdatedAfterMs
+  /** Whether a loading overlay blocks the screen until the latest request has finished, because the data are outdated. */
+  const blocksScreen = ref(false)
+
+  const isDataTooOld = () => Date.now() - dataRequest.value.sentAt > outdatedAfterMs
   const acceptsTaps = () => page.isTop() && !page.state.ignoresTaps
 
   /**
    * Loads the record again. Resolves to whether it has loaded. If a newer reload replaces this one, resolves to the result
    * of the newer one.
    */
-  const reload = (reloadOptions: ReloadOptions = {}): Promise<boolean> =>
-    (latestReload = loadRecord(reloadOptions))
+  function reload(reloadOptions: ReloadOptions = {}): Promise<boolean> {
+    latestReload = loadRecord(reloadOptions)
+    return latestReload
+  }
 
-  async function loadRecord(reloadOptions: ReloadOptions): Promise<boolean> {
+  async function loadRecord({ clear, keepPosition, silent }: ReloadOptions): Promise<boolean> {
     const { load } = options
     if (!load) return false
-    if (reloadOptions.clear) data.value = undefined
-    const isDataUsable =
-      reloadOptions.silent && !isDataOld() && dataRequest.finishedSaves === countFinishedSaves()
-    if (data.value && options.refreshOn && !isDataUsable && !acceptsTaps()) mustWait.value = true
-    const requestKeepsPosition = !!(reloadOptions.silent || reloadOptions.keepPosition)
-    const request = (latestRequest = {
+    if (clear) data.value = undefined
+    if (mustBlockScreen(silent)) blocksScreen.value = true
+    const request: RecordRequest = {
       sentAt: Date.now(),
       finishedSaves: countFinishedSaves(),
-      keepsPosition: requestKeepsPosition,
-    })
+      keepsPosition: !!(silent || keepPosition),
+    }
+    latestRequest = request
     // After a failed reload, the screen shows the failure until a reload succeeds.
     if (!data.value || state.value !== 'failed') state.value = 'loading'
     const previousData = data.value
     try {
-      const response = await (page.isTop() && !reloadOptions.silent
-        ? load()
-        : requestInBackground(load, reloadOptions.silent))
+      const showsLoading = page.isTop() && !silent
+      const response = await (showsLoading ? load() : requestInBackground(load, silent))
       if (request !== latestRequest) return latestReload
       state.value = 'empty'
       const record = response.data ?? options.createDefault?.()
       // The current data stay if the response contains no record.
       if (!record) return false
-      keepsPosition.value = requestKeepsPosition
+      dataRequest.value = request
       data.value = record
-      dataRequest = request
-      const notifyScreen = () => options.onLoaded?.(record)
-      if (reloadOptions.silent) requestInBackground(notifyScreen, true)
-      else notifyScreen()
+      notifyScreen(record, silent)
       return true
     } catch (error) {
       logError(error)
@@ -133,84 +133,91 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
       state.value = 'failed'
       return false
     } finally {
-      if (request === latestRequest) mustWait.value = false
+      if (request === latestRequest) blocksScreen.value = false
     }
   }
 
-  let isDeletionResponseLost = false
   /**
-   * For the `catch` of a deletion. Throws the error again, unless the record is gone: the server may have deleted it
-   * although its response was lost. After an error response the record still exists, except if the response to an earlier
-   * attempt was lost.
+   * Whether the user must wait for a reload that starts while the screen is covered or has just been shown again. Otherwise
+   * they could continue with outdated data. For a silent reload they wait only if something was saved since the data were
+   * loaded, or if the data are too old.
    */
-  async function rethrowUnlessDeleted(deletionError: unknown): Promise<void> {
-    const { load } = options
-    isDeletionResponseLost ||= !isErrorResponse(deletionError)
-    if (!load || !isDeletionResponseLost) throw deletionError
-    const hasData = ({ data }: ResponseEnvelope<Data>) => !!data
-    if (await requestInBackground(load, true).then(hasData, error => !isNotFound(error))) throw deletionError
+  function mustBlockScreen(isSilent = false): boolean {
+    if (!data.value || !options.refreshOn || acceptsTaps()) return false
+    const hasNewSave = dataRequest.value.finishedSaves !== countFinishedSaves()
+    return !isSilent || hasNewSave || isDataTooOld()
   }
 
-  const refresh = (silent: boolean) => {
-    if (options.refreshOn && isDataOld()) mustWait.value = true
+  /** Calls `onLoaded`. What the screen then loads is as silent as the reload. */
+  function notifyScreen(record: Data, isSilent = false): void {
+    const notify = () => options.onLoaded?.(record)
+    if (isSilent) requestInBackground(notify, true)
+    else notify()
+  }
+
+  /** Reloads the record for a user who has returned to the screen. If the data are too old, the user must wait. */
+  function refresh({ silent }: ReloadOptions): void {
+    if (options.refreshOn && isDataTooOld()) blocksScreen.value = true
     void reload({ silent })
   }
-  const refreshIfNeeded = () => {
-    // If the latest request was sent because of a save, it is not replaced only because a minute has passed.
-    const isOverdue =
-      Date.now() - latestRequest.sentAt >
-      (latestRequest.finishedSaves === dataRequest.finishedSaves ? upToDateForMs : outdatedAfterMs)
-    if (
-      data.value &&
-      options.refreshOn &&
-      (isOverdue || latestRequest.finishedSaves !== countFinishedSaves())
-    )
-      refresh(true)
+
+  /** Reloads the record if something was saved since the latest request, or if that request is too long ago. */
+  function refreshIfOutdated(): void {
+    if (!data.value || !options.refreshOn) return
+    const hasNewSave = latestRequest.finishedSaves !== countFinishedSaves()
+    // A reload that was started because of a save may still be pending. It is not replaced just because a minute has passed.
+    const isRequestAfterSave = latestRequest.finishedSaves !== dataRequest.value.finishedSaves
+    const maxAgeMs = isRequestAfterSave ? outdatedAfterMs : upToDateForMs
+    if (hasNewSave || Date.now() - latestRequest.sentAt > maxAgeMs) refresh({ silent: true })
   }
-  onPullDown(() => latestRequest.sentAt && reload())
-  // A reload may have failed while another screen covered this one. Repeat it, otherwise the user takes the outdated data
-  // for the current ones and misses a payment, for example.
-  onShow(() =>
-    data.value && state.value === 'failed' ? refresh(latestRequest.keepsPosition) : refreshIfNeeded(),
-  )
-  onScopeDispose(onLateSave(() => page.isTop() && refreshIfNeeded()))
-  onScopeDispose(onReconnect(() => void (state.value === 'failed' && reload({ silent: true }))))
-  onScopeDispose(() => {
-    // A new object makes every pending request an older one, so that its response is dropped.
+
+  function onScreenShown(): void {
+    // A reload may have failed while another screen covered this one. Repeat it, otherwise the user takes the outdated data
+    // for the current ones and misses a payment, for example.
+    const hasReloadFailed = data.value && state.value === 'failed'
+    if (hasReloadFailed) refresh({ silent: latestRequest.keepsPosition })
+    else refreshIfOutdated()
+  }
+
+  function retryAfterReconnect(): void {
+    if (state.value === 'failed') void reload({ silent: true })
+  }
+
+  function dropPendingResponses(): void {
+    // Only the response to `latestRequest` is used. The copy is a different object, so no pending request matches it.
     latestRequest = { ...latestRequest }
     latestReload = Promise.resolve(false)
-  })
+  }
+
+  // With `autoLoad: false`, pulling the screen down loads nothing before the first `reload()`.
+  onPullDown(() => latestRequest.sentAt && reload())
+  onShow(onScreenShown)
+  onScopeDispose(onLateSave(() => page.isTop() && refreshIfOutdated()))
+  onScopeDispose(onReconnect(retryAfterReconnect))
+  onScopeDispose(dropPendingResponses)
   useRefresh(options.refreshOn, () => reload())
   // The loading overlay keeps the user from opening a form with outdated data, which could overwrite newer data when saved.
   watch(
-    () => mustWait.value && acceptsTaps(),
-    (showsLoading, _, onCleanup) => showsLoading && onCleanup(openLoading('加载中...')),
+    () => blocksScreen.value && acceptsTaps(),
+    (showsLoading, _, onCleanup) => {
+      if (showsLoading) onCleanup(openLoading('加载中...'))
+    },
   )
-  if (options.getTitle) {
-    const screenTitle = page.title
-    const isScrolled = ref(false)
-    onScroll(top => (isScrolled.value = top > titleScrollDistance))
-    watch([data, isScrolled], () => {
-      page.title = (!isScrolled.value && data.value && options.getTitle!(data.value)) || screenTitle
-    })
-  }
+  if (options.getTitle) useRecordTitle(data, options.getTitle)
   if (options.autoLoad !== false) void reload()
 
   const loaded = computed(() => data.value !== undefined)
+  /** Whether the current data were loaded by a reload that keeps the selected tab and the scroll position. */
+  const keepsPosition = computed(() => dataRequest.value.keepsPosition)
   /** What `LoadStatus` shows: that the record is loading, that loading has failed, or that a list has no rows. */
   const loadStatus = computed(() => {
     if (!loaded.value || state.value === 'failed') return state.value
     return Array.isArray(data.value) && !data.value.length ? 'empty' : ''
   })
-  return reactive({
-    data,
-    loaded,
-    keepsPosition,
-    loadStatus,
-    reload,
-    loadMore: () => reload({ keepPosition: latestRequest.keepsPosition }),
-    rethrowUnlessDeleted,
-  })
+  /** Repeats the failed request when the user taps the button in `LoadStatus`. */
+  const loadMore = () => reload({ keepPosition: latestRequest.keepsPosition })
+  const rethrowUnlessDeleted = createDeletionCheck(options.load)
+  return reactive({ data, loaded, keepsPosition, loadStatus, reload, loadMore, rethrowUnlessDeleted })
 }
 
 export type LoadedRecord<Data> = ReturnType<typeof useRecord<Data>>

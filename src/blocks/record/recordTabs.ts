@@ -30,7 +30,7 @@ export interface RecordTab {
 }
 
 export interface RecordTabsOptions {
-  /** The record that the tabs belong to. They restart each time it loads. Without it, the screen calls `restart()`. */
+  /** The record that the tabs belong to. The tabs update when it loads. Without it, the screen must update them itself. */
   record?: { data: unknown; keepsPosition?: boolean }
   /** Keeps the selected tab when the record loads again. Otherwise the first tab is selected. */
   keepsTab?: boolean
@@ -67,23 +67,34 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
   /** Updates the tabs after the record has loaded. `keepsPosition`: the user stays at the same tab and row. */
   function restart(keepsPosition = false): void {
     visibleTabs.value = allTabs.filter(tab => !tab.when || tab.when())
+    markRowsOutdated(keepsPosition)
+    const staysSelected = (keepsTab || keepsPosition) && visibleTabs.value.some(tab => tab === current.value)
+    const nextTab = staysSelected ? current.value : visibleTabs.value[0]
+    if (nextTab) select(nextTab)
+    else current.value = undefined
+    for (const tab of visibleTabs.value) {
+      if (tab.loadsWithRecord) loadRows(tab)
+    }
+  }
+
+  /** Lets the tabs load their rows again when they are selected. */
+  function markRowsOutdated(keepsPosition: boolean): void {
     for (const tab of allTabs) {
       // A reload would remove the further pages, and with them the rows that the user is looking at.
       const keepsRows = keepsPosition && tab === current.value && tab.list.rows.length > pageSize
       if (tab.loadMode !== 'once' && !keepsRows) loadedTabs.delete(tab)
     }
-    const nextTab =
-      ((keepsTab || keepsPosition) && visibleTabs.value.find(tab => tab === current.value)) ||
-      visibleTabs.value[0]
-    if (nextTab) select(nextTab)
-    else current.value = undefined
-    for (const tab of visibleTabs.value) if (tab.loadsWithRecord) loadRows(tab)
   }
-  if (record)
+
+  if (record) {
     watch(
       () => record.data,
-      () => (record.keepsPosition ? requestInBackground(() => restart(true), true) : restart()),
+      () => {
+        if (record.keepsPosition) requestInBackground(() => restart(true), true)
+        else restart()
+      },
     )
+  }
 
   /** The props for the component of the selected tab. */
   const currentProps = computed(() => {
