@@ -62,7 +62,7 @@ export class Page {
   /** The element that scrolls. Set when the screen is mounted. */
   scroller?: HTMLElement
   /** When the user last tapped or typed on this screen, by `Date.now()`. */
-  touchedAt = 0
+  lastTouchedAt = 0
   readonly state = shallowReactive({
     isVisible: true,
     isOpening: false,
@@ -155,7 +155,7 @@ export class Page {
 
   /** Called when the user taps or types on this screen. */
   markTouched(): void {
-    this.touchedAt = Date.now()
+    this.lastTouchedAt = Date.now()
   }
 
   setScroller(scroller: HTMLElement): void {

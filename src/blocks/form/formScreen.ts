@@ -56,7 +56,7 @@ export function useFormScreen<Model extends object, Answer = unknown>({
   })
   // A colleague may have changed the record: saved as it came, it would undo that. What was entered is never thrown away.
   onShow(() => {
-    if (Date.now() - cameAt > outdatedAfterMs && page.touchedAt < cameAt)
+    if (Date.now() - cameAt > outdatedAfterMs && page.lastTouchedAt < cameAt)
       void page.replace(page.entry.path, page.query)
   })
   if (hasTitleButton) onTitleButton(index => void (index === 0 && save.run()))

@@ -30,14 +30,14 @@ test('when the record loads, the first tab is selected, and the others load agai
   const select = (...texts: string[]) =>
     texts.forEach(text => tabs.select(tabs.visibleTabs.find(tab => tab.text === text)!))
 
-  tabs.restart()
+  tabs.onRecordLoaded()
   expect(getTabNames()).toEqual(['customers', 'same', 'costs'])
   select('same', 'costs', 'customers', 'same', 'costs')
   expect(loads).toEqual(['customers', 'same', 'costs', 'costs'])
 
   loads.length = 0
   hasQuotations = true
-  tabs.restart()
+  tabs.onRecordLoaded()
   expect(tabs.current?.text).toBe('customers')
   select('quotations', 'same', 'costs')
   expect(loads).toEqual(['customers', 'quotations', 'costs'])

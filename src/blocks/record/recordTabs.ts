@@ -65,7 +65,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
   }
 
   /** Updates the tabs after the record has loaded. `keepsPosition`: the user stays at the same tab and row. */
-  function restart(keepsPosition = false): void {
+  function onRecordLoaded(keepsPosition = false): void {
     visibleTabs.value = allTabs.filter(tab => !tab.when || tab.when())
     markRowsOutdated(keepsPosition)
     const staysSelected = (keepsTab || keepsPosition) && visibleTabs.value.some(tab => tab === current.value)
@@ -90,8 +90,8 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
     watch(
       () => record.data,
       () => {
-        if (record.keepsPosition) requestInBackground(() => restart(true), true)
-        else restart()
+        if (record.keepsPosition) requestInBackground(() => onRecordLoaded(true), true)
+        else onRecordLoaded()
       },
     )
   }
@@ -102,7 +102,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
     return current.value?.getProps?.(rows, total) ?? { data: rows }
   })
   const getList = (text: string) => allTabs.find(tab => tab.text === text)!.list
-  return reactive({ visibleTabs, current, currentProps, select, restart, getList })
+  return reactive({ visibleTabs, current, currentProps, select, onRecordLoaded, getList })
 }
 
 export type RecordTabs = ReturnType<typeof useRecordTabs>

@@ -56,7 +56,7 @@ export function toCurrentRange(range: DateRange, day: Date, now = new Date()): D
 }
 
 /** Returns "(今日)", "(本周)" or "(本月)", or "" for any other range. */
-export function periodName({ startDate, endDate }: DateRange, now = new Date()): string {
+export function getPeriodName({ startDate, endDate }: DateRange, now = new Date()): string {
   if (endDate !== formatDay(now)) return ''
   const index = getPeriodStarts(now).indexOf(startDate)
   return ['(今日)', '(本周)', '(本月)'][index] ?? ''
@@ -64,4 +64,4 @@ export function periodName({ startDate, endDate }: DateRange, now = new Date()):
 
 /** Formats a range with its name, if it has one: "2026-06-01 - 2026-06-10(本月)". */
 export const formatPeriod = (range: DateRange, now = new Date()): string =>
-  `${range.startDate} - ${range.endDate}${periodName(range, now)}`
+  `${range.startDate} - ${range.endDate}${getPeriodName(range, now)}`
