@@ -1,161 +1,183 @@
 import { settings } from '@/settings'
 import { onHostEvent } from './'
 
-const firstPause = 3000
-const longestPause = 60_000
+const minProbeDelayMs = 3000
+const maxProbeDelayMs = 60_000
 
-const listeners = new Set<() => void>()
-/** When a question last found no answer; undefined while the line carries. */
+const reconnectListeners = new Set<() => void>()
+/** When a request last got no response. Undefined while the server can be reached. */
 let failedAt: number | undefined
-let backAt = -Infinity
-/** Whether a probe has failed too, not just one address. */
-let isDown = false
-let pause = firstPause
-let next: ReturnType<typeof setTimeout> | undefined
-let probing: Promise<void> | undefined
-/** So many wait before a box for the line. */
-let waiting = 0
+let reconnectedAt = -Infinity
+/** Whether a probe has failed too. Until then, a single address may be the only one without a response. */
+let isOffline = false
+let probeDelayMs = minProbeDelayMs
+let probeTimer: ReturnType<typeof setTimeout> | undefined
+let pendingProbe: Promise<void> | undefined
+/** How many loading overlays are waiting for the server to be reachable again. */
+let waitingOverlays = 0
 
-/** Hears that the line carries again, until the returned function is called. */
-export function onReconnect(handler: () => void): () => void {
-  listeners.add(handler)
-  return () => void listeners.delete(handler)
+/** Calls the listener each time the server can be reached again. Returns a function that removes the listener. */
+export function onReconnect(listener: () => void): () => void {
+  reconnectListeners.add(listener)
+  return () => void reconnectListeners.delete(listener)
 }
 
-/** Nobody answered what was asked at that time: small probes find out when the line is back. */
-export function reportNoResponse(askedAt: number): void {
-  // What is asked again at each return and never answered must not keep them busy: the pause goes on growing.
-  if (failedAt === undefined && askedAt > backAt + firstPause) pause = firstPause
+/**
+ * Called when a request got no response. Small requests (probes) then find out when the server can be reached again.
+ * `sentAt` is the time of the request, from `performance.now()`.
+ */
+export function reportNoResponse(sentAt: number): void {
+  // Don't shorten the delay for a request that was sent right after a reconnect. An address that never responds is
+  // requested again at each reconnect, and would otherwise cause a probe every few seconds.
+  if (failedAt === undefined && sentAt > reconnectedAt + minProbeDelayMs) probeDelayMs = minProbeDelayMs
   failedAt = performance.now()
-  probeLater()
+  scheduleProbe()
 }
 
-function probeLater(): void {
-  next ??= setTimeout(() => {
-    next = undefined
-    if (!waiting) pause = Math.min(pause * 2, longestPause)
-    void probe()
-  }, pause)
+function scheduleProbe(): void {
+  probeTimer ??= setTimeout(() => {
+    probeTimer = undefined
+    if (!waitingOverlays) probeDelayMs = Math.min(probeDelayMs * 2, maxProbeDelayMs)
+    void sendProbe()
+  }, probeDelayMs)
 }
 
-/** What was asked at that time has been answered. */
-export function reportResponse(askedAt: number): void {
-  if (failedAt === undefined || askedAt < failedAt) return
+/** Called when a request got a response. `sentAt` is the time of the request, from `performance.now()`. */
+export function reportResponse(sentAt: number): void {
+  if (failedAt === undefined || sentAt < failedAt) return
   failedAt = undefined
-  backAt = performance.now()
-  // On a line that really breaks off each break may be a short one.
-  if (isDown) pause = firstPause
-  isDown = false
-  clearTimeout(next)
-  next = undefined
-  for (const handler of [...listeners]) handler()
+  reconnectedAt = performance.now()
+  // After a real connection loss, the next one may be short: begin with short delays again.
+  if (isOffline) probeDelayMs = minProbeDelayMs
+  isOffline = false
+  clearTimeout(probeTimer)
+  probeTimer = undefined
+  for (const listener of [...reconnectListeners]) listener()
 }
 
-/** Any answer will do, whatever it says. */
-function probe(): Promise<void> {
-  const askedAt = performance.now()
+/** Sends a small request to find out whether the server can be reached. Any response will do, even an error. */
+function sendProbe(): Promise<void> {
+  const sentAt = performance.now()
   const signal = AbortSignal.timeout(10_000)
-  return (probing ??= fetch(settings.baseUrl, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal })
+  return (pendingProbe ??= fetch(settings.baseUrl, {
+    method: 'HEAD',
+    mode: 'no-cors',
+    cache: 'no-store',
+    signal,
+  })
     .then(
-      () => reportResponse(askedAt),
+      () => reportResponse(sentAt),
       () => {
-        isDown = true
-        reportNoResponse(askedAt)
+        isOffline = true
+        reportNoResponse(sentAt)
       },
     )
     .finally(() => {
-      probing = undefined
-      // It was asked before the last failure: its answer says nothing.
-      if (failedAt !== undefined) probeLater()
+      pendingProbe = undefined
+      // Another request has failed since the probe was sent, so the response to the probe is out of date.
+      if (failedAt !== undefined) scheduleProbe()
     }))
 }
 
-/** Finds out whether the line carries right now. */
+/** Sends a probe to find out whether the server can be reached right now. */
 export async function isServerReachable(): Promise<boolean> {
-  await probe()
+  await sendProbe()
   return failedAt === undefined
 }
 
-/** Resolves the next time that the line is back. */
+/** Resolves the next time that the server can be reached again. */
 export const waitForReconnect = (): Promise<void> =>
   new Promise(resolve => {
-    const off = onReconnect(() => {
-      off()
+    const removeListener = onReconnect(() => {
+      removeListener()
       resolve()
     })
   })
 
-/** Somebody waits before a box: until the returned function is called the pauses are short, also the present one. */
+/**
+ * Sends a probe every few seconds while a loading overlay makes the user wait. Cuts the current delay short, too. Call
+ * the returned function when the overlay is closed.
+ */
 function probeFrequently(): () => void {
-  waiting++
-  pause = firstPause
-  clearTimeout(next)
-  next = undefined
-  return () => void waiting--
+  waitingOverlays++
+  probeDelayMs = minProbeDelayMs
+  clearTimeout(probeTimer)
+  probeTimer = undefined
+  return () => void waitingOverlays--
 }
 
-async function untilLineCarries(): Promise<void> {
+async function waitUntilReachable(): Promise<void> {
   if (!(await isServerReachable())) await waitForReconnect()
 }
 
-/** So long a box stays over the screen while there is no line. */
+/** How long a loading overlay may cover the screen while the server can't be reached. */
 export const loadingTimeoutMs = 60_000
 
 /**
- * Does a transfer again that broke off, as soon as the line carries: three times at most. Whoever waits before a box has
- * `patience` for so many ms.
+ * Sends a request, and sends it again after a connection loss, as soon as the server can be reached: three times in all.
+ * Set `timeoutMs` if a loading overlay makes the user wait: each wait for the connection then ends after this time.
  */
 export async function retryOnConnectionLoss<Result>(
-  transfer: () => Promise<Result>,
+  sendRequest: () => Promise<Result>,
   { signal, timeoutMs }: { signal?: AbortSignal; timeoutMs?: number } = {},
 ): Promise<Result> {
-  for (let tries = 1; ; tries++) {
+  for (let attempt = 1; ; attempt++) {
     try {
-      return await transfer()
-    } catch (failure) {
-      if (tries === 3 || signal?.aborted || !(failure instanceof Error)) throw failure
-      const calmDown = timeoutMs ? probeFrequently() : () => {}
+      return await sendRequest()
+    } catch (error) {
+      if (attempt === 3 || signal?.aborted || !(error instanceof Error)) throw error
+      const stopFrequentProbes = timeoutMs ? probeFrequently() : () => {}
       await new Promise<void>((resolve, reject) => {
-        const giveUp = () => reject(failure)
+        const giveUp = () => reject(error)
         signal?.addEventListener('abort', giveUp)
         if (timeoutMs) setTimeout(giveUp, timeoutMs)
-        void untilLineCarries().then(resolve)
-      }).finally(calmDown)
+        void waitUntilReachable().then(resolve)
+      }).finally(stopFrequentProbes)
     }
   }
 }
 
-/** Asks what a box waits for, again after a break, but no longer than the box may stay: an answer may hang. */
-export function retryWithTimeout<Answer>(ask: () => Promise<Answer>, left?: AbortSignal): Promise<Answer> {
-  const end = new AbortController()
-  left?.addEventListener('abort', () => end.abort())
+/**
+ * Sends a request that the user waits for, and repeats it after a connection loss. Fails when the time of the loading
+ * overlay is over, because a response may never arrive. `signal` ends the repetitions.
+ */
+export function retryWithTimeout<Result>(
+  sendRequest: () => Promise<Result>,
+  signal?: AbortSignal,
+): Promise<Result> {
+  const retries = new AbortController()
+  signal?.addEventListener('abort', () => retries.abort())
   return new Promise((resolve, reject) => {
     setTimeout(() => {
-      end.abort()
+      retries.abort()
       reject(new Error('no answer'))
     }, loadingTimeoutMs)
-    retryOnConnectionLoss(ask, { signal: end.signal, timeoutMs: loadingTimeoutMs }).then(resolve, reject)
+    retryOnConnectionLoss(sendRequest, { signal: retries.signal, timeoutMs: loadingTimeoutMs }).then(
+      resolve,
+      reject,
+    )
   })
 }
 
-const probeIfDown = () => failedAt !== undefined && probe()
-addEventListener('online', probeIfDown)
-onHostEvent('app_show', probeIfDown)
+const probeIfUnreachable = () => failedAt !== undefined && sendProbe()
+addEventListener('online', probeIfUnreachable)
+onHostEvent('app_show', probeIfUnreachable)
 
-function loadAgain(picture: HTMLImageElement): void {
-  if (picture.src && picture.complete && !picture.naturalWidth) picture.setAttribute('src', picture.src)
+function reloadIfFailed(image: HTMLImageElement): void {
+  if (image.src && image.complete && !image.naturalWidth) image.setAttribute('src', image.src)
 }
-onReconnect(() => document.querySelectorAll('img').forEach(loadAgain))
+onReconnect(() => document.querySelectorAll('img').forEach(reloadIfFailed))
 
-/** Pictures that were asked for again since they failed, by their address: one that fails twice is really missing. */
-const askedAgain = new WeakMap<HTMLImageElement, string>()
-async function onPictureFailure({ target: picture }: Event): Promise<void> {
-  if (!(picture instanceof HTMLImageElement)) return
-  const isMissing = askedAgain.get(picture) === picture.src
-  askedAgain.delete(picture)
-  // After a longer break all of them load again. After a short one nobody else has noticed it.
+/** The images that were loaded a second time, with their addresses. An image that fails twice doesn't exist. */
+const retriedImages = new WeakMap<HTMLImageElement, string>()
+async function retryFailedImage({ target: image }: Event): Promise<void> {
+  if (!(image instanceof HTMLImageElement)) return
+  const isMissing = retriedImages.get(image) === image.src
+  retriedImages.delete(image)
+  // While the server can't be reached, there is nothing to do, because all failed images are reloaded on reconnect. But
+  // if no request has noticed a short connection loss, no reconnect is reported, and the image must be reloaded here.
   if (!(await isServerReachable()) || isMissing) return
-  askedAgain.set(picture, picture.src)
-  loadAgain(picture)
+  retriedImages.set(image, image.src)
+  reloadIfFailed(image)
 }
-addEventListener('error', event => void onPictureFailure(event), true)
+addEventListener('error', event => void retryFailedImage(event), true)

@@ -2,25 +2,28 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { sendHttpRequest } from './http'
 
 const request = { method: 'GET' as const, url: 'https://a.cn/x', headers: {} }
-const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const passTime = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 
-/** A service that sends the parts of its answer a pause apart, and then no end if there is none. */
-function answers({ parts = ['a', 'b', 'c'], pause = 0, ends = true }) {
+/**
+ * Simulates a server that sends its response in parts, with `pauseSeconds` before each. If `isComplete` is false, the
+ * response never ends.
+ */
+function mockResponse({ parts = ['a', 'b', 'c'], pauseSeconds = 0, isComplete = true }) {
   vi.stubGlobal('fetch', (_: string, { signal }: RequestInit) => {
-    const broken = new Promise<never>((_, reject) => {
+    const aborted = new Promise<never>((_, reject) => {
       signal!.addEventListener('abort', () => reject(new Error('aborted')))
     })
-    broken.catch(() => {})
-    const left = [...parts]
+    aborted.catch(() => {})
+    const remainingParts = [...parts]
     const body = new ReadableStream({
-      async pull(stream) {
-        const next = left.shift()
-        if (next === undefined && ends) return stream.close()
+      async pull(controller) {
+        const part = remainingParts.shift()
+        if (part === undefined && isComplete) return controller.close()
         await Promise.race([
-          broken,
-          next === undefined ? broken : new Promise(it => setTimeout(it, pause * 1000)),
+          aborted,
+          part === undefined ? aborted : new Promise(resolve => setTimeout(resolve, pauseSeconds * 1000)),
         ])
-        stream.enqueue(new TextEncoder().encode(next))
+        controller.enqueue(new TextEncoder().encode(part))
       },
     })
     return Promise.resolve({ status: 200, headers: new Headers({ 'Perm-Version': '7' }), body })
@@ -33,26 +36,26 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('an answer may take as long as it moves, and ends when it stands still, also in its middle', async () => {
-  answers({ pause: 50 })
-  const slow = sendHttpRequest(request)
-  await pass(200)
-  const { status, text, header } = await slow
+test('a slow response has no time limit, but a request fails after a minute without data', async () => {
+  mockResponse({ pauseSeconds: 50 })
+  const slowRequest = sendHttpRequest(request)
+  await passTime(200)
+  const { status, text, header } = await slowRequest
   expect([status, text, header('perm-version')]).toEqual([200, 'abc', '7'])
 
-  answers({ ends: false })
-  const failed = vi.fn()
-  sendHttpRequest(request).catch(failed)
-  await pass(59)
-  expect(failed).not.toHaveBeenCalled()
-  await pass(2)
-  expect(failed).toHaveBeenCalledWith(new Error('no answer'))
+  mockResponse({ isComplete: false })
+  const onFailed = vi.fn()
+  sendHttpRequest(request).catch(onFailed)
+  await passTime(59)
+  expect(onFailed).not.toHaveBeenCalled()
+  await passTime(2)
+  expect(onFailed).toHaveBeenCalledWith(new Error('no answer'))
 })
 
-test('who gives a question up hears his own reason', async () => {
-  answers({ ends: false })
-  const left = new AbortController()
-  const question = sendHttpRequest({ ...request, signal: left.signal })
-  left.abort(new Error('left'))
-  await expect(question).rejects.toThrow('left')
+test('an aborted request fails with the reason that the caller gave', async () => {
+  mockResponse({ isComplete: false })
+  const abortController = new AbortController()
+  const response = sendHttpRequest({ ...request, signal: abortController.signal })
+  abortController.abort(new Error('left'))
+  await expect(response).rejects.toThrow('left')
 })

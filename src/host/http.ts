@@ -5,7 +5,7 @@ export interface HttpRequest {
   url: string
   headers: Record<string, string>
   body?: string | FormData
-  /** Gives the transfer up. */
+  /** Aborts the request. */
   signal?: AbortSignal
 }
 
@@ -15,78 +15,86 @@ export interface HttpResponse {
   text: string
 }
 
-/** A transfer ends when it stands still for so long: a large photo on a weak line takes longer. */
-const standstill = 60_000
+/**
+ * A request is aborted when no data has moved for this time. There is no limit for the whole request, because a large
+ * photo takes longer on a slow connection.
+ */
+const maxIdleMs = 60_000
 
 /**
- * The one way to the network. The web view's own client serves: the back end allows the package's origin and
- * exposes the header "Perm-Version". A host that must carry the requests itself replaces this function.
+ * Sends a request to the server. All requests use this function, so a native app that must send them itself only has to
+ * replace this one. The web view can send them because the server allows the origin of the app and exposes the header
+ * "Perm-Version".
  */
 export async function sendHttpRequest({ signal, ...request }: HttpRequest): Promise<HttpResponse> {
   signal?.throwIfAborted()
-  const askedAt = performance.now()
-  const transfer = new AbortController()
-  const stop = () => transfer.abort()
-  signal?.addEventListener('abort', stop)
-  let late: ReturnType<typeof setTimeout>
-  const moves = () => {
-    clearTimeout(late)
-    late = setTimeout(stop, standstill)
+  const sentAt = performance.now()
+  const abortController = new AbortController()
+  const abort = () => abortController.abort()
+  signal?.addEventListener('abort', abort)
+  let idleTimer: ReturnType<typeof setTimeout>
+  const onProgress = () => {
+    clearTimeout(idleTimer)
+    idleTimer = setTimeout(abort, maxIdleMs)
   }
-  moves()
+  onProgress()
   try {
-    // Only the older client tells how an upload moves. Were all requests made by it, home would show later.
-    const carry = request.body instanceof FormData ? upload : ask
-    const answer = await carry({ ...request, signal: transfer.signal }, moves)
-    reportResponse(askedAt)
-    return answer
+    // Only XMLHttpRequest reports the progress of an upload. For all other requests fetch is used, because the home
+    // screen is shown earlier with it.
+    const send = request.body instanceof FormData ? sendWithXhr : sendWithFetch
+    const response = await send({ ...request, signal: abortController.signal }, onProgress)
+    reportResponse(sentAt)
+    return response
   } catch (cause) {
     signal?.throwIfAborted()
-    reportNoResponse(askedAt)
+    reportNoResponse(sentAt)
     throw new Error('no answer', { cause })
   } finally {
-    clearTimeout(late!)
-    signal?.removeEventListener('abort', stop)
+    clearTimeout(idleTimer!)
+    signal?.removeEventListener('abort', abort)
   }
 }
 
-async function ask({ url, ...request }: HttpRequest, moves: () => void): Promise<HttpResponse> {
-  const answer = await fetch(url, request)
-  const text = await trackDownload(answer, moves).text()
-  return { status: answer.status, header: name => answer.headers.get(name), text }
+async function sendWithFetch(
+  { url, ...request }: HttpRequest,
+  onProgress: () => void,
+): Promise<HttpResponse> {
+  const response = await fetch(url, request)
+  const text = await trackDownload(response, onProgress).text()
+  return { status: response.status, header: name => response.headers.get(name), text }
 }
 
-/** The content of an answer; `moves` hears of each part that arrives. */
-export function trackDownload({ body, headers }: Response, moves: () => void): Response {
-  const listening = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-    transform(part, out) {
-      moves()
-      out.enqueue(part)
+/** Returns a response with the same content, and calls `onProgress` for each part of it that arrives. */
+export function trackDownload({ body, headers }: Response, onProgress: () => void): Response {
+  const progressStream = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+    transform(chunk, controller) {
+      onProgress()
+      controller.enqueue(chunk)
     },
   })
-  return new Response(body?.pipeThrough(listening), { headers })
+  return new Response(body?.pipeThrough(progressStream), { headers })
 }
 
-function upload(
+function sendWithXhr(
   { method, url, headers, body, signal }: HttpRequest,
-  moves: () => void,
+  onProgress: () => void,
 ): Promise<HttpResponse> {
-  const transfer = new XMLHttpRequest()
-  transfer.open(method, url)
-  for (const [name, value] of Object.entries(headers)) transfer.setRequestHeader(name, value)
-  transfer.onprogress = transfer.upload.onprogress = moves
-  signal!.addEventListener('abort', () => transfer.abort())
+  const xhr = new XMLHttpRequest()
+  xhr.open(method, url)
+  for (const [name, value] of Object.entries(headers)) xhr.setRequestHeader(name, value)
+  xhr.onprogress = xhr.upload.onprogress = onProgress
+  signal!.addEventListener('abort', () => xhr.abort())
   return new Promise((resolve, reject) => {
-    transfer.onloadend = () => {
-      const { status, responseText: text } = transfer
-      if (status) resolve({ status, header: name => transfer.getResponseHeader(name), text })
+    xhr.onloadend = () => {
+      const { status, responseText: text } = xhr
+      if (status) resolve({ status, header: name => xhr.getResponseHeader(name), text })
       else reject(new Error('broken off'))
     }
-    transfer.send(body)
+    xhr.send(body)
   })
 }
 
-/** The content of a picked file, to be sent as a part of a form. */
+/** Reads a file that the user has picked, so that it can be uploaded in a form. */
 export async function readFile(path: string): Promise<Blob> {
   return (await fetch(path)).blob()
 }

@@ -4,49 +4,53 @@ import type { ClientEvents, HostCommands, HostEvents, HostInfo } from './types'
 export type * from './types'
 export { openWebView, type WebView } from './webView'
 
-type Handler = (payload: never) => void
-const handlers = new Map<string, Set<Handler>>()
+type EventHandler = (payload: never) => void
+const eventHandlers = new Map<string, Set<EventHandler>>()
 
-function receive(event: string, payload: unknown): void {
-  for (const handler of [...(handlers.get(event) ?? [])]) handler(payload as never)
+function dispatchHostEvent(event: string, payload: unknown): void {
+  for (const handler of [...(eventHandlers.get(event) ?? [])]) handler(payload as never)
 }
 
-let channel: Promise<HostBridge> | undefined
-const connect = () => (channel ??= createNativeBridge(receive) ?? loadBrowserBridge())
+let bridge: Promise<HostBridge> | undefined
+const getBridge = () => (bridge ??= createNativeBridge(dispatchHostEvent) ?? loadBrowserBridge())
 
-/** A browser stands in for the native app only beside the stand-in back end: what is paid here is not paid. */
+/**
+ * Loads the code that replaces the native app in a browser. A production build that uses a real server refuses this,
+ * because the browser only simulates payments.
+ */
 async function loadBrowserBridge(): Promise<HostBridge> {
   if (import.meta.env.PROD && import.meta.env.VITE_BASE_URL)
     throw new Error('no nativeHost: the native app adds it before the package loads')
-  return (await import('./browser')).createBrowserBridge(receive)
+  return (await import('./browser')).createBrowserBridge(dispatchHostEvent)
 }
 
 export type Host = {
   [N in keyof HostCommands]: (...options: Parameters<HostCommands[N]>) => Promise<ReturnType<HostCommands[N]>>
 }
-/** One method per command; each answers with a promise that fails when the host can't or won't. */
+/** Sends commands to the native app. Each command is a method whose promise rejects when the command fails. */
 export const host = new Proxy({} as Host, {
-  get: (_, command: string) => async (options?: unknown) => (await connect()).call(command, options),
+  get: (_, command: string) => async (options?: unknown) => (await getBridge()).call(command, options),
 })
 
-/** Listens to the host until the returned function is called. */
+/** Listens to an event of the native app. Returns a function that removes the handler. */
 export function onHostEvent<E extends keyof HostEvents>(event: E, handler: (payload: HostEvents[E]) => void) {
-  const heard = handlers.get(event) ?? new Set()
-  handlers.set(event, heard.add(handler as Handler))
-  return () => void heard.delete(handler as Handler)
+  const handlersOfEvent = eventHandlers.get(event) ?? new Set()
+  eventHandlers.set(event, handlersOfEvent.add(handler as EventHandler))
+  return () => void handlersOfEvent.delete(handler as EventHandler)
 }
 
+/** Sends an event to the native app, which doesn't respond to it. */
 export function notifyHost<E extends keyof ClientEvents>(
   event: E,
   ...payload: ClientEvents[E] extends undefined ? [] : [ClientEvents[E]]
 ): void {
-  void connect().then(it => it.notify(event, payload[0]))
+  void getBridge().then(bridge => bridge.notify(event, payload[0]))
 }
 
-/** What the host said of itself at the start. */
+/** Facts about the phone and the native app. They don't change while the app runs. Set by `startHost`. */
 export let hostInfo: HostInfo
 
-/** Everything that stays as it is for the run; awaited before the first screen and the first request. */
+/** Loads `hostInfo`. Must have finished before the first screen is shown and the first request is sent. */
 export async function startHost(): Promise<void> {
   hostInfo = await host.start()
 }

@@ -3,42 +3,42 @@ import readerUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { host } from '.'
 
 export interface ScannedCode {
-  /** The kind of code, "qr_code". */
+  /** The format of the code, such as "qr_code". */
   type: string
   message: string
 }
 
 export interface Scanner {
-  setTorch(on: boolean): void
-  /** Gives the camera back. */
+  setTorch(isOn: boolean): void
+  /** Stops scanning and releases the camera. */
   stop(): void
-  /** Goes on after a stop. */
+  /** Resumes scanning after `stop`. */
   start(): void
 }
 
-const pause = 150
-const overrides = { locateFile: () => readerUrl }
+const scanIntervalMs = 150
+const wasmOverrides = { locateFile: () => readerUrl }
 
-/** The reader is large and comes with its first use. */
+/** Loads the library that reads codes. It is large, so it isn't loaded before a code is scanned. */
 async function loadDetector(formats: BarcodeFormat[] = ['qr_code']): Promise<BarcodeDetector> {
   const { BarcodeDetector, prepareZXingModule } = await import('barcode-detector/ponyfill')
-  prepareZXingModule({ overrides })
+  prepareZXingModule({ overrides: wasmOverrides })
   return new BarcodeDetector({ formats })
 }
 
-/** Whoever holds the phone over a code need not look whether it was read. */
+/** Beeps when a code has been read, so that the user needn't look at the screen. */
 function beep(): void {
-  const speaker = new AudioContext()
-  const tone = new OscillatorNode(speaker, { frequency: 2000 })
-  tone.connect(speaker.destination)
+  const audioContext = new AudioContext()
+  const tone = new OscillatorNode(audioContext, { frequency: 2000 })
+  tone.connect(audioContext.destination)
   tone.start()
-  tone.stop(speaker.currentTime + 0.1)
-  setTimeout(() => void speaker.close(), 500)
+  tone.stop(audioContext.currentTime + 0.1)
+  setTimeout(() => void audioContext.close(), 500)
 }
 
 /**
- * Shows the camera in `video` and reports the codes that come before it, QR codes unless told otherwise; one that
- * stays there is reported once. `failed` hears that there is no camera, or none that the app may use.
+ * Shows the camera in `video` and calls `onFound` for each code that it sees. A code that stays in view is reported once.
+ * Scans QR codes unless `formats` is set. `onError` is called when there is no camera or the app may not use it.
  */
 export function openScanner(
   video: HTMLVideoElement,
@@ -47,57 +47,58 @@ export function openScanner(
   formats?: BarcodeFormat[],
 ): Scanner {
   let camera: MediaStreamTrack | undefined
-  let last = ''
-  /** Stands for one scan, from its start to its end. */
-  let present: object | undefined
+  let lastMessage = ''
+  /** Identifies the scan that is running. Undefined while the scanner is stopped. */
+  let currentScan: object | undefined
 
-  async function scan(own: object) {
+  async function scan(thisScan: object) {
     const stream = await navigator.mediaDevices.getUserMedia({
-      // The bars of a long code are too thin for what a camera gives unasked.
+      // The default resolution of the camera is too low for the thin bars of a long code.
       video: { facingMode: 'environment', width: { ideal: 1280 } },
     })
     const [track] = stream.getVideoTracks()
-    if (own !== present) return track?.stop()
+    if (thisScan !== currentScan) return track?.stop()
     camera = track
     video.srcObject = stream
     await video.play()
     const detector = await loadDetector(formats)
-    while (own === present) {
+    while (thisScan === currentScan) {
       const [code] = await detector.detect(video)
-      if (own === present && code && code.rawValue !== last) {
-        last = code.rawValue
+      if (thisScan === currentScan && code && code.rawValue !== lastMessage) {
+        lastMessage = code.rawValue
         void host.vibrate()
         beep()
-        onFound({ type: code.format, message: last })
+        onFound({ type: code.format, message: lastMessage })
       }
-      await new Promise(resolve => setTimeout(resolve, pause))
+      await new Promise(resolve => setTimeout(resolve, scanIntervalMs))
     }
   }
   function start() {
-    if (present) return
-    const own = (present = {})
-    scan(own).catch(error => own === present && onError(error))
+    if (currentScan) return
+    const newScan = (currentScan = {})
+    scan(newScan).catch(error => newScan === currentScan && onError(error))
   }
   start()
 
   return {
     start,
-    /** Not every camera has a light. */
-    setTorch: on => void camera?.applyConstraints({ advanced: [{ torch: on } as object] }).catch(() => {}),
+    /** Switches the light of the camera on or off. Ignores errors because some cameras have no light. */
+    setTorch: isOn =>
+      void camera?.applyConstraints({ advanced: [{ torch: isOn } as object] }).catch(() => {}),
     stop() {
-      present = undefined
+      currentScan = undefined
       camera?.stop()
     },
   }
 }
 
-/** Reads the code in a picture; fails when there is none. */
+/** Reads the QR code in an image file. Throws an error if the image contains none. */
 export async function decodeImage(path: string): Promise<ScannedCode> {
-  const picture = new Image()
-  picture.crossOrigin = 'anonymous'
-  picture.src = path
-  await picture.decode()
-  const [code] = await (await loadDetector()).detect(picture)
+  const image = new Image()
+  image.crossOrigin = 'anonymous'
+  image.src = path
+  await image.decode()
+  const [code] = await (await loadDetector()).detect(image)
   if (!code) throw new Error('no code in the picture')
   return { type: code.format, message: code.rawValue }
 }

@@ -1,8 +1,12 @@
 import { host, hostInfo } from '.'
 
-/** What the web view would not keep: a full or refused storage never stops the app, it runs from memory. */
-const memory = new Map<string, string | null>()
+/**
+ * Holds the entries that `localStorage` didn't accept because it is full or blocked. They last until the app is closed,
+ * so the app works without storage. Null marks a removed entry.
+ */
+const unsavedEntries = new Map<string, string | null>()
 
+/** Runs an action that may fail. Logs the error and returns undefined if it does. */
 function attempt<T>(run: () => T): T | undefined {
   try {
     return run()
@@ -12,34 +16,37 @@ function attempt<T>(run: () => T): T | undefined {
   }
 }
 
-/** Values that outlive a restart, kept as JSON. */
+/** Stores values as JSON. They are still there after the app has been restarted. */
 export const storage = {
   get<T>(key: string): T | undefined {
-    const text = memory.has(key) ? memory.get(key) : attempt(() => localStorage.getItem(key))
-    return attempt(() => JSON.parse(text ?? 'null')) ?? undefined
+    const json = unsavedEntries.has(key) ? unsavedEntries.get(key) : attempt(() => localStorage.getItem(key))
+    return attempt(() => JSON.parse(json ?? 'null')) ?? undefined
   },
   set(key: string, value: unknown): void {
-    const text = JSON.stringify(value)
-    memory.set(key, text)
+    const json = JSON.stringify(value)
+    unsavedEntries.set(key, json)
     attempt(() => {
-      localStorage.setItem(key, text)
-      memory.delete(key)
+      localStorage.setItem(key, json)
+      unsavedEntries.delete(key)
     })
   },
   remove(key: string): void {
-    memory.set(key, null)
+    unsavedEntries.set(key, null)
     attempt(() => {
       localStorage.removeItem(key)
-      memory.delete(key)
+      unsavedEntries.delete(key)
     })
   },
   clear(): void {
-    memory.clear()
+    unsavedEntries.clear()
     attempt(() => localStorage.clear())
   },
 }
 
-/** The system's protected store. Read from memory; each change goes to the host at once. */
+/**
+ * Stores secrets, such as the sign-in token, in the protected store of the phone. Reads from a copy in memory, and sends
+ * each change to the native app at once.
+ */
 export const secureStorage = {
   get: (key: string): string => hostInfo.secure[key] ?? '',
   set(key: string, value: string): void {

@@ -1,38 +1,44 @@
 import { host, onHostEvent } from '.'
 import type { WebViewEvent, WebViewOptions } from './types'
 
-let count = 0
-const doubleTap = 500
+let lastId = 0
+const doubleTapMs = 500
 
-/** A web page in a view of its own above the screen; the screen hides it while something covers it. */
+/**
+ * A web page in a second web view above the screen. The screen must hide it while a dialog or another screen is shown,
+ * because it would cover them.
+ */
 export interface WebView {
   show(): void
   hide(): void
   load(url: string): void
-  /** Loads the page again, past the caches. */
+  /** Loads the current page again without using the cache. */
   reload(): void
   back(): void
   run(script: string): void
-  /** From now on the page loads nothing by itself; each navigation is reported as "navigate". */
+  /** Stops all further navigation of the page. Each attempt is reported as a "navigate" event instead. */
   intercept(): void
   close(): void
 }
 
-/** Only http and https addresses load; any other ends as "failed", like a page that can't be reached. */
+/**
+ * Opens a web page in a second web view. Loads http and https addresses only. Any other address is reported as "failed",
+ * like a page that can't be reached.
+ */
 export function openWebView(options: WebViewOptions, onEvent: (event: WebViewEvent) => void): WebView {
-  const id = ++count
-  /** The link that was followed last: a double tap follows it once. */
-  let link = ''
-  const stop = onHostEvent('web_view', event => {
+  const id = ++lastId
+  /** The link that the user has just tapped. It is ignored for half a second, so that a double tap opens it once. */
+  let tappedUrl = ''
+  const stopListening = onHostEvent('web_view', event => {
     if (event.id !== id) return
     if (event.kind === 'navigate') {
-      if (event.url === link) return
-      link = event.url
-      setTimeout(() => (link = ''), doubleTap)
+      if (event.url === tappedUrl) return
+      tappedUrl = event.url
+      setTimeout(() => (tappedUrl = ''), doubleTapMs)
     }
     onEvent(event)
   })
-  const act = (action: Parameters<typeof host.webViewDo>[0]['action'], value?: string) =>
+  const sendAction = (action: Parameters<typeof host.webViewDo>[0]['action'], value?: string) =>
     void host.webViewDo({ id, action, value }).catch(error => console.error(error))
 
   if (isHttpUrl(options.url))
@@ -40,16 +46,16 @@ export function openWebView(options: WebViewOptions, onEvent: (event: WebViewEve
   else queueMicrotask(() => onEvent({ kind: 'failed' }))
 
   return {
-    show: () => act('show'),
-    hide: () => act('hide'),
-    load: url => (isHttpUrl(url) ? act('load', url) : onEvent({ kind: 'failed' })),
-    reload: () => act('reload'),
-    back: () => act('back'),
-    run: script => act('run', script),
-    intercept: () => act('intercept'),
+    show: () => sendAction('show'),
+    hide: () => sendAction('hide'),
+    load: url => (isHttpUrl(url) ? sendAction('load', url) : onEvent({ kind: 'failed' })),
+    reload: () => sendAction('reload'),
+    back: () => sendAction('back'),
+    run: script => sendAction('run', script),
+    intercept: () => sendAction('intercept'),
     close() {
-      stop()
-      act('close')
+      stopListening()
+      sendAction('close')
     },
   }
 }

@@ -1,33 +1,38 @@
-/** A plain dialog where a phone would show one of its own. Gives the place of the tapped button, -1 for none. */
+/**
+ * Shows a simple dialog where a phone would open a screen of its own. Returns the index of the tapped button, or -1 if the
+ * dialog was closed without one.
+ */
 export function showDialog(title: string, content: (string | Node)[], ...buttons: string[]): Promise<number> {
   const dialog = document.createElement('dialog')
-  const add = (tag: string, ...inside: (string | Node)[]) => {
+  const appendElement = (tag: string, ...children: (string | Node)[]) => {
     const element = document.createElement(tag)
-    element.append(...inside)
+    element.append(...children)
     dialog.append(element)
     return element
   }
   dialog.className = 'host-dialog'
-  add('h2', title)
-  for (const part of content) if (part) add('p', part)
+  appendElement('h2', title)
+  for (const paragraph of content) if (paragraph) appendElement('p', paragraph)
   return new Promise(resolve => {
-    buttons.forEach((text, place) => (add('button', text).onclick = () => dialog.close(`${place}`)))
+    buttons.forEach(
+      (label, index) => (appendElement('button', label).onclick = () => dialog.close(`${index}`)),
+    )
     dialog.onclose = () => {
       dialog.remove()
       resolve(Number(dialog.returnValue || -1))
     }
-    // It goes with the screen that it stands over.
+    // Close the dialog when the user leaves the screen below it.
     addEventListener('popstate', () => dialog.close(), { once: true })
     document.body.append(dialog)
     dialog.showModal()
   })
 }
 
-/** Goes on only when the user agrees. */
+/** Asks the user to confirm. Throws an error if they cancel, so the caller continues only after a confirmation. */
 export async function confirmOrThrow(
   title: string,
   content: (string | Node)[],
-  agree: string,
+  confirmText: string,
 ): Promise<void> {
-  if ((await showDialog(title, content, agree, '取消')) !== 0) throw new Error('cancelled')
+  if ((await showDialog(title, content, confirmText, '取消')) !== 0) throw new Error('cancelled')
 }

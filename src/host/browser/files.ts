@@ -1,17 +1,21 @@
 import { sendHttpRequest, readFile } from '../http'
 import type { Host, PickOptions } from '..'
 
+/** The video uploads that are running, by video id. */
 const videoUploads = new Map<string, AbortController>()
 
-/** Pictures, videos and downloads. Their paths are addresses that live as long as the page. */
+/**
+ * The commands for images, videos and downloads, as far as a browser can do them. The paths that they return are blob
+ * URLs, which are valid until the page is closed.
+ */
 export const fileCommands = {
   async pickImages({ count = 9, sourceType, crop }) {
-    const paths = await pick('image/*', count, sourceType?.join() === 'camera')
-    return { tempFilePaths: crop ? await Promise.all(paths.map(path => redraw(path, crop))) : paths }
+    const paths = await pickFiles('image/*', count, sourceType?.join() === 'camera')
+    return { tempFilePaths: crop ? await Promise.all(paths.map(path => toJpeg(path, crop))) : paths }
   },
 
   async compressImage({ path, quality }) {
-    return { path: await redraw(path, { quality }) }
+    return { path: await toJpeg(path, { quality }) }
   },
 
   async saveToAlbum({ path }) {
@@ -23,24 +27,24 @@ export const fileCommands = {
   },
 
   async download({ url }) {
-    const answer = await fetch(url)
-    return { status: answer.status, path: URL.createObjectURL(await answer.blob()) }
+    const response = await fetch(url)
+    return { status: response.status, path: URL.createObjectURL(await response.blob()) }
   },
 
   async toRecordVideo() {
-    const [path = ''] = await pick('video/*', 1, true).catch(() => [])
+    const [path = ''] = await pickFiles('video/*', 1, true).catch(() => [])
     return { video_local_path: path }
   },
 
-  /** The stand-in's video service takes the file at the address that it gave out. */
+  /** Uploads a video to the stand-in back end, whose upload address accepts a simple form. */
   async uploadVideo({ auth, address, videoId, filePath }) {
     const body = new FormData()
     body.append('videoId', videoId)
     body.append('file', await readFile(filePath))
-    const upload = new AbortController()
-    videoUploads.set(videoId, upload)
+    const abortController = new AbortController()
+    videoUploads.set(videoId, abortController)
     const headers = { authorization: auth }
-    const { signal } = upload
+    const { signal } = abortController
     const { status } = await sendHttpRequest({ method: 'POST', url: address, headers, body, signal })
     return { code: status === 200 ? 0 : -1 }
   },
@@ -49,38 +53,42 @@ export const fileCommands = {
   },
 } satisfies Partial<Host>
 
-/** Lets the user choose files; fails when there is no choice. */
-function pick(accept: string, count: number, camera: boolean): Promise<string[]> {
+/** Lets the user choose files and returns their paths. Throws an error if the user cancels. */
+function pickFiles(accept: string, maxCount: number, usesCamera: boolean): Promise<string[]> {
   const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept, multiple: count > 1 && !camera })
-  if (camera) input.capture = 'environment'
+  Object.assign(input, { type: 'file', accept, multiple: maxCount > 1 && !usesCamera })
+  if (usesCamera) input.capture = 'environment'
   return new Promise((resolve, reject) => {
-    input.onchange = () => resolve([...input.files!].slice(0, count).map(file => URL.createObjectURL(file)))
+    input.onchange = () =>
+      resolve([...input.files!].slice(0, maxCount).map(file => URL.createObjectURL(file)))
     input.oncancel = () => reject(new Error('cancelled'))
     input.click()
   })
 }
 
-type Drawing = Pick<NonNullable<PickOptions['crop']>, 'quality'> & Partial<PickOptions['crop']>
+type JpegOptions = Pick<NonNullable<PickOptions['crop']>, 'quality'> & Partial<PickOptions['crop']>
 
-/** Makes a JPEG of a picture, cut around its middle to the shape of `width` and `height` if given. */
-async function redraw(path: string, { quality, width, height, resize }: Drawing): Promise<string> {
-  const picture = new Image()
-  picture.crossOrigin = 'anonymous'
-  picture.src = path
-  await picture.decode()
-  const { naturalWidth, naturalHeight } = picture
-  const shape = width && height ? width / height : naturalWidth / naturalHeight
-  const cut = {
-    width: Math.min(naturalWidth, naturalHeight * shape),
-    height: Math.min(naturalHeight, naturalWidth / shape),
+/**
+ * Converts an image to a JPEG file and returns its path. With `width` and `height`, cuts the largest area of this shape
+ * out of the middle. With `resize`, the result also has this size in pixels.
+ */
+async function toJpeg(path: string, { quality, width, height, resize }: JpegOptions): Promise<string> {
+  const image = new Image()
+  image.crossOrigin = 'anonymous'
+  image.src = path
+  await image.decode()
+  const { naturalWidth, naturalHeight } = image
+  const aspectRatio = width && height ? width / height : naturalWidth / naturalHeight
+  const cropSize = {
+    width: Math.min(naturalWidth, naturalHeight * aspectRatio),
+    height: Math.min(naturalHeight, naturalWidth / aspectRatio),
   }
-  const canvas = Object.assign(document.createElement('canvas'), resize ? { width, height } : cut)
+  const canvas = Object.assign(document.createElement('canvas'), resize ? { width, height } : cropSize)
   const context = canvas.getContext('2d')!
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)
-  const [left, top] = [(naturalWidth - cut.width) / 2, (naturalHeight - cut.height) / 2]
-  context.drawImage(picture, left, top, cut.width, cut.height, 0, 0, canvas.width, canvas.height)
+  const [left, top] = [(naturalWidth - cropSize.width) / 2, (naturalHeight - cropSize.height) / 2]
+  context.drawImage(image, left, top, cropSize.width, cropSize.height, 0, 0, canvas.width, canvas.height)
   return new Promise((resolve, reject) =>
     canvas.toBlob(
       file => (file ? resolve(URL.createObjectURL(file)) : reject(new Error('no picture'))),

@@ -5,39 +5,42 @@ import { phoneCommands } from './phone'
 import { createWebViewCommands } from './webViews'
 import './browser.css'
 
-/**
- * A browser in the place of the native host. What a browser can do is done, the rest is only noted. Tests read
- * `window.hostCalls` and put their own answers into `window.hostAnswers`.
- */
+/** Tests and developers control the replacement of the native app by these fields of `window`. */
 interface TestWindow {
+  /** All commands and events that the client has sent. */
   hostCalls: { name: string; options: unknown }[]
+  /** Results that a test has set, by command. A command with such a result isn't carried out. */
   hostAnswers: Record<string, unknown>
-  /** Sends an event as the native host would. */
+  /** Sends an event to the client, as the native app would. */
   hostEvent: (event: string, payload?: unknown) => void
 }
 
-/** Fields whose values the secure store guards: no log holds them. */
-const secrets: Record<string, string> = { secureWrite: 'value', toAuctionDetection20: 'appSecret' }
+/** The options that contain a secret, by command. `hostCalls` leaves them out, because no log may contain secrets. */
+const secretOptions: Record<string, string> = { secureWrite: 'value', toAuctionDetection20: 'appSecret' }
 
-export function createBrowserBridge(receive: (event: string, payload: unknown) => void): HostBridge {
-  const commands: Partial<Host> = { ...phoneCommands, ...fileCommands, ...createWebViewCommands(receive) }
-  const test = window as unknown as TestWindow
-  test.hostCalls = []
-  test.hostAnswers ??= {}
-  test.hostEvent = receive
+/**
+ * Replaces the native app in a browser. Carries out the commands that a browser can do. All others are only recorded in
+ * `window.hostCalls`.
+ */
+export function createBrowserBridge(onEvent: (event: string, payload: unknown) => void): HostBridge {
+  const commands: Partial<Host> = { ...phoneCommands, ...fileCommands, ...createWebViewCommands(onEvent) }
+  const testWindow = window as unknown as TestWindow
+  testWindow.hostCalls = []
+  testWindow.hostAnswers ??= {}
+  testWindow.hostEvent = onEvent
   document.addEventListener('visibilitychange', () =>
-    receive(document.hidden ? 'app_hide' : 'app_show', undefined),
+    onEvent(document.hidden ? 'app_hide' : 'app_show', undefined),
   )
   return {
     async call(name, options) {
-      const secret = secrets[name]
-      test.hostCalls.push({
+      const secretOption = secretOptions[name]
+      testWindow.hostCalls.push({
         name,
-        options: secret ? { ...(options as object), [secret]: undefined } : options,
+        options: secretOption ? { ...(options as object), [secretOption]: undefined } : options,
       })
-      if (name in test.hostAnswers) return test.hostAnswers[name]
+      if (name in testWindow.hostAnswers) return testWindow.hostAnswers[name]
       return (commands as Record<string, (options: unknown) => unknown>)[name]?.(options)
     },
-    notify: (name, payload) => void test.hostCalls.push({ name, options: payload }),
+    notify: (name, payload) => void testWindow.hostCalls.push({ name, options: payload }),
   }
 }

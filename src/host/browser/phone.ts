@@ -2,11 +2,12 @@ import { openScanner } from '../scanner'
 import type { Host, ShareOptions } from '..'
 import { showDialog, confirmOrThrow } from './dialog'
 
-const secureKeys = 'secure:'
-const ok = '知道了'
+/** Entries of the protected store have this prefix in the session storage. */
+const securePrefix = 'secure:'
+const closeText = '知道了'
 
-/** Everything in the tab's storage, which a browser may refuse. */
-function kept(): [string, string][] {
+/** Returns all entries of the session storage, or none if the browser blocks access to it. */
+function readSessionStorage(): [string, string][] {
   try {
     return Object.entries(sessionStorage)
   } catch {
@@ -14,10 +15,13 @@ function kept(): [string, string][] {
   }
 }
 
-/** The phone, its other apps and the plugin. */
+/**
+ * The commands for the phone, for other apps and for the native app's own screens, as far as a browser can do or simulate
+ * them.
+ */
 export const phoneCommands = {
   async start() {
-    const entries = kept().filter(([key]) => key.startsWith(secureKeys))
+    const entries = readSessionStorage().filter(([key]) => key.startsWith(securePrefix))
     return {
       platform: /iPhone|iPad/.test(navigator.userAgent) ? 'ios' : 'android',
       hostVersion: '1.4.2',
@@ -28,30 +32,30 @@ export const phoneCommands = {
       deviceModel: 'browser',
       osName: 'browser',
       osVersion: '1',
-      secure: Object.fromEntries(entries.map(([key, value]) => [key.slice(secureKeys.length), value])),
+      secure: Object.fromEntries(entries.map(([key, value]) => [key.slice(securePrefix.length), value])),
     }
   },
-  /** Lives for the tab only: a browser has no protected store. */
+  /** Saves the entry until the tab is closed. A browser has no protected store for longer. */
   async secureWrite({ key, value }) {
-    if (value === null) sessionStorage.removeItem(secureKeys + key)
-    else sessionStorage.setItem(secureKeys + key, value)
+    if (value === null) sessionStorage.removeItem(securePrefix + key)
+    else sessionStorage.setItem(securePrefix + key, value)
   },
   async showLabel({ text, width, height, right, bottom }) {
     const label = document.createElement('div')
     label.className = 'host-label'
     label.textContent = text
-    const place = (x: number, y: number) =>
+    const centerAt = (x: number, y: number) =>
       Object.assign(label.style, { left: `${x - width / 2}px`, top: `${y - height / 2}px` })
     Object.assign(label.style, { width: `${width}px`, height: `${height}px` })
-    place(innerWidth - right - width / 2, innerHeight - bottom - height / 2)
+    centerAt(innerWidth - right - width / 2, innerHeight - bottom - height / 2)
     label.onpointerdown = ({ pointerId }) => label.setPointerCapture(pointerId)
-    label.onpointermove = ({ buttons, x, y }) => buttons && place(x, y)
+    label.onpointermove = ({ buttons, x, y }) => buttons && centerAt(x, y)
     document.body.append(label)
   },
-  /** What this page has loaded; the browser tells of no more. */
+  /** Counts only what this page has loaded, because a browser doesn't reveal the size of its cache. */
   async cacheSize() {
-    const loaded = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    return loaded.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0)
+    const resources = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    return resources.reduce((total, { encodedBodySize }) => total + encodedBodySize, 0)
   },
   async clearCache() {
     performance.clearResourceTimings()
@@ -73,21 +77,21 @@ export const phoneCommands = {
     return navigator.onLine ? 'wifi' : 'none'
   },
   async chooseLocation() {
-    const choice = await showDialog('选择位置', [], ...places.map(({ name }) => name), '取消')
-    if (!places[choice]) throw new Error('cancelled')
-    return places[choice]
+    const index = await showDialog('选择位置', [], ...samplePlaces.map(({ name }) => name), '取消')
+    if (!samplePlaces[index]) throw new Error('cancelled')
+    return samplePlaces[index]
   },
   async contacts() {
-    return contacts
+    return sampleContacts
   },
-  /** Reads the code that cars carry beside the number itself. */
+  /** Reads the vehicle identification number (VIN) from the bar code that cars have beside the printed number. */
   async scanVin() {
     const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true })
     let vin = ''
     const scanner = openScanner(
       video,
       ({ message }) => {
-        // Imported cars have an "I" before it. A longer number is another one.
+        // On imported cars the code has an "I" before the VIN. A longer number isn't a VIN.
         vin = /(?:^|[^0-9A-Z])I?([0-9A-HJ-NPR-Z]{17})(?![0-9A-Z])/.exec(message)?.[1] ?? ''
         if (vin) video.closest('dialog')?.close()
       },
@@ -106,26 +110,30 @@ export const phoneCommands = {
     open(url, '_blank', 'noopener')
   },
   async launchApp({ packageName, scheme }) {
-    await showDialog('打开应用', [packageName ?? scheme ?? ''], ok)
+    await showDialog('打开应用', [packageName ?? scheme ?? ''], closeText)
   },
   async openStorePage({ url }) {
-    await showDialog('打开应用商店', [url], ok)
+    await showDialog('打开应用商店', [url], closeText)
   },
   async openMiniProgram({ id, path }) {
-    await showDialog('打开小程序', [id, path], ok)
+    await showDialog('打开小程序', [id, path], closeText)
   },
   async launchWXMiniProgram({ userName, path }) {
-    await showDialog('打开小程序', [userName, path], ok)
+    await showDialog('打开小程序', [userName, path], closeText)
   },
   async share(options) {
-    await confirmOrThrow(options.to === 'moments' ? '分享到朋友圈' : '分享给微信好友', shown(options), '分享')
+    await confirmOrThrow(
+      options.to === 'moments' ? '分享到朋友圈' : '分享给微信好友',
+      createSharePreview(options),
+      '分享',
+    )
   },
   async pay(payment) {
-    const [title, order] =
+    const [title, orderText] =
       payment.provider === 'wxpay'
         ? ['微信支付', payment.orderInfo.prepayid]
         : ['支付宝支付', payment.orderInfo]
-    await confirmOrThrow(title, [order], '支付')
+    await confirmOrThrow(title, [orderText], '支付')
     const body = JSON.stringify(payment)
     const headers = { 'content-type': 'application/json' }
     const { ok } = await fetch('/standin/standin/paid', { method: 'POST', headers, body })
@@ -133,12 +141,12 @@ export const phoneCommands = {
   },
 
   async toOneKeyLogin() {
-    const number = '13805710001'
-    const choice = await showDialog('本机号码一键登录', [], number, '注册', '取消')
-    return [{ action: 1, token: number }, { action: 3 }][choice] ?? { action: 2 }
+    const phoneNumber = '13805710001'
+    const index = await showDialog('本机号码一键登录', [], phoneNumber, '注册', '取消')
+    return [{ action: 1, token: phoneNumber }, { action: 3 }][index] ?? { action: 2 }
   },
   async toNetworkDetection() {
-    await showDialog('网络诊断', [navigator.onLine ? '网络正常' : '网络未连接'], ok)
+    await showDialog('网络诊断', [navigator.onLine ? '网络正常' : '网络未连接'], closeText)
   },
   async checkPermissions() {
     return { allowed: 1 }
@@ -147,22 +155,23 @@ export const phoneCommands = {
     return { result: 1 }
   },
   async toDetectionOnLine() {
-    await showDialog('远程检测', ['已提交'], ok)
+    await showDialog('远程检测', ['已提交'], closeText)
     return { result: 1 }
   },
   async toAuctionDetection20({ vin }) {
-    await showDialog('车辆检测', [String(vin)], ok)
+    await showDialog('车辆检测', [String(vin)], closeText)
   },
 } satisfies Partial<Host>
 
-function shown(options: ShareOptions): (string | Node)[] {
-  const picture = (src: string) => (src ? Object.assign(new Image(), { src }) : '')
-  if (options.kind === 'image') return [picture(options.path)]
-  const more = options.kind === 'web' ? [options.summary, options.href] : [options.miniProgram.path]
-  return [picture(options.imageUrl), options.title, ...more]
+/** Returns the contents of the dialog that shows what would be shared. */
+function createSharePreview(options: ShareOptions): (string | Node)[] {
+  const createImage = (src: string) => (src ? Object.assign(new Image(), { src }) : '')
+  if (options.kind === 'image') return [createImage(options.path)]
+  const details = options.kind === 'web' ? [options.summary, options.href] : [options.miniProgram.path]
+  return [createImage(options.imageUrl), options.title, ...details]
 }
 
-const places = [
+const samplePlaces = [
   {
     name: '西湖文化广场',
     address: '浙江省杭州市拱墅区中山北路581号',
@@ -173,7 +182,7 @@ const places = [
   { name: '滨江区政府', address: '浙江省杭州市滨江区泰安路200号', latitude: 30.2084, longitude: 120.2119 },
 ]
 
-const contacts = [
+const sampleContacts = [
   { name: '陈建国', phones: ['139 0571 2201'] },
   { name: '李晓梅', phones: ['13605712202', '0571-88002202'] },
   { name: '欧阳娜', phones: ['+86 138 0571 2203'] },

@@ -1,86 +1,98 @@
 import type { Host, WebViewAction, WebViewEvent, WebViewOptions } from '..'
 
-type Actions = Record<WebViewAction, (value: string) => void>
+type WebViewActions = Record<WebViewAction, (value: string) => void>
 
-/** Web pages inside the app, as frames over it. One of another origin can be neither read nor held. */
-export function createWebViewCommands(receive: (event: string, payload: unknown) => void) {
-  const views = new Map<number, Actions>()
+/**
+ * The commands that show a web page inside the app. A browser shows the page in a frame above the app. If the page has
+ * another origin than the app, its title can't be read and its navigation can't be intercepted.
+ */
+export function createWebViewCommands(onHostEvent: (event: string, payload: unknown) => void) {
+  const webViews = new Map<number, WebViewActions>()
   return {
     async webViewOpen({ id, ...options }) {
-      views.set(
+      webViews.set(
         id,
-        openFrame(options, event => receive('web_view', { id, ...event })),
+        openFrame(options, event => onHostEvent('web_view', { id, ...event })),
       )
     },
     async webViewDo({ id, action, value = '' }) {
-      views.get(id)?.[action](value)
-      if (action === 'close') views.delete(id)
+      webViews.get(id)?.[action](value)
+      if (action === 'close') webViews.delete(id)
     },
   } satisfies Partial<Host>
 }
 
-const titleDelay = 600
-const titleOf = (frame: HTMLIFrameElement) => frame.contentDocument?.title ?? ''
+const titleDelayMs = 600
+const getTitle = (frame: HTMLIFrameElement) => frame.contentDocument?.title ?? ''
 
-function openFrame({ url, top, bottom }: WebViewOptions, tell: (event: WebViewEvent) => void): Actions {
-  let intercepts = false
-  /** The addresses that back leads through. */
-  const places: string[] = []
-  const box = document.createElement('div')
-  box.className = 'host-web-view'
-  box.style.inset = `${top}px 0 ${bottom}px`
-  document.getElementById('app')!.append(box)
+/** Shows a web page in a frame above the app. Returns the actions by which the app controls the page. */
+function openFrame(
+  { url, top, bottom }: WebViewOptions,
+  onEvent: (event: WebViewEvent) => void,
+): WebViewActions {
+  let isIntercepting = false
+  /** The addresses that the user has visited. The last one is shown. */
+  const visitedUrls: string[] = []
+  const container = document.createElement('div')
+  container.className = 'host-web-view'
+  container.style.inset = `${top}px 0 ${bottom}px`
+  document.getElementById('app')!.append(container)
   addEventListener('message', onMessage)
-  const state = (title = '') => ({ title, url: places.at(-1)!, canGoBack: places.length > 1 })
-  const page = () => box.querySelector('iframe')!.contentWindow as Window & typeof globalThis
-  go(url)
+  const getPageState = (title = '') => ({
+    title,
+    url: visitedUrls.at(-1)!,
+    canGoBack: visitedUrls.length > 1,
+  })
+  const getPageWindow = () => container.querySelector('iframe')!.contentWindow as Window & typeof globalThis
+  openUrl(url)
 
-  function go(address: string) {
-    places.push(address)
-    load()
+  function openUrl(newUrl: string) {
+    visitedUrls.push(newUrl)
+    loadPage()
   }
 
-  /** Always in a new frame: one that moves on would add steps to the app's own history. */
-  function load() {
+  /** Loads each page in a new frame. If a frame navigated by itself, it would add entries to the history of the app. */
+  function loadPage() {
     const frame = document.createElement('iframe')
-    frame.src = places.at(-1)!
+    frame.src = visitedUrls.at(-1)!
     frame.title = '网页'
     frame.onload = () => {
       frame.contentDocument?.defaultView?.navigation?.addEventListener('navigate', onNavigate)
-      tell({ kind: 'loaded', ...state(frame.contentDocument?.title) })
-      setTimeout(() => frame.isConnected && tell({ kind: 'titled', title: titleOf(frame) }), titleDelay)
+      onEvent({ kind: 'loaded', ...getPageState(frame.contentDocument?.title) })
+      setTimeout(() => frame.isConnected && onEvent({ kind: 'titled', title: getTitle(frame) }), titleDelayMs)
     }
-    box.replaceChildren(frame)
-    tell({ kind: 'loading', ...state() })
+    container.replaceChildren(frame)
+    onEvent({ kind: 'loading', ...getPageState() })
   }
 
   function onNavigate(event: NavigateEvent) {
     const { navigationType, destination } = event
     if (destination.sameDocument || !['push', 'replace'].includes(navigationType)) return
     event.preventDefault()
-    if (intercepts) return tell({ kind: 'navigate', url: destination.url })
-    if (navigationType === 'replace') places.pop()
-    go(destination.url)
+    if (isIntercepting) return onEvent({ kind: 'navigate', url: destination.url })
+    if (navigationType === 'replace') visitedUrls.pop()
+    openUrl(destination.url)
   }
 
   function onMessage({ source, data }: MessageEvent) {
-    if (source === page() && data?.action) tell({ kind: 'message', action: data.action, data: data.data })
+    if (source === getPageWindow() && data?.action)
+      onEvent({ kind: 'message', action: data.action, data: data.data })
   }
 
   return {
-    show: () => (box.style.visibility = 'visible'),
-    hide: () => (box.style.visibility = 'hidden'),
-    load: go,
-    reload: load,
+    show: () => (container.style.visibility = 'visible'),
+    hide: () => (container.style.visibility = 'hidden'),
+    load: openUrl,
+    reload: loadPage,
     back() {
-      if (places.length > 1) places.pop()
-      load()
+      if (visitedUrls.length > 1) visitedUrls.pop()
+      loadPage()
     },
-    run: script => page().eval(script),
-    intercept: () => (intercepts = true),
+    run: script => getPageWindow().eval(script),
+    intercept: () => (isIntercepting = true),
     close() {
       removeEventListener('message', onMessage)
-      box.remove()
+      container.remove()
     },
   }
 }
