@@ -114,8 +114,9 @@ async function waitUntilReachable(): Promise<void> {
 export const loadingTimeoutMs = 60_000
 
 /**
- * Sends a request, and sends it again after a connection loss, as soon as the server can be reached: three times in all.
- * Set `timeoutMs` if a loading overlay makes the user wait: each wait for the connection then ends after this time.
+ * Sends a request, and sends it again after a connection loss, as soon as the server can be reached: three times in
+ * all. Set `timeoutMs` if a loading overlay makes the user wait: each wait for the connection then ends after this
+ * time.
  */
 export async function retryOnConnectionLoss<Result>(
   sendRequest: () => Promise<Result>,

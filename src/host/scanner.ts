@@ -37,8 +37,8 @@ function beep(): void {
 }
 
 /**
- * Shows the camera in `video` and calls `onFound` for each code that it sees. A code that stays in view is reported once.
- * Scans QR codes unless `formats` is set. `onError` is called when there is no camera or the app may not use it.
+ * Shows the camera in `video` and calls `onFound` for each code that it sees. A code that stays in view is reported
+ * once. Scans QR codes unless `formats` is set. `onError` is called when there is no camera or the app may not use it.
  */
 export function openScanner(
   video: HTMLVideoElement,

@@ -44,8 +44,8 @@ export const storage = {
 }
 
 /**
- * Stores secrets, such as the sign-in token, in the protected store of the phone. Reads from a copy in memory, and sends
- * each change to the native app at once.
+ * Stores secrets, such as the sign-in token, in the protected store of the phone. Reads from a copy in memory, and
+ * sends each change to the native app at once.
  */
 export const secureStorage = {
   get: (key: string): string => hostInfo.secure[key] ?? '',

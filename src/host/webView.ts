@@ -22,8 +22,8 @@ export interface WebView {
 }
 
 /**
- * Opens a web page in a second web view. Loads http and https addresses only. Any other address is reported as "failed",
- * like a page that can't be reached.
+ * Opens a web page in a second web view. Loads http and https addresses only. Any other address is reported as
+ * "failed", like a page that can't be reached.
  */
 export function openWebView(options: WebViewOptions, onEvent: (event: WebViewEvent) => void): WebView {
   const id = ++lastId

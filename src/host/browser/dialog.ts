@@ -1,6 +1,6 @@
 /**
- * Shows a simple dialog where a phone would open a screen of its own. Returns the index of the tapped button, or -1 if the
- * dialog was closed without one.
+ * Shows a simple dialog where a phone would open a screen of its own. Returns the index of the tapped button, or -1 if
+ * the dialog was closed without one.
  */
 export function showDialog(title: string, content: (string | Node)[], ...buttons: string[]): Promise<number> {
   const dialog = document.createElement('dialog')

@@ -16,8 +16,8 @@ function readSessionStorage(): [string, string][] {
 }
 
 /**
- * The commands for the phone, for other apps and for the native app's own screens, as far as a browser can do or simulate
- * them.
+ * The commands for the phone, for other apps and for the native app's own screens, as far as a browser can do or
+ * simulate them.
  */
 export const phoneCommands = {
   async start() {
