@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { retryWithTimeout, reportResponse, reportNoResponse, onReconnect } from './connection'
+import { reportResponse, reportNoResponse, onReconnect } from './connection'
+import './failedImages'
+import { retryWithTimeout } from './retry'
 
 /** Replaces `fetch`, by which the probes are sent. */
 const sendProbe = vi.fn()

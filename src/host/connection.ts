@@ -1,5 +1,7 @@
 import { settings } from '@/settings'
-import { onHostEvent } from './'
+import { onHostEvent } from './events'
+
+export { loadingTimeoutMs, retryOnConnectionLoss, retryWithTimeout } from './retry'
 
 const minProbeDelayMs = 3000
 const maxProbeDelayMs = 60_000
@@ -98,7 +100,7 @@ export const waitForReconnect = (): Promise<void> =>
  * Sends a probe every few seconds while a loading overlay makes the user wait. Cuts the current delay short, too. Call
  * the returned function when the overlay is closed.
  */
-function probeFrequently(): () => void {
+export function probeFrequently(): () => void {
   waitingOverlays++
   probeDelayMs = minProbeDelayMs
   clearTimeout(probeTimer)
@@ -106,79 +108,10 @@ function probeFrequently(): () => void {
   return () => void waitingOverlays--
 }
 
-async function waitUntilReachable(): Promise<void> {
+export async function waitUntilReachable(): Promise<void> {
   if (!(await isServerReachable())) await waitForReconnect()
-}
-
-/** How long a loading overlay may cover the screen while the server can't be reached. */
-export const loadingTimeoutMs = 60_000
-
-/**
- * Sends a request, and sends it again after a connection loss, as soon as the server can be reached: three times in
- * all. Set `timeoutMs` if a loading overlay makes the user wait: each wait for the connection then ends after this
- * time.
- */
-export async function retryOnConnectionLoss<Result>(
-  sendRequest: () => Promise<Result>,
-  { signal, timeoutMs }: { signal?: AbortSignal; timeoutMs?: number } = {},
-): Promise<Result> {
-  for (let attempt = 1; ; attempt++) {
-    try {
-      return await sendRequest()
-    } catch (error) {
-      if (attempt === 3 || signal?.aborted || !(error instanceof Error)) throw error
-      const stopFrequentProbes = timeoutMs ? probeFrequently() : () => {}
-      await new Promise<void>((resolve, reject) => {
-        const giveUp = () => reject(error)
-        signal?.addEventListener('abort', giveUp)
-        if (timeoutMs) setTimeout(giveUp, timeoutMs)
-        void waitUntilReachable().then(resolve)
-      }).finally(stopFrequentProbes)
-    }
-  }
-}
-
-/**
- * Sends a request that the user waits for, and repeats it after a connection loss. Fails when the time of the loading
- * overlay is over, because a response may never arrive. `signal` ends the repetitions.
- */
-export function retryWithTimeout<Result>(
-  sendRequest: () => Promise<Result>,
-  signal?: AbortSignal,
-): Promise<Result> {
-  const retries = new AbortController()
-  signal?.addEventListener('abort', () => retries.abort())
-  return new Promise((resolve, reject) => {
-    setTimeout(() => {
-      retries.abort()
-      reject(new Error('no answer'))
-    }, loadingTimeoutMs)
-    retryOnConnectionLoss(sendRequest, { signal: retries.signal, timeoutMs: loadingTimeoutMs }).then(
-      resolve,
-      reject,
-    )
-  })
 }
 
 const probeIfUnreachable = () => failedAt !== undefined && sendProbe()
 addEventListener('online', probeIfUnreachable)
 onHostEvent('app_show', probeIfUnreachable)
-
-function reloadIfFailed(image: HTMLImageElement): void {
-  if (image.src && image.complete && !image.naturalWidth) image.setAttribute('src', image.src)
-}
-onReconnect(() => document.querySelectorAll('img').forEach(reloadIfFailed))
-
-/** The images that were loaded a second time, with their addresses. An image that fails twice doesn't exist. */
-const retriedImages = new WeakMap<HTMLImageElement, string>()
-async function retryFailedImage({ target: image }: Event): Promise<void> {
-  if (!(image instanceof HTMLImageElement)) return
-  const isMissing = retriedImages.get(image) === image.src
-  retriedImages.delete(image)
-  // While the server can't be reached, there is nothing to do, because all failed images are reloaded on reconnect. But
-  // if no request has noticed a short connection loss, no reconnect is reported, and the image must be reloaded here.
-  if (!(await isServerReachable()) || isMissing) return
-  retriedImages.set(image, image.src)
-  reloadIfFailed(image)
-}
-addEventListener('error', event => void retryFailedImage(event), true)

@@ -1,4 +1,6 @@
 import { reportResponse, reportNoResponse } from './connection'
+// Makes images load again after a connection loss. The browser loads them without `sendHttpRequest`.
+import './failedImages'
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PUT' | 'DELETE'

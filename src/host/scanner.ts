@@ -1,6 +1,6 @@
 import type { BarcodeDetector, BarcodeFormat } from 'barcode-detector/ponyfill'
 import readerUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
-import { host } from '.'
+import { host } from './bridge'
 
 export interface ScannedCode {
   /** The format of the code, such as "qr_code". */

@@ -1,4 +1,4 @@
-import { host, hostInfo } from '.'
+import { host, hostInfo } from './bridge'
 
 /**
  * Holds the entries that `localStorage` didn't accept because it is full or blocked. They last until the app is closed,

@@ -1,4 +1,5 @@
-import { host, onHostEvent } from '.'
+import { host } from './bridge'
+import { onHostEvent } from './events'
 import type { WebViewEvent, WebViewOptions } from './types'
 
 let lastId = 0

@@ -1,5 +1,6 @@
+import type { Host } from '../bridge'
 import { sendHttpRequest, readFile } from '../http'
-import type { Host, PickOptions } from '..'
+import type { PickOptions } from '../types'
 
 /** The video uploads that are running, by video id. */
 const videoUploads = new Map<string, AbortController>()

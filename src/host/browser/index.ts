@@ -1,5 +1,5 @@
+import type { Host } from '../bridge'
 import type { HostBridge } from '../native'
-import type { Host } from '..'
 import { fileCommands } from './files'
 import { phoneCommands } from './phone'
 import { createWebViewCommands } from './webViews'

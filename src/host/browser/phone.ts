@@ -1,5 +1,6 @@
+import type { Host } from '../bridge'
 import { openScanner } from '../scanner'
-import type { Host, ShareOptions } from '..'
+import type { ShareOptions } from '../types'
 import { showDialog, confirmOrThrow } from './dialog'
 
 /** Entries of the protected store have this prefix in the session storage. */

@@ -1,4 +1,5 @@
-import type { Host, WebViewAction, WebViewEvent, WebViewOptions } from '..'
+import type { Host } from '../bridge'
+import type { WebViewAction, WebViewEvent, WebViewOptions } from '../types'
 
 type WebViewActions = Record<WebViewAction, (value: string) => void>
 
