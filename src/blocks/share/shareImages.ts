@@ -1,7 +1,8 @@
 import type { Directive } from 'vue'
 import { logError } from '@/common/helpers/logError'
 import { trackDownload } from '@/host/http'
-import { retryOnConnectionLoss, loadingTimeoutMs, isServerReachable, onReconnect } from '@/host/connection'
+import { isServerReachable, onReconnect } from '@/host/connection'
+import { retryOnConnectionLoss, loadingTimeoutMs } from '@/host/retry'
 
 /** The host of a picture answers, but not with one that may be drawn: to ask again is no use. */
 export class UnavailableImage {}

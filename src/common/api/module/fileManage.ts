@@ -1,6 +1,6 @@
 import { createTaskLimiter } from '@/common/api/taskLimiter'
 import { sendHttpRequest, readFile } from '@/host/http'
-import { retryOnConnectionLoss, loadingTimeoutMs } from '@/host/connection'
+import { retryOnConnectionLoss, loadingTimeoutMs } from '@/host/retry'
 import { secureStorage } from '@/host/storage'
 import { openLoading, toast } from '@/runtime'
 import { settings } from '@/settings'
