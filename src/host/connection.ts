@@ -1,8 +1,6 @@
 import { settings } from '@/settings'
 import { onHostEvent } from './events'
 
-export { loadingTimeoutMs, retryOnConnectionLoss, retryWithTimeout } from './retry'
-
 const minProbeDelayMs = 3000
 const maxProbeDelayMs = 60_000
 
