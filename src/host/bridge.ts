@@ -3,18 +3,25 @@ import { createNativeBridge, type HostBridge } from './native'
 import type { ClientEvents, HostCommands, HostInfo } from './types'
 
 let bridge: Promise<HostBridge> | undefined
-const getBridge = () => (bridge ??= createNativeBridge(dispatchHostEvent) ?? loadBrowserBridge())
+
+/** Connects to the native app, or in a browser to the code that replaces it. Later calls return the same connection. */
+function getBridge(): Promise<HostBridge> {
+  bridge ??= createNativeBridge(dispatchHostEvent) ?? loadBrowserBridge()
+  return bridge
+}
 
 /**
  * Loads the code that replaces the native app in a browser. A production build that uses a real server refuses this,
  * because the browser only simulates payments.
  */
 async function loadBrowserBridge(): Promise<HostBridge> {
-  if (import.meta.env.PROD && import.meta.env.VITE_BASE_URL)
-    throw new Error('no nativeHost: the native app adds it before the package loads')
-  return (await import('./browser')).createBrowserBridge(dispatchHostEvent)
+  const usesRealServer = import.meta.env.PROD && import.meta.env.VITE_BASE_URL
+  if (usesRealServer) throw new Error('no nativeHost: the native app adds it before the package loads')
+  const { createBrowserBridge } = await import('./browser')
+  return createBrowserBridge(dispatchHostEvent)
 }
 
+/** The commands of the native app as functions that return promises. */
 export type Host = {
   [N in keyof HostCommands]: (...options: Parameters<HostCommands[N]>) => Promise<ReturnType<HostCommands[N]>>
 }

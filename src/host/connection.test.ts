@@ -22,7 +22,7 @@ afterEach(async () => {
 })
 const passTime = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 
-test('probes with growing delays find out when the server can be reached again, and listeners are called once', async () => {
+test('probes with growing delays detect that the server can be reached again, which is reported once', async () => {
   await passTime(600)
   reportNoResponse(performance.now())
   reportNoResponse(performance.now())

@@ -3,18 +3,34 @@ import { onHostEvent } from './events'
 
 const minProbeDelayMs = 3000
 const maxProbeDelayMs = 60_000
+const probeTimeoutMs = 10_000
+
+/** What is known about the connection to the server. A probe is a small request that tests the connection. */
+interface ConnectionState {
+  /** When a request last got no response. Undefined while the server can be reached. */
+  failedAt?: number
+  /** When the last connection loss ended. */
+  reconnectedAt: number
+  /** Whether a probe has failed too. Until then, a single address may be the only one without a response. */
+  hasProbeFailed: boolean
+  /** How long to wait before the next probe. */
+  probeDelayMs: number
+  /** Waits for the time of the next probe. */
+  probeTimer?: ReturnType<typeof setTimeout>
+  /** The probe that has been sent and has no result yet. */
+  pendingProbe?: Promise<void>
+  /** How many loading overlays are waiting for the server to be reachable again. */
+  waitingOverlays: number
+}
+
+const connection: ConnectionState = {
+  reconnectedAt: -Infinity,
+  hasProbeFailed: false,
+  probeDelayMs: minProbeDelayMs,
+  waitingOverlays: 0,
+}
 
 const reconnectListeners = new Set<() => void>()
-/** When a request last got no response. Undefined while the server can be reached. */
-let failedAt: number | undefined
-let reconnectedAt = -Infinity
-/** Whether a probe has failed too. Until then, a single address may be the only one without a response. */
-let isOffline = false
-let probeDelayMs = minProbeDelayMs
-let probeTimer: ReturnType<typeof setTimeout> | undefined
-let pendingProbe: Promise<void> | undefined
-/** How many loading overlays are waiting for the server to be reachable again. */
-let waitingOverlays = 0
 
 /** Calls the listener each time the server can be reached again. Returns a function that removes the listener. */
 export function onReconnect(listener: () => void): () => void {
@@ -29,87 +45,105 @@ export function onReconnect(listener: () => void): () => void {
 export function reportNoResponse(sentAt: number): void {
   // Don't shorten the delay for a request that was sent right after a reconnect. An address that never responds is
   // requested again at each reconnect, and would otherwise cause a probe every few seconds.
-  if (failedAt === undefined && sentAt > reconnectedAt + minProbeDelayMs) probeDelayMs = minProbeDelayMs
-  failedAt = performance.now()
+  const isNewConnectionLoss =
+    connection.failedAt === undefined && sentAt > connection.reconnectedAt + minProbeDelayMs
+  if (isNewConnectionLoss) connection.probeDelayMs = minProbeDelayMs
+  connection.failedAt = performance.now()
   scheduleProbe()
 }
 
-function scheduleProbe(): void {
-  probeTimer ??= setTimeout(() => {
-    probeTimer = undefined
-    if (!waitingOverlays) probeDelayMs = Math.min(probeDelayMs * 2, maxProbeDelayMs)
-    void sendProbe()
-  }, probeDelayMs)
-}
-
-/** Called when a request got a response. `sentAt` is the time of the request, from `performance.now()`. */
+/**
+ * Called when a request got a response. Ends a connection loss and notifies the listeners of `onReconnect`. `sentAt` is
+ * the time of the request, from `performance.now()`.
+ */
 export function reportResponse(sentAt: number): void {
-  if (failedAt === undefined || sentAt < failedAt) return
-  failedAt = undefined
-  reconnectedAt = performance.now()
-  // After a real connection loss, the next one may be short: begin with short delays again.
-  if (isOffline) probeDelayMs = minProbeDelayMs
-  isOffline = false
-  clearTimeout(probeTimer)
-  probeTimer = undefined
+  if (connection.failedAt === undefined || sentAt < connection.failedAt) return
+  connection.failedAt = undefined
+  connection.reconnectedAt = performance.now()
+  // The server itself couldn't be reached, not just a single address. The next connection loss may be a short one, so
+  // begin with short delays again.
+  if (connection.hasProbeFailed) connection.probeDelayMs = minProbeDelayMs
+  connection.hasProbeFailed = false
+  cancelScheduledProbe()
   for (const listener of [...reconnectListeners]) listener()
 }
 
-/** Sends a small request to find out whether the server can be reached. Any response will do, even an error. */
+/** Sends a probe after the current delay, unless one is scheduled already. The delay doubles with each probe. */
+function scheduleProbe(): void {
+  connection.probeTimer ??= setTimeout(() => {
+    connection.probeTimer = undefined
+    // While a loading overlay makes the user wait, the delay stays short.
+    if (!connection.waitingOverlays)
+      connection.probeDelayMs = Math.min(connection.probeDelayMs * 2, maxProbeDelayMs)
+    void probeServer()
+  }, connection.probeDelayMs)
+}
+
+function cancelScheduledProbe(): void {
+  clearTimeout(connection.probeTimer)
+  connection.probeTimer = undefined
+}
+
+/**
+ * Finds out whether the server can be reached, and updates the connection state. Concurrent callers share one probe.
+ */
+function probeServer(): Promise<void> {
+  connection.pendingProbe ??= sendProbe().finally(() => {
+    connection.pendingProbe = undefined
+    // Another request has failed since the probe was sent, so the response to the probe is out of date.
+    if (connection.failedAt !== undefined) scheduleProbe()
+  })
+  return connection.pendingProbe
+}
+
+/** Sends a small request to the server and reports the result. Any response will do, even an error. */
 function sendProbe(): Promise<void> {
   const sentAt = performance.now()
-  const signal = AbortSignal.timeout(10_000)
-  return (pendingProbe ??= fetch(settings.baseUrl, {
-    method: 'HEAD',
-    mode: 'no-cors',
-    cache: 'no-store',
-    signal,
-  })
-    .then(
-      () => reportResponse(sentAt),
-      () => {
-        isOffline = true
-        reportNoResponse(sentAt)
-      },
-    )
-    .finally(() => {
-      pendingProbe = undefined
-      // Another request has failed since the probe was sent, so the response to the probe is out of date.
-      if (failedAt !== undefined) scheduleProbe()
-    }))
+  const signal = AbortSignal.timeout(probeTimeoutMs)
+  return fetch(settings.baseUrl, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal }).then(
+    () => reportResponse(sentAt),
+    () => {
+      connection.hasProbeFailed = true
+      reportNoResponse(sentAt)
+    },
+  )
 }
 
-/** Sends a probe to find out whether the server can be reached right now. */
+/** Sends a small request to find out whether the server can be reached right now. */
 export async function isServerReachable(): Promise<boolean> {
-  await sendProbe()
-  return failedAt === undefined
+  await probeServer()
+  return connection.failedAt === undefined
 }
 
-/** Resolves the next time that the server can be reached again. */
-export const waitForReconnect = (): Promise<void> =>
-  new Promise(resolve => {
+/** Resolves when the next connection loss ends, or the current one. */
+export function waitForReconnect(): Promise<void> {
+  return new Promise(resolve => {
     const removeListener = onReconnect(() => {
       removeListener()
       resolve()
     })
   })
-
-/**
- * Sends a probe every few seconds while a loading overlay makes the user wait. Cuts the current delay short, too. Call
- * the returned function when the overlay is closed.
- */
-export function probeFrequently(): () => void {
-  waitingOverlays++
-  probeDelayMs = minProbeDelayMs
-  clearTimeout(probeTimer)
-  probeTimer = undefined
-  return () => void waitingOverlays--
 }
 
+/** Resolves as soon as the server can be reached: at once, or after a reconnect. */
 export async function waitUntilReachable(): Promise<void> {
   if (!(await isServerReachable())) await waitForReconnect()
 }
 
-const probeIfUnreachable = () => failedAt !== undefined && sendProbe()
+/**
+ * Probes the server every few seconds while a loading overlay makes the user wait. Also ends a longer delay that has
+ * already begun. Call the returned function when the overlay no longer waits for the connection.
+ */
+export function probeFrequently(): () => void {
+  connection.waitingOverlays++
+  connection.probeDelayMs = minProbeDelayMs
+  cancelScheduledProbe()
+  return () => void connection.waitingOverlays--
+}
+
+/** Called when the phone is online again or the user returns to the app: the connection loss may be over. */
+function probeIfUnreachable(): void {
+  if (connection.failedAt !== undefined) void probeServer()
+}
 addEventListener('online', probeIfUnreachable)
 onHostEvent('app_show', probeIfUnreachable)

@@ -1,20 +1,34 @@
 import { isServerReachable, onReconnect } from './connection'
 
+/** Loads an image again if it has failed. Setting the same address again makes the browser repeat the request. */
 function reloadIfFailed(image: HTMLImageElement): void {
-  if (image.src && image.complete && !image.naturalWidth) image.setAttribute('src', image.src)
+  const hasFailed = image.complete && !image.naturalWidth
+  if (image.src && hasFailed) image.setAttribute('src', image.src)
 }
-onReconnect(() => document.querySelectorAll('img').forEach(reloadIfFailed))
 
 /** The images that were loaded a second time, with their addresses. An image that fails twice doesn't exist. */
 const retriedImages = new WeakMap<HTMLImageElement, string>()
-async function retryFailedImage({ target: image }: Event): Promise<void> {
-  if (!(image instanceof HTMLImageElement)) return
+
+/**
+ * Called when an image fails to load. Loads it once more if the server can be reached: it may have failed in a
+ * connection loss that was too short for any request to notice. After a longer one, `onReconnect` reloads all failed
+ * images.
+ */
+async function retryFailedImage(image: HTMLImageElement): Promise<void> {
   const isMissing = retriedImages.get(image) === image.src
   retriedImages.delete(image)
-  // While the server can't be reached, there is nothing to do, because all failed images are reloaded on reconnect. But
-  // if no request has noticed a short connection loss, no reconnect is reported, and the image must be reloaded here.
   if (!(await isServerReachable()) || isMissing) return
   retriedImages.set(image, image.src)
   reloadIfFailed(image)
 }
-addEventListener('error', event => void retryFailedImage(event), true)
+
+onReconnect(() => document.querySelectorAll('img').forEach(reloadIfFailed))
+
+// The error events of images don't bubble, so this listener must capture them.
+addEventListener(
+  'error',
+  ({ target }) => {
+    if (target instanceof HTMLImageElement) void retryFailedImage(target)
+  },
+  true,
+)

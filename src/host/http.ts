@@ -18,12 +18,6 @@ export interface HttpResponse {
 }
 
 /**
- * A request is aborted when no data has moved for this time. There is no limit for the whole request, because a large
- * photo takes longer on a slow connection.
- */
-const maxIdleMs = 60_000
-
-/**
  * Sends a request to the server. All requests use this function, so a native app that must send them itself only has to
  * replace this one. The web view can send them because the server allows the origin of the app and exposes the header
  * "Perm-Version".
@@ -31,20 +25,12 @@ const maxIdleMs = 60_000
 export async function sendHttpRequest({ signal, ...request }: HttpRequest): Promise<HttpResponse> {
   signal?.throwIfAborted()
   const sentAt = performance.now()
-  const abortController = new AbortController()
-  const abort = () => abortController.abort()
-  signal?.addEventListener('abort', abort)
-  let idleTimer: ReturnType<typeof setTimeout>
-  const onProgress = () => {
-    clearTimeout(idleTimer)
-    idleTimer = setTimeout(abort, maxIdleMs)
-  }
-  onProgress()
+  const idleTimeout = startIdleTimeout(signal)
   try {
     // Only XMLHttpRequest reports the progress of an upload. For all other requests fetch is used, because the home
     // screen is shown earlier with it.
     const send = request.body instanceof FormData ? sendWithXhr : sendWithFetch
-    const response = await send({ ...request, signal: abortController.signal }, onProgress)
+    const response = await send({ ...request, signal: idleTimeout.signal }, idleTimeout.restart)
     reportResponse(sentAt)
     return response
   } catch (cause) {
@@ -52,11 +38,36 @@ export async function sendHttpRequest({ signal, ...request }: HttpRequest): Prom
     reportNoResponse(sentAt)
     throw new Error('no answer', { cause })
   } finally {
-    clearTimeout(idleTimer!)
-    signal?.removeEventListener('abort', abort)
+    idleTimeout.end()
   }
 }
 
+const maxIdleMs = 60_000
+
+/**
+ * Aborts a request when no data has moved for a minute. There is no limit for the whole request, because a large photo
+ * takes longer on a slow connection. Call `restart` whenever data has moved. The returned signal is also aborted when
+ * the caller aborts the request by `callerSignal`.
+ */
+function startIdleTimeout(callerSignal?: AbortSignal) {
+  const abortController = new AbortController()
+  const abort = () => abortController.abort()
+  callerSignal?.addEventListener('abort', abort)
+  let timer = setTimeout(abort, maxIdleMs)
+  return {
+    signal: abortController.signal,
+    restart() {
+      clearTimeout(timer)
+      timer = setTimeout(abort, maxIdleMs)
+    },
+    end() {
+      clearTimeout(timer)
+      callerSignal?.removeEventListener('abort', abort)
+    },
+  }
+}
+
+/** Sends a request with fetch. `onProgress` is called for each part of the response. */
 async function sendWithFetch(
   { url, ...request }: HttpRequest,
   onProgress: () => void,
@@ -77,6 +88,7 @@ export function trackDownload({ body, headers }: Response, onProgress: () => voi
   return new Response(body?.pipeThrough(progressStream), { headers })
 }
 
+/** Sends a request with XMLHttpRequest. `onProgress` is called whenever data was sent or received. */
 function sendWithXhr(
   { method, url, headers, body, signal }: HttpRequest,
   onProgress: () => void,
@@ -84,11 +96,13 @@ function sendWithXhr(
   const xhr = new XMLHttpRequest()
   xhr.open(method, url)
   for (const [name, value] of Object.entries(headers)) xhr.setRequestHeader(name, value)
-  xhr.onprogress = xhr.upload.onprogress = onProgress
+  xhr.upload.onprogress = onProgress
+  xhr.onprogress = onProgress
   signal!.addEventListener('abort', () => xhr.abort())
   return new Promise((resolve, reject) => {
     xhr.onloadend = () => {
       const { status, responseText: text } = xhr
+      // The status is 0 if there was no response.
       if (status) resolve({ status, header: name => xhr.getResponseHeader(name), text })
       else reject(new Error('broken off'))
     }

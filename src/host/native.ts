@@ -34,9 +34,22 @@ const longTimeoutMs = 30 * 60_000
  * native app doesn't know the address of the page.
  */
 const urlOptions: Record<string, string[]> = { download: ['url'], share: ['href', 'imageUrl'] }
+
 /** Completes a relative address. Skips data URLs: they can be so long that parsing one takes a second. */
-const toAbsoluteUrl = (url: string) =>
-  url.startsWith('data:') ? url : Object.assign(document.createElement('a'), { href: url }).href
+function toAbsoluteUrl(url: string): string {
+  if (url.startsWith('data:')) return url
+  const link = document.createElement('a')
+  link.href = url
+  return link.href
+}
+
+/** Converts a command to the JSON text that is sent to the native app. Completes the web addresses in its options. */
+function toCommandMessage(id: number, command: string, options: unknown): string {
+  const urlNames = urlOptions[command] ?? []
+  return JSON.stringify({ id, command, options }, (name, value) =>
+    value && urlNames.includes(name) ? toAbsoluteUrl(value) : value,
+  )
+}
 
 /** Connects to the native app that shows this web view. Returns undefined in a browser. */
 export function createNativeBridge(
@@ -46,6 +59,7 @@ export function createNativeBridge(
   const port = nativeWindow.nativeHost ?? nativeWindow.webkit?.messageHandlers?.nativeHost
   if (!port) return undefined
 
+  /** The commands that have no result yet, by id. Each function passes the result to the caller. */
   const pendingCalls = new Map<number | null | undefined, (result: CommandResult) => void>()
   let lastId = 0
 
@@ -55,23 +69,24 @@ export function createNativeBridge(
     else pendingCalls.get(message.id)?.(message)
   }
 
+  /** Sends a command to the native app and waits for its result. */
+  const call = (command: string, options: unknown) =>
+    new Promise<unknown>((resolve, reject) => {
+      const id = ++lastId
+      const timeoutMs = quickCommands.test(command) ? quickTimeoutMs : longTimeoutMs
+      const timer = setTimeout(() => finishCall({ error: `${command}: no answer` }), timeoutMs)
+      const finishCall = ({ result, error }: CommandResult) => {
+        clearTimeout(timer)
+        pendingCalls.delete(id)
+        if (typeof error === 'string') reject(new Error(error))
+        else resolve(result)
+      }
+      pendingCalls.set(id, finishCall)
+      port.postMessage(toCommandMessage(id, command, options))
+    })
+
   return Promise.resolve({
-    call: (command, options) =>
-      new Promise((resolve, reject) => {
-        const id = ++lastId
-        const timeoutMs = quickCommands.test(command) ? quickTimeoutMs : longTimeoutMs
-        const timer = setTimeout(() => finishCall({ error: `${command}: no answer` }), timeoutMs)
-        const finishCall = ({ result, error }: CommandResult) => {
-          clearTimeout(timer)
-          pendingCalls.delete(id)
-          if (typeof error === 'string') reject(new Error(error))
-          else resolve(result)
-        }
-        pendingCalls.set(id, finishCall)
-        const completeUrls = (name: string, value: string) =>
-          value && urlOptions[command]?.includes(name) ? toAbsoluteUrl(value) : value
-        port.postMessage(JSON.stringify({ id, command, options }, completeUrls))
-      }),
+    call,
     notify: (event, payload) => port.postMessage(JSON.stringify({ event, payload })),
   })
 }

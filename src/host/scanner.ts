@@ -1,4 +1,4 @@
-import type { BarcodeDetector, BarcodeFormat } from 'barcode-detector/ponyfill'
+import type { BarcodeDetector, BarcodeFormat, DetectedBarcode } from 'barcode-detector/ponyfill'
 import readerUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { host } from './bridge'
 
@@ -51,6 +51,16 @@ export function openScanner(
   /** Identifies the scan that is running. Undefined while the scanner is stopped. */
   let currentScan: object | undefined
 
+  /** Reports a code to the caller and the user, unless it is the same as the last one. */
+  function reportNewCode({ format, rawValue }: DetectedBarcode) {
+    if (rawValue === lastMessage) return
+    lastMessage = rawValue
+    void host.vibrate()
+    beep()
+    onFound({ type: format, message: rawValue })
+  }
+
+  /** Opens the camera and looks for codes until the scanner is stopped. `thisScan` must be the current scan. */
   async function scan(thisScan: object) {
     const stream = await navigator.mediaDevices.getUserMedia({
       // The default resolution of the camera is too low for the thin bars of a long code.
@@ -64,18 +74,14 @@ export function openScanner(
     const detector = await loadDetector(formats)
     while (thisScan === currentScan) {
       const [code] = await detector.detect(video)
-      if (thisScan === currentScan && code && code.rawValue !== lastMessage) {
-        lastMessage = code.rawValue
-        void host.vibrate()
-        beep()
-        onFound({ type: code.format, message: lastMessage })
-      }
+      if (thisScan === currentScan && code) reportNewCode(code)
       await new Promise(resolve => setTimeout(resolve, scanIntervalMs))
     }
   }
   function start() {
     if (currentScan) return
-    const newScan = (currentScan = {})
+    const newScan = {}
+    currentScan = newScan
     scan(newScan).catch(error => newScan === currentScan && onError(error))
   }
   start()
@@ -98,7 +104,8 @@ export async function decodeImage(path: string): Promise<ScannedCode> {
   image.crossOrigin = 'anonymous'
   image.src = path
   await image.decode()
-  const [code] = await (await loadDetector()).detect(image)
+  const detector = await loadDetector()
+  const [code] = await detector.detect(image)
   if (!code) throw new Error('no code in the picture')
   return { type: code.format, message: code.rawValue }
 }

@@ -1,6 +1,6 @@
 import { host } from './bridge'
 import { onHostEvent } from './events'
-import type { WebViewEvent, WebViewOptions } from './types'
+import type { WebViewAction, WebViewEvent, WebViewOptions } from './types'
 
 let lastId = 0
 const doubleTapMs = 500
@@ -35,21 +35,26 @@ export function openWebView(options: WebViewOptions, onEvent: (event: WebViewEve
     if (event.kind === 'navigate') {
       if (event.url === tappedUrl) return
       tappedUrl = event.url
-      setTimeout(() => (tappedUrl = ''), doubleTapMs)
+      setTimeout(() => {
+        tappedUrl = ''
+      }, doubleTapMs)
     }
     onEvent(event)
   })
-  const sendAction = (action: Parameters<typeof host.webViewDo>[0]['action'], value?: string) =>
+  const reportFailure = () => onEvent({ kind: 'failed' })
+  const sendAction = (action: WebViewAction, value?: string) =>
     void host.webViewDo({ id, action, value }).catch(error => console.error(error))
 
-  if (isHttpUrl(options.url))
-    void host.webViewOpen({ ...options, id }).catch(() => onEvent({ kind: 'failed' }))
-  else queueMicrotask(() => onEvent({ kind: 'failed' }))
+  if (isHttpUrl(options.url)) void host.webViewOpen({ ...options, id }).catch(reportFailure)
+  else queueMicrotask(reportFailure)
 
   return {
     show: () => sendAction('show'),
     hide: () => sendAction('hide'),
-    load: url => (isHttpUrl(url) ? sendAction('load', url) : onEvent({ kind: 'failed' })),
+    load(url) {
+      if (isHttpUrl(url)) sendAction('load', url)
+      else reportFailure()
+    },
     reload: () => sendAction('reload'),
     back: () => sendAction('back'),
     run: script => sendAction('run', script),

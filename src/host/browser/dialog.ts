@@ -12,11 +12,12 @@ export function showDialog(title: string, content: (string | Node)[], ...buttons
   }
   dialog.className = 'host-dialog'
   appendElement('h2', title)
-  for (const paragraph of content) if (paragraph) appendElement('p', paragraph)
+  for (const paragraph of content.filter(Boolean)) appendElement('p', paragraph)
   return new Promise(resolve => {
-    buttons.forEach(
-      (label, index) => (appendElement('button', label).onclick = () => dialog.close(`${index}`)),
-    )
+    for (const [index, label] of buttons.entries()) {
+      const button = appendElement('button', label)
+      button.onclick = () => dialog.close(`${index}`)
+    }
     dialog.onclose = () => {
       dialog.remove()
       resolve(Number(dialog.returnValue || -1))
@@ -34,5 +35,6 @@ export async function confirmOrThrow(
   content: (string | Node)[],
   confirmText: string,
 ): Promise<void> {
-  if ((await showDialog(title, content, confirmText, '取消')) !== 0) throw new Error('cancelled')
+  const tappedButton = await showDialog(title, content, confirmText, '取消')
+  if (tappedButton !== 0) throw new Error('cancelled')
 }

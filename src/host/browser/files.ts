@@ -12,7 +12,8 @@ const videoUploads = new Map<string, AbortController>()
 export const fileCommands = {
   async pickImages({ count = 9, sourceType, crop }) {
     const paths = await pickFiles('image/*', count, sourceType?.join() === 'camera')
-    return { tempFilePaths: crop ? await Promise.all(paths.map(path => toJpeg(path, crop))) : paths }
+    if (!crop) return { tempFilePaths: paths }
+    return { tempFilePaths: await Promise.all(paths.map(path => toJpeg(path, crop))) }
   },
 
   async compressImage({ path, quality }) {
@@ -21,9 +22,10 @@ export const fileCommands = {
 
   async saveToAlbum({ path }) {
     const file = await readFile(path)
+    const extension = /\/(\w+)/.exec(file.type)?.[1] ?? 'jpeg'
     const link = document.createElement('a')
     link.href = URL.createObjectURL(file)
-    link.download = `${Date.now()}.${/\/(\w+)/.exec(file.type)?.[1] ?? 'jpeg'}`
+    link.download = `${Date.now()}.${extension}`
     link.click()
   },
 
@@ -74,27 +76,38 @@ type JpegOptions = Pick<NonNullable<PickOptions['crop']>, 'quality'> & Partial<P
  * out of the middle. With `resize`, the result also has this size in pixels.
  */
 async function toJpeg(path: string, { quality, width, height, resize }: JpegOptions): Promise<string> {
+  const image = await loadImage(path)
+  const aspectRatio = width && height ? width / height : image.naturalWidth / image.naturalHeight
+  const cropWidth = Math.min(image.naturalWidth, image.naturalHeight * aspectRatio)
+  const cropHeight = Math.min(image.naturalHeight, image.naturalWidth / aspectRatio)
+  const left = (image.naturalWidth - cropWidth) / 2
+  const top = (image.naturalHeight - cropHeight) / 2
+
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas, resize ? { width, height } : { width: cropWidth, height: cropHeight })
+  const context = canvas.getContext('2d')!
+  // JPEG has no transparency, so transparent parts become white.
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(image, left, top, cropWidth, cropHeight, 0, 0, canvas.width, canvas.height)
+  return saveAsJpeg(canvas, quality)
+}
+
+async function loadImage(path: string): Promise<HTMLImageElement> {
   const image = new Image()
   image.crossOrigin = 'anonymous'
   image.src = path
   await image.decode()
-  const { naturalWidth, naturalHeight } = image
-  const aspectRatio = width && height ? width / height : naturalWidth / naturalHeight
-  const cropSize = {
-    width: Math.min(naturalWidth, naturalHeight * aspectRatio),
-    height: Math.min(naturalHeight, naturalWidth / aspectRatio),
-  }
-  const canvas = Object.assign(document.createElement('canvas'), resize ? { width, height } : cropSize)
-  const context = canvas.getContext('2d')!
-  context.fillStyle = '#fff'
-  context.fillRect(0, 0, canvas.width, canvas.height)
-  const [left, top] = [(naturalWidth - cropSize.width) / 2, (naturalHeight - cropSize.height) / 2]
-  context.drawImage(image, left, top, cropSize.width, cropSize.height, 0, 0, canvas.width, canvas.height)
-  return new Promise((resolve, reject) =>
-    canvas.toBlob(
-      file => (file ? resolve(URL.createObjectURL(file)) : reject(new Error('no picture'))),
-      'image/jpeg',
-      quality / 100,
-    ),
-  )
+  return image
+}
+
+/** Saves a drawing as a JPEG file and returns its path. `quality` is a number from 1 to 100. */
+function saveAsJpeg(canvas: HTMLCanvasElement, quality: number): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const onConverted = (file: Blob | null) => {
+      if (file) resolve(URL.createObjectURL(file))
+      else reject(new Error('no picture'))
+    }
+    canvas.toBlob(onConverted, 'image/jpeg', quality / 100)
+  })
 }

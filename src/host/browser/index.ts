@@ -18,6 +18,12 @@ interface TestWindow {
 /** The options that contain a secret, by command. `hostCalls` leaves them out, because no log may contain secrets. */
 const secretOptions: Record<string, string> = { secureWrite: 'value', toAuctionDetection20: 'appSecret' }
 
+/** Returns the options of a command without the secret that they may contain. */
+function withoutSecret(command: string, options: unknown): unknown {
+  const secretOption = secretOptions[command]
+  return secretOption ? { ...(options as object), [secretOption]: undefined } : options
+}
+
 /**
  * Replaces the native app in a browser. Carries out the commands that a browser can do. All others are only recorded in
  * `window.hostCalls`.
@@ -33,11 +39,7 @@ export function createBrowserBridge(onEvent: (event: string, payload: unknown) =
   )
   return {
     async call(name, options) {
-      const secretOption = secretOptions[name]
-      testWindow.hostCalls.push({
-        name,
-        options: secretOption ? { ...(options as object), [secretOption]: undefined } : options,
-      })
+      testWindow.hostCalls.push({ name, options: withoutSecret(name, options) })
       if (name in testWindow.hostAnswers) return testWindow.hostAnswers[name]
       return (commands as Record<string, (options: unknown) => unknown>)[name]?.(options)
     },

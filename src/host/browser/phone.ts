@@ -7,6 +7,9 @@ import { showDialog, confirmOrThrow } from './dialog'
 const securePrefix = 'secure:'
 const closeText = '知道了'
 
+/** The values of `action` in the result of `toOneKeyLogin`. */
+const SignInAction = { confirmed: 1, left: 2, register: 3 } as const
+
 /** Returns all entries of the session storage, or none if the browser blocks access to it. */
 function readSessionStorage(): [string, string][] {
   try {
@@ -45,12 +48,18 @@ export const phoneCommands = {
     const label = document.createElement('div')
     label.className = 'host-label'
     label.textContent = text
-    const centerAt = (x: number, y: number) =>
-      Object.assign(label.style, { left: `${x - width / 2}px`, top: `${y - height / 2}px` })
-    Object.assign(label.style, { width: `${width}px`, height: `${height}px` })
-    centerAt(innerWidth - right - width / 2, innerHeight - bottom - height / 2)
+    label.style.width = `${width}px`
+    label.style.height = `${height}px`
+    const moveTo = (left: number, top: number) => {
+      label.style.left = `${left}px`
+      label.style.top = `${top}px`
+    }
+    moveTo(innerWidth - right - width, innerHeight - bottom - height)
+    // The user can drag the label. Its center follows the finger.
     label.onpointerdown = ({ pointerId }) => label.setPointerCapture(pointerId)
-    label.onpointermove = ({ buttons, x, y }) => buttons && centerAt(x, y)
+    label.onpointermove = ({ buttons, x, y }) => {
+      if (buttons) moveTo(x - width / 2, y - height / 2)
+    }
     document.body.append(label)
   },
   /** Counts only what this page has loaded, because a browser doesn't reveal the size of its cache. */
@@ -123,11 +132,8 @@ export const phoneCommands = {
     await showDialog('打开小程序', [userName, path], closeText)
   },
   async share(options) {
-    await confirmOrThrow(
-      options.to === 'moments' ? '分享到朋友圈' : '分享给微信好友',
-      createSharePreview(options),
-      '分享',
-    )
+    const title = options.to === 'moments' ? '分享到朋友圈' : '分享给微信好友'
+    await confirmOrThrow(title, createSharePreview(options), '分享')
   },
   async pay(payment) {
     const [title, orderText] =
@@ -144,7 +150,8 @@ export const phoneCommands = {
   async toOneKeyLogin() {
     const phoneNumber = '13805710001'
     const index = await showDialog('本机号码一键登录', [], phoneNumber, '注册', '取消')
-    return [{ action: 1, token: phoneNumber }, { action: 3 }][index] ?? { action: 2 }
+    if (index === 0) return { action: SignInAction.confirmed, token: phoneNumber }
+    return { action: index === 1 ? SignInAction.register : SignInAction.left }
   },
   async toNetworkDetection() {
     await showDialog('网络诊断', [navigator.onLine ? '网络正常' : '网络未连接'], closeText)

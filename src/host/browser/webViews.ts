@@ -66,23 +66,30 @@ function openFrame(
     onEvent({ kind: 'loading', ...getPageState() })
   }
 
+  /** Called when the page wants to open another page. Reports the address, or loads it in a new frame. */
   function onNavigate(event: NavigateEvent) {
     const { navigationType, destination } = event
-    if (destination.sameDocument || !['push', 'replace'].includes(navigationType)) return
+    const opensPage = navigationType === 'push' || navigationType === 'replace'
+    if (destination.sameDocument || !opensPage) return
     event.preventDefault()
     if (isIntercepting) return onEvent({ kind: 'navigate', url: destination.url })
     if (navigationType === 'replace') visitedUrls.pop()
     openUrl(destination.url)
   }
 
+  /** Passes on messages that the page has sent to the app. */
   function onMessage({ source, data }: MessageEvent) {
     if (source === getPageWindow() && data?.action)
       onEvent({ kind: 'message', action: data.action, data: data.data })
   }
 
   return {
-    show: () => (container.style.visibility = 'visible'),
-    hide: () => (container.style.visibility = 'hidden'),
+    show() {
+      container.style.visibility = 'visible'
+    },
+    hide() {
+      container.style.visibility = 'hidden'
+    },
     load: openUrl,
     reload: loadPage,
     back() {
@@ -90,7 +97,9 @@ function openFrame(
       loadPage()
     },
     run: script => getPageWindow().eval(script),
-    intercept: () => (isIntercepting = true),
+    intercept() {
+      isIntercepting = true
+    },
     close() {
       removeEventListener('message', onMessage)
       container.remove()
