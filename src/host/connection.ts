@@ -115,7 +115,7 @@ export async function isServerReachable(): Promise<boolean> {
   return connection.failedAt === undefined
 }
 
-/** Resolves when the next connection loss ends, or the current one. */
+/** Resolves when the current connection loss ends. If there is none, waits for the end of the next one. */
 export function waitForReconnect(): Promise<void> {
   return new Promise(resolve => {
     const removeListener = onReconnect(() => {

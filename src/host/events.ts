@@ -5,7 +5,7 @@ const eventHandlers = new Map<string, Set<EventHandler>>()
 
 /** Calls all handlers of an event that the native app has sent. */
 export function dispatchHostEvent(event: string, payload: unknown): void {
-  // Copied because a handler may remove itself while it runs.
+  // A copy, because a handler may add or remove handlers while the event is handled.
   const handlers = [...(eventHandlers.get(event) ?? [])]
   for (const handler of handlers) handler(payload as never)
 }

@@ -1,5 +1,5 @@
 import { reportResponse, reportNoResponse } from './connection'
-// Makes images load again after a connection loss. The browser loads them without `sendHttpRequest`.
+// Imported for its event listeners, which load failed images again after a connection loss.
 import './failedImages'
 
 export interface HttpRequest {

@@ -32,8 +32,8 @@ export interface HostCommands {
   /** Sets the color of the clock and the icons in the status bar, so that they are readable on the current screen. */
   statusBarText(options: { colour: 'white' | 'black' }): void
   /**
-   * Shows a small label above the app. `right` and `bottom` are its first distances from the edges of the screen. The
-   * user can drag it. Only test builds of the client send this command.
+   * Shows a small label above the app. At first it has the distances `right` and `bottom` from the edges of the screen.
+   * The user can drag it. Only test builds of the client send this command.
    */
   showLabel(options: { text: string; width: number; height: number; right: number; bottom: number }): void
   /** Returns the size in bytes of the data that `clearCache` would remove. */
@@ -211,7 +211,8 @@ type Id = string | number
 export interface HostInfo {
   platform: 'android' | 'ios'
   /**
-   * The version of the native app, such as "1.4.2". On iOS the client sends users of older versions to the app store.
+   * The version of the native app, such as "1.5.0". On iOS, the client asks users of versions before 1.4.2 to update in
+   * the app store.
    */
   hostVersion?: string
   hostPackageName: string
@@ -307,7 +308,7 @@ export interface WebViewOptions {
 }
 
 /**
- * What the second web view shall do.
+ * An action that the client requests from the second web view.
  *
  * - `hide`: keep the size of the view, so that a page can load while it is hidden.
  * - `reload`: load the page again without using the cache.
@@ -315,7 +316,7 @@ export interface WebViewOptions {
  */
 export type WebViewAction = 'show' | 'hide' | 'load' | 'reload' | 'back' | 'run' | 'intercept' | 'close'
 
-/** What the network test needs. */
+/** The user, the addresses and the version that the network test of the native app needs. */
 export interface NetworkDetection {
   /** The name of the signed-in user. */
   userName: string
@@ -380,7 +381,10 @@ export interface HostEvents {
   app_hide: undefined
   /** The client is visible again after `app_hide`. Not sent at the start. */
   app_show: undefined
-  /** The user has pressed the phone's back key. Do nothing else: the client closes a screen or sends `leaveApp`. */
+  /**
+   * The user has pressed the phone's back key. Do nothing else: the client closes a dialog or a screen, or sends
+   * `leaveApp`.
+   */
   back_press: undefined
   /** The user has tapped a notification. The client opens the record that it is about. */
   push_message: Push
@@ -415,7 +419,7 @@ export type WebViewEvent =
   | { kind: 'loading' | 'loaded'; title: string; url: string; canGoBack: boolean }
   /** The title of the document. Send it 600 ms after each `loaded`, because many pages set their title by a script. */
   | { kind: 'titled'; title: string }
-  /** The server of the page can't be reached. Don't send `loaded` after this event. */
+  /** The server of the page itself (the main frame) can't be reached. Don't send `loaded` after this event. */
   | { kind: 'failed' }
   /** The page wanted to open this address after the action `intercept`. */
   | { kind: 'navigate'; url: string }

@@ -28,7 +28,9 @@ export interface WebView {
  */
 export function openWebView(options: WebViewOptions, onEvent: (event: WebViewEvent) => void): WebView {
   const id = ++lastId
-  /** The link that the user has just tapped. It is ignored for half a second, so that a double tap opens it once. */
+  /**
+   * The link that the user has just tapped. A second tap within half a second is ignored: it belongs to a double tap.
+   */
   let tappedUrl = ''
   const stopListening = onHostEvent('web_view', event => {
     if (event.id !== id) return
