@@ -99,7 +99,7 @@ export function openScanner(
 }
 
 /** Reads the QR code in an image file. Throws an error if the image contains none. */
-export async function decodeImage(path: string): Promise<ScannedCode> {
+export async function readCodeInImage(path: string): Promise<ScannedCode> {
   const image = new Image()
   image.crossOrigin = 'anonymous'
   image.src = path
