@@ -2,7 +2,7 @@ import type { Area } from '@/common/api/types/common'
 import { findPath } from '@/components/choice/options'
 import { useCommonStore } from '@/store'
 
-/** A few cities have no districts: with them a place is whole. */
+/** Whether the city of an area has districts. A few cities have none, and then the area is complete without one. */
 export function hasDistricts({ provinceId, cityId }: Area): boolean {
   const [, city] = findPath(useCommonStore().cityList, 'value', [provinceId, cityId])
   return !city || !!city.children?.length

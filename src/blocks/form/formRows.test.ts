@@ -50,22 +50,23 @@ test.each<[Car, string | undefined]>([
   [{ plate: '浙A', price: 101 }, '价格过高'],
   [{ plate: '浙A', price: 1, owner: { phone: '1' } }, undefined],
   [{ plate: '无' }, undefined],
-])('%o: %s', (car, failure) => {
-  expect(useForm(cards, car).check()).toBe(failure)
+])('check() of %o returns %s', (car, message) => {
+  expect(useForm(cards, car).check()).toBe(message)
 })
 
-test('what only stands there keeps nobody from saving', () => {
+test('a row that only shows a text is not validated', () => {
   const row = createRowBuilder<Car>()
-  const price = (fixed: string) =>
-    row.integer('price', '价格', { required: true, getReadOnlyText: () => fixed })
-  const check = (fixed: string) => useForm([{ rows: [price(fixed)] }], { plate: '', price: '***' }).check()
+  const createPriceRow = (readOnlyText: string) =>
+    row.integer('price', '价格', { required: true, getReadOnlyText: () => readOnlyText })
+  const check = (readOnlyText: string) =>
+    useForm([{ rows: [createPriceRow(readOnlyText)] }], { plate: '', price: '***' }).check()
   expect(check('***元')).toBeUndefined()
   expect(check('')).toBe('请输入价格')
-  // @ts-expect-error What another control knows does nothing here.
+  // @ts-expect-error A date has no unit.
   row.date('plate', '车牌', { unit: '元' })
 })
 
-test('what others have stored against the rules keeps nobody from saving, until it is changed', () => {
+test('invalid values of a loaded record are accepted until the user changes them', () => {
   const row = createRowBuilder<Car>()
   const validate = (text: string) => text.length < 7 && '格式不对'
   const cards = [
@@ -95,13 +96,13 @@ test('what others have stored against the rules keeps nobody from saving, until 
   expect(check(stored, { discount: '1' })).toBe('格式不对')
 })
 
-test('a value is written where its record does not exist yet', () => {
+test('setFieldValue() creates the missing objects on the path', () => {
   const car: Car = { plate: '' }
   setFieldValue(car, 'owner.phone', '1')
   expect(car.owner).toEqual({ phone: '1' })
 })
 
-test('what only the whole form can tell stands below its row until that changes', () => {
+test('an error of the whole form is shown below its row until the value changes', () => {
   const car: Car = { plate: '无', price: 5 }
   const form = useForm(cards, car, () => ({
     field: 'price',
@@ -115,11 +116,11 @@ test('what only the whole form can tell stands below its row until that changes'
   expect(form.getError(row)).toBe('')
 })
 
-test('a record belongs to the region of its store, also when the stores come later', async () => {
+test('the region of a record follows its store, even if the stores load after the form', async () => {
   const record = reactive({ storeId: '108' })
   useForm([{ rows: [{ field: 'storeId', control: 'store' }] }], record)
-  const shop = { value: 108, label: '广州番禺店' }
-  useStore().mutationsStoreList([{ value: 12, label: '华南大区', children: [shop] }])
+  const store = { value: 108, label: '广州番禺店' }
+  useStore().mutationsStoreList([{ value: 12, label: '华南大区', children: [store] }])
   await nextTick()
   expect(record).toEqual({ storeId: 108, storeName: '广州番禺店', regionId: 12, regionName: '华南大区' })
 })

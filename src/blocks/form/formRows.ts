@@ -8,117 +8,137 @@ import type { IconName } from '@/icons/icons'
 import { useTodayDefaults } from './todayDefaults'
 import { useStoreFields } from './storeFields'
 
-/** What is typed: the kinds of `TextField` and, over several lines, "long". */
+/** Controls in which the user types: the kinds of `TextField`, and "multiline" for longer texts. */
 const textControls = [
   ...(['text', 'plate', 'integer', 'decimal', 'number', 'phone', 'digits'] satisfies TextKind[]),
   'multiline',
 ] as const
 
+/** All controls that a form row can have. */
 const controls = [
   ...textControls,
   'date',
   'dateTime',
-  // Buttons, a list from below, one for several choices, swatches, two wheels.
+  // The user chooses from `options`: with buttons, in a sheet (one or several), by color, or in two dependent columns.
   ...(['buttons', 'single', 'multiple', 'color', 'cascade'] as const),
   'city',
   'store',
   'sex',
-  // 1 or 0.
+  // A switch whose value is 1 or 0.
   'switch',
-  // Photos without places of their own: a list of `{ id, url }`.
+  // A list of photos, `{ id, url }[]`, without fixed slots.
   'photos',
-  // A line that opens a screen; it shows `text`.
+  // Shows `getText` and calls `onTap`, which usually opens another screen.
   'link',
-  // The screen draws the control in the slot of the row's name.
+  // The screen provides the control in a slot that is named after the field.
   'custom',
 ] as const
 export type Control = (typeof controls)[number]
 
-/** The fields that a record names; an open one may hold others. */
-type Known<Model> = { [Key in keyof Model as string extends Key ? never : Key]: Model[Key] }
+/** The declared fields of a type, without its index signature. */
+type DeclaredFields<Model> = { [Key in keyof Model as string extends Key ? never : Key]: Model[Key] }
 
-/** Where a value lies in a form's record: "plate" or "customerInfo.name". */
+/** The path of a field in the form's data, such as "plate" or "customerInfo.name". */
 export type FieldOf<Model> = {
-  [Key in keyof Known<Model> & string]: NonNullable<Model[Key]> extends readonly unknown[]
+  [Key in keyof DeclaredFields<Model> & string]: NonNullable<Model[Key]> extends readonly unknown[]
     ? Key
     : NonNullable<Model[Key]> extends object
-      ? Key | `${Key}.${keyof Known<NonNullable<Model[Key]>> & string}`
+      ? Key | `${Key}.${keyof DeclaredFields<NonNullable<Model[Key]>> & string}`
       : Key
-}[keyof Known<Model> & string]
+}[keyof DeclaredFields<Model> & string]
 
+/** Options of a row with the control `photos`. */
 export interface PhotoRules {
-  /** Under which the service files them. */
+  /** The codes under which the server stores the photos. */
   codes: Pick<FileUploadParams, 'fileCode' | 'formCode' | 'typeCode'>
+  /** The maximum number of photos. */
   max?: number
-  /** How many can be picked at once, one if not told. */
+  /** How many photos the user can pick at once, 1 by default. */
   maxPerPick?: number
-  /** Cut to the shape in which cars are shown; otherwise made smaller. */
+  /** Whether photos are cropped to the format of car photos. Otherwise they are only made smaller. */
   crop?: boolean
-  /** Where the ids of removed ones are kept for the save; "imageDeleteIds" if not told. */
+  /** The field that collects the ids of removed photos until the form is saved, "imageDeleteIds" by default. */
   deletedIdsField?: string
 }
 
-/** One row of a form. */
+/** One row of a form: a field of the form's data, and how the user enters it. */
 export interface FormRow<Model> {
   field: FieldOf<Model>
-  /** Left out where the card's title says it. */
+  /** The label before the control. Not needed if the title of the card already names the field. */
   label?: string
   control: Control
-  /** The control stands below its label, over the whole width. */
+  /** Shows the control below the label, in the full width of the card. */
   wide?: boolean
+  /** Returns the options from which the user chooses. */
   options?: () => object[]
-  /** The record that the options come with; they are its data if not told otherwise. */
+  /**
+   * A list or record that loads the options. The picker shows its load status and uses its `data` without `options`.
+   */
   optionSource?: LoadSource & { data?: object[] }
-  /** Keys of an option's text and value. */
+  /** The fields of an option that contain its text and its value, by default `name` and `code`. */
   optionKeys?: { label: string; value: string }
-  /** Stands there while the row is empty. */
+  /** The text in the control while it is empty. */
   placeholder?: string
+  /** The unit after the input, such as "元". */
   unit?: string
+  /** The maximum number of characters. */
   max?: number
-  /** Shows how many characters are left. */
+  /** Shows how many characters the user can still type. */
   showsCharactersLeft?: boolean
-  /** City: "2" stops at the city. */
+  /** How deep the user chooses an area: "2" ends with the city. By default a district is chosen, too. */
   level?: string
-  /** City: where the parts of the place lie, since each record names them in its own way. */
+  /** The fields that contain the parts of an area, such as `areaIdFields`. They differ from record to record. */
   areaFields?: Partial<Record<keyof AreaChoice, FieldOf<Model>>>
-  /** Date: the first and the last day that can be chosen. */
+  /** Returns the earliest date that the user can choose. */
   earliest?: (model: Model) => string | null | undefined
+  /** Returns the latest date that the user can choose. */
   latest?: (model: Model) => string | null | undefined
+  /** The rules for the photos of the row. Required for the control `photos`. */
   photos?: PhotoRules
-  /** Text: a button beside it takes a person from the phone's address book, or a place from the map. */
+  /** Adds a button that opens the phone's address book. Called with the contact that the user picks. */
   onContact?: (contact: { name: string; phone: string }) => unknown
+  /** Adds a button that opens the map. Called with the place that the user picks. */
   onLocate?: (address: string, place: { longitude: number; latitude: number }) => unknown
-  /** Why the phone asks for leave to find the place. */
+  /** The reason that the user reads when the phone asks for permission to use the location. */
   locationPurpose?: string
+  /** Returns the text of a `link`. */
   getText?: (model: Model) => string
+  /** Called when the user taps a `link`. */
   onTap?: () => unknown
+  /** Called whenever the user changes the text. Changes by the program don't count. */
   onInput?: (text: string) => unknown
-  /** Hears of each choice, also when it is the same again. */
+  /** Called after every choice and input of the user, even if the value is the same as before. */
   onChoose?: (value: unknown) => unknown
-  /** The row exists only for some records. */
+  /** Returns whether the row is shown. A hidden row isn't validated. */
   when?: (model: Model) => boolean
-  /** Stands there in place of the control where the user can't enter anything: then nothing is asked of him. */
+  /**
+   * Returns a text that is shown instead of the control if the user may not change the value. It isn't validated
+   * then.
+   */
   getReadOnlyText?: (model: Model) => string | false
-  /** What the user reads when the value is missing: true is "请输入" or "请选择" and the label. A star marks the row. */
+  /**
+   * The message if the value is missing. With true it is "请输入" or "请选择" and the label. A function returns false if
+   * the value isn't required at the moment. Required rows are marked with a star.
+   */
   required?: true | string | ((model: Model) => string | false)
-  /** A star without a check. */
+  /** Marks the row with a star even if `required` isn't set. */
   showsRequiredMark?: boolean
-  /** What is wrong with a value that is there. */
+  /** Returns the message if a value is invalid. Not called for a missing value. */
   validate?: (value: never, model: Model) => string | false | undefined
-  /** A line below the row. */
+  /** An explanation below the row. */
   note?: string
 }
 
-type Typed = (typeof textControls)[number]
-type Chosen = 'buttons' | 'single' | 'multiple' | 'color' | 'cascade'
-/** Options that mean nothing to other controls. */
-interface OnlyFor extends Record<
+type TextControl = (typeof textControls)[number]
+type ChoiceControl = 'buttons' | 'single' | 'multiple' | 'color' | 'cascade'
+/** The controls for which an option has a meaning. Options that are not listed here fit all controls. */
+interface ControlsOfOption extends Record<
   'unit' | 'max' | 'showsCharactersLeft' | 'onInput' | 'onContact' | 'onLocate' | 'locationPurpose',
-  Typed
+  TextControl
 > {
-  options: Chosen
-  optionSource: Chosen
-  optionKeys: Chosen
+  options: ChoiceControl
+  optionSource: ChoiceControl
+  optionKeys: ChoiceControl
   level: 'city'
   areaFields: 'city'
   earliest: 'date' | 'dateTime'
@@ -127,50 +147,55 @@ interface OnlyFor extends Record<
   getText: 'link'
   onTap: 'link'
 }
-type Foreign<Kind> = {
-  [Option in keyof OnlyFor]: Kind extends OnlyFor[Option] ? never : Option
-}[keyof OnlyFor]
+/** The options that have no meaning for a control. */
+type UnusedOptions<Kind> = {
+  [Option in keyof ControlsOfOption]: Kind extends ControlsOfOption[Option] ? never : Option
+}[keyof ControlsOfOption]
 
-type RowMore<Model, Kind> = Omit<FormRow<Model>, 'field' | 'label' | 'control' | Foreign<Kind>>
-type RowMaker<Model, Kind> = (
+type RowOptions<Model, Kind> = Omit<FormRow<Model>, 'field' | 'label' | 'control' | UnusedOptions<Kind>>
+type RowBuilder<Model, Kind> = (
   field: FieldOf<Model>,
-  label?: string | RowMore<Model, Kind>,
-  more?: RowMore<Model, Kind>,
+  label?: string | RowOptions<Model, Kind>,
+  options?: RowOptions<Model, Kind>,
 ) => FormRow<Model>
 
 /**
- * Makers of a form's rows, by their control: `const row = rowsFor<Car>()`, then `row.date('soldOn', '销售日期', { required:
- * true })`.
+ * Creates a function for each control that builds a form row:
+ *
+ *     const row = createRowBuilder<Car>()
+ *     row.date('soldOn', '销售日期', { required: true })
  */
 export const createRowBuilder = <Model>() =>
   Object.fromEntries(
-    controls.map((control): [Control, RowMaker<Model, Control>] => [
+    controls.map((control): [Control, RowBuilder<Model, Control>] => [
       control,
-      (field, label, more) =>
-        typeof label === 'object' ? { field, control, ...label } : { field, label, control, ...more },
+      (field, label, options) =>
+        typeof label === 'object' ? { field, control, ...label } : { field, label, control, ...options },
     ]),
-  ) as { [Kind in Control]: RowMaker<Model, Kind> }
+  ) as { [Kind in Control]: RowBuilder<Model, Kind> }
 
+/** A group of rows with a common title. */
 export interface FormCard<Model> {
   title?: string
-  /** Stands beside the title. */
+  /** A short text beside the title. */
   hint?: string
   rows: FormRow<Model>[]
+  /** An explanation below the rows. */
   note?: string
-  /** A switch beside the title shows the rows. */
+  /** Adds a switch beside the title that shows and hides the rows. */
   isOpen?: Ref<boolean>
-  /** A link ends the card, to show more of its rows. */
+  /** A link at the end of the card, for example to show more rows. */
   link?: { getText: () => string; onTap: () => unknown; getIcon?: () => IconName }
 }
 
-/** The link that shows the rows that few records need, and hides them again. */
+/** Creates a card's link that shows and hides additional rows. `text` is shown while they are hidden. */
 export const createToggleLink = (isOpen: Ref<boolean>, text: string): FormCard<never>['link'] => ({
   getText: () => (isOpen.value ? '收起' : text),
   getIcon: () => (isOpen.value ? 'up' : 'down'),
   onTap: () => (isOpen.value = !isOpen.value),
 })
 
-/** A place as the city chooser gives it. */
+/** The area that the user has chosen with the control `city`. */
 export interface AreaChoice {
   provinceCode: Id
   provinceName: string
@@ -180,7 +205,7 @@ export interface AreaChoice {
   areaName: string
 }
 
-/** Where most records keep the parts of a place; customers and stores have the chooser's own names. */
+/** The fields of an area in most records. */
 export const areaIdFields = {
   provinceCode: 'provinceId',
   provinceName: 'provinceName',
@@ -189,6 +214,7 @@ export const areaIdFields = {
   areaCode: 'areaId',
   areaName: 'areaName',
 } as const
+/** The fields of an area in the records of customers and stores. */
 export const areaCodeFields = {
   provinceCode: 'provinceCode',
   provinceName: 'provinceName',
@@ -200,44 +226,49 @@ export const areaCodeFields = {
 
 type Fields = { [field: string]: unknown }
 
+/** Returns the value at a path such as "customerInfo.name", or undefined if a part of the path is missing. */
 export const getFieldValue = (model: object, field: string): unknown =>
   field.split('.').reduce<unknown>((value, key) => (value as Fields | null | undefined)?.[key], model)
 
+/** Sets the value at a path such as "customerInfo.name". Creates the objects on the path that are missing. */
 export function setFieldValue(model: object, field: string, value: unknown): void {
   const path = field.split('.')
-  const last = path.pop()!
-  const owner = path.reduce((it, key) => ((it as Fields)[key] ??= {}) as Fields, model as Fields)
-  owner[last] = value
+  const lastKey = path.pop()!
+  const parent = path.reduce((object, key) => ((object as Fields)[key] ??= {}) as Fields, model as Fields)
+  parent[lastKey] = value
 }
 
-/** A row's value as its control takes it. */
+/** Returns the value that the control of a row shows. For an area it is made of several fields. */
 export function getRowValue<Model extends object>(
   { field, areaFields }: FormRow<Model>,
   model: Model,
 ): unknown {
   if (!areaFields) return getFieldValue(model, field)
   return Object.fromEntries(
-    Object.entries<string>(areaFields).map(([part, at]) => [part, getFieldValue(model, at) ?? '']),
+    Object.entries<string>(areaFields).map(([part, areaField]) => [
+      part,
+      getFieldValue(model, areaField) ?? '',
+    ]),
   )
 }
 
+/** Writes the value of a control into the form's data. The parts of an area are written into several fields. */
 function setRowValue<Model extends object>(
   { field, areaFields }: FormRow<Model>,
   model: Model,
   value: unknown,
 ): void {
   if (!areaFields) return setFieldValue(model, field, value)
-  for (const [part, at] of Object.entries<string>(areaFields)) {
-    setFieldValue(model, at, (value as Fields | null)?.[part] ?? '')
+  for (const [part, areaField] of Object.entries<string>(areaFields)) {
+    setFieldValue(model, areaField, (value as Fields | null)?.[part] ?? '')
   }
 }
 
-export const getVisibleRows = <Model extends object>(
-  { rows, isOpen: open }: FormCard<Model>,
-  model: Model,
-) => (open?.value === false ? [] : rows.filter(row => !row.when || row.when(model)))
+/** Returns the rows of a card that are shown at the moment. */
+export const getVisibleRows = <Model extends object>({ rows, isOpen }: FormCard<Model>, model: Model) =>
+  isOpen?.value === false ? [] : rows.filter(row => !row.when || row.when(model))
 
-/** The text that a missing value earns; empty when the row may stay empty. */
+/** Returns the message for the case that the row has no value, or an empty text if the row isn't required. */
 export function getMissingMessage<Model extends object>(row: FormRow<Model>, model: Model): string {
   const { required, control, label = '' } = row
   if (row.getReadOnlyText?.(model)) return ''
@@ -247,15 +278,15 @@ export function getMissingMessage<Model extends object>(row: FormRow<Model>, mod
 
 export const isTextControl = (control: Control) => (textControls as readonly Control[]).includes(control)
 
-const amounts: Control[] = ['integer', 'decimal', 'number']
+const numberControls: Control[] = ['integer', 'decimal', 'number']
 
-/** What is wrong with a row, if anything. */
+/** Returns the message for a missing or invalid value, or an empty text if the row is valid. */
 export function getRowError<Model extends object>(row: FormRow<Model>, model: Model): string {
   const value = getFieldValue(model, row.field)
   if (row.getReadOnlyText?.(model)) return ''
   if (isBlank(value)) return getMissingMessage(row, model)
-  // What is no amount can't be sent either where none is asked for.
-  if (amounts.includes(row.control) && isNotNumeric(value))
+  // A text such as "." can't be sent as a number, even if the row isn't required.
+  if (numberControls.includes(row.control) && isNotNumeric(value))
     return (
       getMissingMessage(row, model) ||
       getMissingMessage({ ...row, required: !!row.label || row.placeholder }, model)
@@ -263,83 +294,89 @@ export function getRowError<Model extends object>(row: FormRow<Model>, model: Mo
   return row.validate?.(value as never, model) || ''
 }
 
-/** What is wrong with a row beside the others: it stands below the row, and `toast` says more where there is more. */
+/** An error that a `FormCheck` has found in one field. */
 export interface RowError {
   field: string
+  /** The message below the row. */
   note: string
+  /** A longer message for the toast, if `note` isn't enough. */
   toast?: string
 }
-/** What the rows can't tell by themselves; asked once all of them are right. */
+/** Checks what concerns several rows together. Only called if each row is valid by itself. */
 export type FormCheck = () => string | RowError | undefined
 
-/** A record and the table of rows that edit it, for `FormRows`. */
+/** The data of a form, the rows that edit them, and their validation. `FormRows` shows it. */
 export interface Form<Model> {
   cards: FormCard<Model>[]
   model: Model
-  /** How often a check has failed; from the first time on each row tells what is wrong with it. */
+  /** How often `check` has failed. The rows show their errors after the first time. */
   failedChecks: Ref<number>
-  /** So many photos of a row have not arrived at the service. */
+  /** Sets how many photos of a row are not uploaded yet. The form can't be saved before. */
   setPendingPhotos(row: FormRow<Model>, photos: number): void
-  /** The first thing wrong, for `useSave`. */
+  /** Validates the form and returns the first error, for the `validate` of `useSave`. */
   check(): string | undefined
   /**
-   * A record that others wrote has come: a text that breaks a rule, and a phone number that is missing, pass until the
-   * user changes them, or he could save nothing else either.
+   * Accepts the invalid texts and missing phone numbers of a loaded record until the user changes them. Otherwise the
+   * user could not save other changes to a record that somebody else has entered in this way.
    */
   acceptLoadedValues(): void
-  /** What is wrong with a row, if anything. */
+  /** Returns the message for an invalid row, or an empty text. */
   getError(row: FormRow<Model>): string
-  /** What the user does to a row. */
+  /** Stores the value that the user has entered in a row. */
   setValue(row: FormRow<Model>, value: unknown): void
 }
 
+/** Creates a form. `checkFirst` is called before the rows are validated, `checkLast` after them if they are valid. */
 export function useForm<Model extends object>(
   cards: FormCard<Model>[],
   model: Model,
-  more?: FormCheck,
-  first?: () => string | false | undefined,
+  checkLast?: FormCheck,
+  checkFirst?: () => string | false | undefined,
 ): Form<Model> {
   const failedChecks = ref(0)
   for (const { control, field } of cards.flatMap(({ rows }) => rows)) {
     if (control === 'store') useStoreFields(model, field)
   }
   useTodayDefaults(model)
-  const valueOf = ({ field }: FormRow<Model>) => getFieldValue(model, field) ?? ''
-  const accepted = new Map<string, unknown>()
-  const failureOf = (row: FormRow<Model>) =>
-    accepted.get(row.field) === valueOf(row) ? '' : getRowError(row, model)
-  const waiting = new Map<FormRow<Model>, number>()
-  /** Stands until its value changes. */
-  const fault = ref<RowError & { value: unknown }>()
+  const getValue = ({ field }: FormRow<Model>) => getFieldValue(model, field) ?? ''
+  /** The invalid values that a loaded record had, by field. They are valid until the user changes them. */
+  const acceptedValues = new Map<string, unknown>()
+  const getOwnError = (row: FormRow<Model>) =>
+    acceptedValues.get(row.field) === getValue(row) ? '' : getRowError(row, model)
+  const pendingPhotos = new Map<FormRow<Model>, number>()
+  /** The error that `checkLast` has found in a row. It is shown until the value of the row changes. */
+  const checkError = ref<RowError & { value: unknown }>()
   return {
     cards,
     model,
     failedChecks,
-    setPendingPhotos: (row, photos) => waiting.set(row, photos),
+    setPendingPhotos: (row, photos) => pendingPhotos.set(row, photos),
     check() {
-      const isWaiting = [...waiting.values()].some(Boolean)
-      /** In the order of the rows. */
-      const wrong = cards
+      const hasPendingPhotos = [...pendingPhotos.values()].some(Boolean)
+      const firstRowError = cards
         .flatMap(card => getVisibleRows(card, model))
-        .map(failureOf)
+        .map(getOwnError)
         .find(Boolean)
-      const failure = first?.() || wrong || (isWaiting ? '照片未上传完成，请稍候或点击重试' : more?.())
-      if (failure) failedChecks.value++
-      fault.value = undefined
-      if (typeof failure !== 'object') return failure
-      fault.value = { ...failure, value: getFieldValue(model, failure.field) }
-      return failure.toast ?? failure.note
+      const error =
+        checkFirst?.() ||
+        firstRowError ||
+        (hasPendingPhotos ? '照片未上传完成，请稍候或点击重试' : checkLast?.())
+      if (error) failedChecks.value++
+      checkError.value = undefined
+      if (typeof error !== 'object') return error
+      checkError.value = { ...error, value: getFieldValue(model, error.field) }
+      return error.toast ?? error.note
     },
     acceptLoadedValues() {
       for (const row of cards.flatMap(({ rows }) => rows)) {
-        const value = valueOf(row)
-        const mayStay = isBlank(value) ? row.control === 'phone' : typeof value === 'string'
-        if (mayStay && getRowError(row, model)) accepted.set(row.field, value)
+        const value = getValue(row)
+        const isAcceptable = isBlank(value) ? row.control === 'phone' : typeof value === 'string'
+        if (isAcceptable && getRowError(row, model)) acceptedValues.set(row.field, value)
       }
     },
     getError(row) {
-      const { field, value, note = '' } = fault.value ?? {}
-      return failureOf(row) || (field === row.field && getFieldValue(model, field) === value ? note : '')
+      const { field, value, note = '' } = checkError.value ?? {}
+      return getOwnError(row) || (field === row.field && getFieldValue(model, field) === value ? note : '')
     },
     setValue: (row, value) => setRowValue(row, model, value),
   }

@@ -8,31 +8,33 @@ import { createRetryingLoader } from '@/common/helpers/createRetryingLoader'
 import { useStore } from '@/store'
 
 /**
- * The intention levels of a region, which may differ: of purchase leads (1), work orders (2) or sales leads (3). An
- * empty region is that of the scope; undefined asks for none. `loaded` hears of each new list.
+ * Loads the intention levels of a region for purchase leads (1), tickets (2) or sales leads (3). An empty region id
+ * means the region of the current scope. With undefined nothing is loaded. `onLoaded` is called after each load.
  */
 export function useIntentionLevels(
   type: 1 | 2 | 3,
-  regionId: () => Id | null | undefined,
+  getRegionId: () => Id | null | undefined,
   onLoaded?: () => void,
 ) {
   const store = useStore()
   const levels = ref<IntentionLevel[]>([])
-  // Without a level the form can't be saved, and leaving it would lose what was typed.
-  const ask = createRetryingLoader(
-    control => getIntentionLevel({ regionId: regionId() || store.scope.regionId, type, ...control }),
+  // Retry until it succeeds: the form can't be saved without a level, and the user would lose their input.
+  const loadLevels = createRetryingLoader(
+    control => getIntentionLevel({ regionId: getRegionId() || store.scope.regionId, type, ...control }),
     ({ data }) => {
       levels.value = data ?? []
       onLoaded?.()
     },
   )
-  watch(regionId, region => (region === undefined ? ask.stop() : void ask()), { immediate: true })
-  onScopeDispose(ask.stop)
+  watch(getRegionId, regionId => (regionId === undefined ? loadLevels.stop() : void loadLevels()), {
+    immediate: true,
+  })
+  onScopeDispose(loadLevels.stop)
 
-  /** When a level asks for the next follow-up, counted from today; empty without a level. */
-  function getNextDate(code: unknown): string {
-    if ((code ?? '') === '') return ''
-    const { day } = levels.value.find(level => looseEqual(level.code, code)) ?? {}
+  /** Returns the date of the next follow-up that a level requires, counted from today. Empty without a level. */
+  function getNextDate(levelCode: unknown): string {
+    if ((levelCode ?? '') === '') return ''
+    const { day } = levels.value.find(level => looseEqual(level.code, levelCode)) ?? {}
     const date = new Date()
     date.setDate(date.getDate() + Number(day ?? 0))
     return dateFormat('YYYY-mm-dd', date)

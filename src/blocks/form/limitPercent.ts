@@ -1,12 +1,13 @@
 import { watch } from 'vue'
 
-/** A rate above 100 % goes back to what stood there. The field must have shown it, or it would go on to do so. */
+/** Restores the previous value of a field when the user enters more than 100 %. */
 export function limitPercent<Model extends object>(model: Model, field: keyof Model): void {
   watch(
     () => model[field],
-    (percent, before) => {
-      if (Number(percent) > 100) model[field] = before
+    (percent, previousPercent) => {
+      if (Number(percent) > 100) model[field] = previousPercent
     },
+    // Wait until the input element shows the wrong value. Otherwise Vue sees no change and leaves it there.
     { flush: 'post' },
   )
 }

@@ -1,34 +1,34 @@
 import { onScopeDispose } from 'vue'
 import { logError } from '@/common/helpers/logError'
 
-/** Whether some fields are still as they were when the question was asked: if not, the user knows better by now. */
+/** Whether the fields still have the values that they had before the request. If not, the user's input must stay. */
 export type AreUnchanged = (...fields: string[]) => boolean
 
 /**
- * Asks the service about what a field holds: a phone number, a VIN, a plate. Only the answer to the last question
- * counts, and only while its text still stands in the field.
+ * Loads data for the text of a field, such as a phone number, a VIN or a plate. Ignores the response if a newer request
+ * has been sent or if the text has changed since.
  */
-export function useLookup<Answer>(options: {
+export function useLookup<Response>(options: {
   getText(): string
-  load(text: string): Promise<Answer>
-  /** The record that the answer fills in. */
+  load(text: string): Promise<Response>
+  /** Returns the record that `onLoaded` fills in. */
   getForm?(): object
-  onLoaded(answer: Answer, areUnchanged: AreUnchanged): void
+  onLoaded(response: Response, areUnchanged: AreUnchanged): void
 }): () => Promise<void> {
-  let asked = 0
-  onScopeDispose(() => asked++)
-  const present = () => ({ ...options.getForm?.() }) as { [field: string]: unknown }
+  let latestRequest = 0
+  onScopeDispose(() => latestRequest++)
+  const copyForm = () => ({ ...options.getForm?.() }) as { [field: string]: unknown }
   return async () => {
     const text = options.getText()
-    const question = ++asked
-    const before = present()
+    const request = ++latestRequest
+    const previousForm = copyForm()
     const areUnchanged: AreUnchanged = (...fields) => {
-      const now = present()
-      return fields.every(field => (now[field] ?? '') === (before[field] ?? ''))
+      const currentForm = copyForm()
+      return fields.every(field => (currentForm[field] ?? '') === (previousForm[field] ?? ''))
     }
     try {
-      const answer = await options.load(text)
-      if (question === asked && options.getText() === text) options.onLoaded(answer, areUnchanged)
+      const response = await options.load(text)
+      if (request === latestRequest && options.getText() === text) options.onLoaded(response, areUnchanged)
     } catch (error) {
       logError(error)
     }

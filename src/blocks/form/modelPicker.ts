@@ -3,27 +3,27 @@ import { useEvent, usePage } from '@/runtime'
 import { carModelFields, type BrandModelChoice } from './brandModel'
 
 type Fields = { [field: string]: unknown }
-type ModelParts = Partial<Record<'brandName' | 'seriesName' | 'year' | 'modelName', unknown>>
+type CarModelNames = Partial<Record<'brandName' | 'seriesName' | 'year' | 'modelName', unknown>>
 
-/** "奥迪 A4L 2024款 45 TFSI", as far as it is known. */
-export const formatCarModel = ({ brandName, seriesName, year, modelName }: ModelParts): string =>
+/** Formats a car model, for example "奥迪 A4L 2024款 45 TFSI". Missing parts are left out. */
+export const formatCarModel = ({ brandName, seriesName, year, modelName }: CarModelNames): string =>
   [brandName, seriesName, year && orDash(year, '款'), modelName].filter(Boolean).join(' ')
 
 /**
- * Lets the user pick a brand and model on the screens made for it, which begin with the present choice. A screen with
- * several such fields has one picker: its answer is for the field that opened it.
+ * Lets the user pick a brand, series and model on another screen, which shows the current choice first. A form needs
+ * only one picker, even for several fields: the choice goes to the callback of the latest `pick`.
  */
 export function useCarModelPicker(url = '/manageCommon/commonSelectBrand/commonSelectBrand') {
   const page = usePage()
-  let take: ((choice: BrandModelChoice) => void) | undefined
+  let onPicked: ((choice: BrandModelChoice) => void) | undefined
   let isOpening = false
-  useEvent('selectBrandModel', choice => take?.(choice))
+  useEvent('selectBrandModel', choice => onPicked?.(choice))
 
-  async function pick(current: object, onPick: (choice: BrandModelChoice) => void) {
+  async function pick(currentChoice: object, onPick: (choice: BrandModelChoice) => void) {
     if (isOpening) return
     isOpening = true
-    take = onPick
-    const query = carModelFields.map(field => [field, (current as Fields)[field] as string])
+    onPicked = onPick
+    const query = carModelFields.map(field => [field, (currentChoice as Fields)[field] as string])
     try {
       await page.open(url, Object.fromEntries(query))
     } finally {
@@ -31,7 +31,7 @@ export function useCarModelPicker(url = '/manageCommon/commonSelectBrand/commonS
     }
   }
 
-  /** The same for a form that holds the seven fields itself. */
+  /** Lets the user pick a car model and writes it into the form. The form has the same fields as the choice. */
   const pickInto = (form: object) =>
     pick(form, choice => {
       for (const field of carModelFields) (form as Fields)[field] = choice[field]

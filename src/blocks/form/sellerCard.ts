@@ -8,7 +8,7 @@ const row = createRowBuilder<SellerForm>()
 
 interface SellerForm {
   customerInfo: CustomerInfo
-  /** Stands beside the record until the save. */
+  /** The phone number of the customer. These forms keep it outside of `customerInfo` until they are saved. */
   customerPhone?: string
 }
 type Row = FormRow<SellerForm>
@@ -16,40 +16,48 @@ type Row = FormRow<SellerForm>
 const isCompany = ({ customerInfo }: SellerForm) => String(customerInfo.typeCode) === '2'
 
 interface SellerOptions extends Pick<CustomerLookupOptions, 'showAllRows' | 'toFormFields' | 'idField'> {
+  /** The label of the row for the company's credit code. */
   socialCreditCode?: string
+  /** The reason that the user reads when the phone asks for permission to use the location. */
   purpose?: string
 }
 
-/** The person or company that a car is bought from, found by the phone number: the last card of the forms for cars. */
+/**
+ * Creates the card of the person or company that sells or buys a car. Fills it in when the user enters a phone number
+ * that the server knows.
+ */
 export function useSellerCard(
   form: SellerForm,
-  { socialCreditCode = '社会信用代码', purpose = '用于获取联系地址', ...lookup }: SellerOptions = {},
+  { socialCreditCode = '社会信用代码', purpose = '用于获取联系地址', ...lookupOptions }: SellerOptions = {},
 ): FormCard<SellerForm> {
   const common = useCommonStore()
-  const onPhone = useCustomerLookup({
+  const onPhoneChange = useCustomerLookup({
     getCustomer: () => form.customerInfo,
     getPhone: () => form.customerPhone ?? '',
     getRows: () => card.rows,
-    ...lookup,
+    ...lookupOptions,
   })
-  const text = (field: Row['field'], label: string, more: Partial<Row> = {}): Row =>
-    row.text(field, label, { ...more })
+  const createRow = (field: Row['field'], label: string, options: Partial<Row> = {}): Row =>
+    row.text(field, label, { ...options })
   const card: FormCard<SellerForm> = {
     title: '客户信息',
     rows: [
-      text('customerInfo.typeCode', '客户类型', { control: 'buttons', options: () => common.customerType }),
-      text('customerPhone', '手机号码', {
+      createRow('customerInfo.typeCode', '客户类型', {
+        control: 'buttons',
+        options: () => common.customerType,
+      }),
+      createRow('customerPhone', '手机号码', {
         control: 'phone',
-        onInput: () => onPhone(),
+        onInput: () => onPhoneChange(),
         required: '请输入手机号码',
         validate: (phone: string) => !isPhone(phone) && '请输入正确手机号',
-        onContact(person) {
-          form.customerPhone = person.phone
-          onPhone(person)
+        onContact(contact) {
+          form.customerPhone = contact.phone
+          onPhoneChange(contact)
         },
       }),
-      text('customerInfo.name', '客户姓名'),
-      text('customerInfo.areaCode', '所在地', {
+      createRow('customerInfo.name', '客户姓名'),
+      createRow('customerInfo.areaCode', '所在地', {
         control: 'city',
         areaFields: {
           provinceCode: 'customerInfo.provinceCode',
@@ -60,19 +68,19 @@ export function useSellerCard(
           areaName: 'customerInfo.areaName',
         },
       }),
-      text('customerInfo.detailAddress', '联系地址', {
+      createRow('customerInfo.detailAddress', '联系地址', {
         control: 'multiline',
         max: 200,
         placeholder: '街道、楼牌',
         onLocate: address => (form.customerInfo.detailAddress = address),
         locationPurpose: purpose,
       }),
-      text('customerInfo.idNumber', '身份证号'),
-      text('customerInfo.companyName', '公司名称', { when: isCompany }),
-      text('customerInfo.socialCreditCode', socialCreditCode, { when: isCompany }),
-      text('customerInfo.receiver', '收款人'),
-      text('customerInfo.receiverBank', '收款银行'),
-      text('customerInfo.receiverAccounts', '收款账户', { control: 'digits' }),
+      createRow('customerInfo.idNumber', '身份证号'),
+      createRow('customerInfo.companyName', '公司名称', { when: isCompany }),
+      createRow('customerInfo.socialCreditCode', socialCreditCode, { when: isCompany }),
+      createRow('customerInfo.receiver', '收款人'),
+      createRow('customerInfo.receiverBank', '收款银行'),
+      createRow('customerInfo.receiverAccounts', '收款账户', { control: 'digits' }),
     ],
   }
   return card

@@ -3,19 +3,21 @@ import type { Id } from '@/common/api/types/common'
 import { useStore } from '@/store'
 
 /**
- * Lets the region and the names of a form follow its store, whoever changes it; a row for a store does so by itself.
- * A store that the user's tree does not hold changes nothing.
+ * Updates the region and the names in a form whenever its store changes. Rows with the control `store` call this
+ * themselves. A store that the user has no access to changes nothing.
  */
 export function useStoreFields(form: object, field = 'storeId'): void {
   const store = useStore()
-  // The stores may come after the form.
   watch(
+    // This also changes when the list of stores has loaded, which may be later than the form.
     () => store.getStoreWithRegion((form as Record<string, Id | null | undefined>)[field]),
-    place => {
-      if (!place) return
-      // Only the form's own store says where the record belongs.
-      const followers = field === 'storeId' ? place : { [field.replace(/Id$/, 'Name')]: place.storeName }
-      Object.assign(form, followers)
+    storeWithRegion => {
+      if (!storeWithRegion) return
+      // Only `storeId` decides on the region of the record. For other fields, such as `sourceStoreId`, only the name
+      // is set.
+      const newValues =
+        field === 'storeId' ? storeWithRegion : { [field.replace(/Id$/, 'Name')]: storeWithRegion.storeName }
+      Object.assign(form, newValues)
     },
     { immediate: true },
   )

@@ -2,25 +2,25 @@ import { watch } from 'vue'
 import { closeModals, isSaving, modal, onBackPress, usePage, type ModalOptions } from '@/runtime'
 
 /**
- * Asks before the user leaves while something would be lost: quiet while a save is on its way, and the question goes
- * with its reason.
+ * Asks the user to confirm when they go back with unsaved changes. No dialog is shown during a save. An open dialog
+ * closes when there are no unsaved changes any more.
  */
 export function useUnsavedWarning(
-  isChanged: () => boolean,
-  question: ModalOptions = { content: '编辑内容未保存，是否确定退出？' },
+  hasUnsavedChanges: () => boolean,
+  dialog: ModalOptions = { content: '编辑内容未保存，是否确定退出？' },
 ): void {
   const page = usePage()
-  let isAsking = false
-  async function askToLeave(): Promise<void> {
-    isAsking = true
-    const leaves = await modal(question)
-    isAsking = false
-    if (leaves) await page.back()
+  let isDialogOpen = false
+  async function confirmLeaving(): Promise<void> {
+    isDialogOpen = true
+    const isConfirmed = await modal(dialog)
+    isDialogOpen = false
+    if (isConfirmed) await page.back()
   }
-  watch(isChanged, changed => !changed && isAsking && closeModals())
+  watch(hasUnsavedChanges, hasChanges => !hasChanges && isDialogOpen && closeModals())
   onBackPress(source => {
-    if (source !== 'user' || isSaving(page) || !isChanged()) return false
-    void askToLeave()
+    if (source !== 'user' || isSaving(page) || !hasUnsavedChanges()) return false
+    void confirmLeaving()
     return true
   })
 }

@@ -8,9 +8,10 @@ import { whenUserLoaded } from '@/store'
 import { useSave, type EventWithoutPayload, type SaveOptions } from '../form/save'
 import { useRecord } from '../record/record'
 
-/** One use of a package, the points account, or one of the phone's payment apps. */
+/** How the user pays: with a prepaid report package, with points, or in one of two payment apps. */
 export type PayMethod = 'package' | 'points' | 'wxpay' | 'alipay'
 
+/** The codes of the payment methods in requests. */
 export const payChannels: Record<PayMethod, PayChannel> = {
   package: '1207',
   points: '1205',
@@ -18,12 +19,12 @@ export const payChannels: Record<PayMethod, PayChannel> = {
   alipay: '1203',
 }
 
-/** An order that came without what its payment app needs can't be paid. */
-const given = <Parameters>(data: Parameters | null | undefined) =>
-  requireData({ code: '00000', data: data ?? null }).data
+/** Returns the parameters for a payment app. If the server has sent none, shows an error and throws. */
+const requireParameters = <Parameters>(parameters: Parameters | null | undefined) =>
+  requireData({ code: '00000', data: parameters ?? null }).data
 
 export function toWxPayOptions(parameters: WxPayParameters | null | undefined): PayOptions {
-  const order = given(parameters)
+  const order = requireParameters(parameters)
   return {
     provider: 'wxpay',
     orderInfo: {
@@ -40,55 +41,59 @@ export function toWxPayOptions(parameters: WxPayParameters | null | undefined): 
 
 export const toAliPayOptions = (parameters: AliPayParameters | null | undefined): PayOptions => ({
   provider: 'alipay',
-  orderInfo: given(given(parameters).orderStr),
+  orderInfo: requireParameters(requireParameters(parameters).orderStr),
 })
 
 export interface PaymentOptions<Order> extends Pick<
   SaveOptions<unknown, Order>,
   'validate' | 'confirm' | 'leave'
 > {
-  /** What others hear once it is paid and the screen has been left. */
+  /** Refresh events that are emitted once the order is paid and the user has left the screen. */
   eventsAfterLeaving?: readonly EventWithoutPayload[]
-  /** Makes the order and gives what the payment app needs; nothing once the service has settled it by itself. */
+  /**
+   * Creates the order. Returns the options for the payment app, or nothing if the order is paid already, as with
+   * points.
+   */
   createOrder(order: Order): Promise<PayOptions | undefined>
-  /** It is paid: says so. False keeps the screen. */
+  /** Called when the order is paid, to show that to the user. If it returns false, the screen stays open. */
   onPaid(order: Order): unknown
 }
 
 /**
- * The way of every payment: check, order, pay, and only then say so. `run` takes the method and whatever else the user
- * may still change: the tap decides what is paid, and how.
+ * Runs a payment: validate, create the order, open the payment app, and call `onPaid` after it has succeeded. `run`
+ * takes the payment method and everything else that the user can change, so that exactly what was shown at the tap is
+ * paid.
  */
 export function usePayment<Order>({
   createOrder,
   onPaid,
   eventsAfterLeaving = [],
-  ...saving
+  ...saveOptions
 }: PaymentOptions<Order>) {
   let hasLeft = false
   let isPaid = false
   onUnload(() => (hasLeft = true))
   return useSave<{ data: PayOptions | null }, Order>({
-    ...saving,
-    // An order without an answer is no payment.
+    ...saveOptions,
+    // After a lost response `useSave` also emits these events, but an order without a response isn't paid.
     eventsAfterLeaving: () => (isPaid ? eventsAfterLeaving : []),
-    send: async subject => ({ data: (await createOrder(subject)) ?? null }),
-    async onSaved({ data }, subject) {
-      // Whoever has gone back is no longer asked for money.
-      if (data && hasLeft) return false
+    send: async order => ({ data: (await createOrder(order)) ?? null }),
+    async onSaved({ data: payOptions }, order) {
+      // Don't open the payment app after the user has left the screen.
+      if (payOptions && hasLeft) return false
       try {
-        if (data) await host.pay(data)
+        if (payOptions) await host.pay(payOptions)
       } catch {
         toast('支付失败')
         return false
       }
       isPaid = true
-      return onPaid(subject)
+      return onPaid(order)
     },
   })
 }
 
-/** The points account of the user's institution. */
+/** Loads the points account of the user's institution. */
 export function usePointsAccount() {
   const account = useRecord<PointsAccount>({
     load: () =>
@@ -96,7 +101,7 @@ export function usePointsAccount() {
         getMemberShipByMemberShipID({ memberShipID: merchantId, ...getReportPaymentParams() }),
       ),
   })
-  // A payment app that was left without its answer may have paid all the same.
+  // Reload when the user returns from a payment app: it may have been paid although the app has reported no result.
   onShow(() => void (account.loaded && account.reload({ silent: true })))
   return account
 }
