@@ -262,7 +262,7 @@ test.for<[string, CustomerInfo, Parameters<typeof changeForm>[1], object]>([
     { id: 'B-id', name: 'B-name', receiver: 'B-receiver', receiverAccounts: 'B-receiverAccounts' },
   ],
   [
-    'the customer of a record without a phone number is recognised by the id',
+    'the customer of a record without a phone number is recognized by the id',
     { ...record, id: 'B-id', phone: '' },
     [{ phone: phoneB }],
     { id: 'B-id', name: 'R-name', idNumber: 'R-idNumber', tagList: null },
@@ -305,7 +305,7 @@ test('a new record that is opened with the phone number of a company gets the ty
 test.for<[string, CustomerInfo, Partial<CustomerLookupOptions>]>([
   ['in the customer data', { id: 'R-id' }, { idField: 'customerId' }],
   ['outside of the customer data', { id: undefined }, { getStoredId: () => 'R-id' }],
-])('the customer of a record without a phone number is recognised by an id %s', async ([, id, options]) => {
+])('the customer of a record without a phone number is recognized by an id %s', async ([, id, options]) => {
   const initialData = { ...record, ...id, phone: '' }
   expect(await changeForm(initialData, [{ phone: unknownPhone }], options)).toEqual({
     ...initialData,

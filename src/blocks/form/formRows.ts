@@ -234,7 +234,11 @@ export const getFieldValue = (model: object, field: string): unknown =>
 export function setFieldValue(model: object, field: string, value: unknown): void {
   const path = field.split('.')
   const lastKey = path.pop()!
-  const parent = path.reduce((object, key) => ((object as Fields)[key] ??= {}) as Fields, model as Fields)
+  let parent = model as Fields
+  for (const key of path) {
+    parent[key] ??= {}
+    parent = parent[key] as Fields
+  }
   parent[lastKey] = value
 }
 
@@ -244,12 +248,11 @@ export function getRowValue<Model extends object>(
   model: Model,
 ): unknown {
   if (!areaFields) return getFieldValue(model, field)
-  return Object.fromEntries(
-    Object.entries<string>(areaFields).map(([part, areaField]) => [
-      part,
-      getFieldValue(model, areaField) ?? '',
-    ]),
-  )
+  const area: Fields = {}
+  for (const [part, areaField] of Object.entries<string>(areaFields)) {
+    area[part] = getFieldValue(model, areaField) ?? ''
+  }
+  return area
 }
 
 /** Writes the value of a control into the form's data. The parts of an area are written into several fields. */
@@ -258,22 +261,31 @@ function setRowValue<Model extends object>(
   model: Model,
   value: unknown,
 ): void {
-  if (!areaFields) return setFieldValue(model, field, value)
+  if (!areaFields) {
+    setFieldValue(model, field, value)
+    return
+  }
   for (const [part, areaField] of Object.entries<string>(areaFields)) {
     setFieldValue(model, areaField, (value as Fields | null)?.[part] ?? '')
   }
 }
 
 /** Returns the rows of a card that are shown at the moment. */
-export const getVisibleRows = <Model extends object>({ rows, isOpen }: FormCard<Model>, model: Model) =>
-  isOpen?.value === false ? [] : rows.filter(row => !row.when || row.when(model))
+export function getVisibleRows<Model extends object>(
+  { rows, isOpen }: FormCard<Model>,
+  model: Model,
+): FormRow<Model>[] {
+  const isCollapsed = isOpen?.value === false
+  return isCollapsed ? [] : rows.filter(row => !row.when || row.when(model))
+}
 
 /** Returns the message for the case that the row has no value, or an empty text if the row isn't required. */
 export function getMissingMessage<Model extends object>(row: FormRow<Model>, model: Model): string {
   const { required, control, label = '' } = row
   if (row.getReadOnlyText?.(model)) return ''
   if (required === true) return `${isTextControl(control) ? '请输入' : '请选择'}${label}`
-  return (typeof required === 'function' ? required(model) : required) || ''
+  const message = typeof required === 'function' ? required(model) : required
+  return message || ''
 }
 
 export const isTextControl = (control: Control) => (textControls as readonly Control[]).includes(control)
@@ -286,11 +298,10 @@ export function getRowError<Model extends object>(row: FormRow<Model>, model: Mo
   if (row.getReadOnlyText?.(model)) return ''
   if (isBlank(value)) return getMissingMessage(row, model)
   // A text such as "." can't be sent as a number, even if the row isn't required.
-  if (numberControls.includes(row.control) && isNotNumeric(value))
-    return (
-      getMissingMessage(row, model) ||
-      getMissingMessage({ ...row, required: !!row.label || row.placeholder }, model)
-    )
+  if (numberControls.includes(row.control) && isNotNumeric(value)) {
+    const defaultMessage = row.label ? `请输入${row.label}` : row.placeholder
+    return getMissingMessage(row, model) || defaultMessage || ''
+  }
   return row.validate?.(value as never, model) || ''
 }
 
@@ -345,26 +356,30 @@ export function useForm<Model extends object>(
     acceptedValues.get(row.field) === getValue(row) ? '' : getRowError(row, model)
   const pendingPhotos = new Map<FormRow<Model>, number>()
   /** The error that `checkLast` has found in a row. It is shown until the value of the row changes. */
-  const checkError = ref<RowError & { value: unknown }>()
+  const checkError = ref<RowError & { invalidValue: unknown }>()
+
+  /** Returns the first error of the form, in the order in which the user should correct them. */
+  function findError(): string | RowError | undefined {
+    const firstError = checkFirst?.()
+    if (firstError) return firstError
+    const visibleRows = cards.flatMap(card => getVisibleRows(card, model))
+    const rowError = visibleRows.map(getOwnError).find(Boolean)
+    if (rowError) return rowError
+    const hasPendingPhotos = [...pendingPhotos.values()].some(Boolean)
+    return hasPendingPhotos ? '照片未上传完成，请稍候或点击重试' : checkLast?.()
+  }
+
   return {
     cards,
     model,
     failedChecks,
     setPendingPhotos: (row, photos) => pendingPhotos.set(row, photos),
     check() {
-      const hasPendingPhotos = [...pendingPhotos.values()].some(Boolean)
-      const firstRowError = cards
-        .flatMap(card => getVisibleRows(card, model))
-        .map(getOwnError)
-        .find(Boolean)
-      const error =
-        checkFirst?.() ||
-        firstRowError ||
-        (hasPendingPhotos ? '照片未上传完成，请稍候或点击重试' : checkLast?.())
+      const error = findError()
       if (error) failedChecks.value++
       checkError.value = undefined
       if (typeof error !== 'object') return error
-      checkError.value = { ...error, value: getFieldValue(model, error.field) }
+      checkError.value = { ...error, invalidValue: getFieldValue(model, error.field) }
       return error.toast ?? error.note
     },
     acceptLoadedValues() {
@@ -375,8 +390,10 @@ export function useForm<Model extends object>(
       }
     },
     getError(row) {
-      const { field, value, note = '' } = checkError.value ?? {}
-      return getOwnError(row) || (field === row.field && getFieldValue(model, field) === value ? note : '')
+      const ownError = getOwnError(row)
+      if (ownError || checkError.value?.field !== row.field) return ownError
+      const isUnchanged = getFieldValue(model, row.field) === checkError.value.invalidValue
+      return isUnchanged ? checkError.value.note : ''
     },
     setValue: (row, value) => setRowValue(row, model, value),
   }

@@ -61,10 +61,15 @@ export function useFormScreen<Model extends object, Response = unknown>({
   // Reopen an outdated form: saving it would undo what others have changed since. Never do so after the user has
   // touched the form, because their input would be lost.
   onShow(() => {
-    if (Date.now() - loadedAt > outdatedAfterMs && page.lastTouchedAt < loadedAt)
-      void page.replace(page.entry.path, page.query)
+    const isOutdated = Date.now() - loadedAt > outdatedAfterMs
+    const isUntouched = page.touchedAt < loadedAt
+    if (isOutdated && isUntouched) void page.replace(page.entry.path, page.query)
   })
-  if (hasTitleButton) onTitleButton(index => void (index === 0 && save.run()))
+  if (hasTitleButton) {
+    onTitleButton(index => {
+      if (index === 0) void save.run()
+    })
+  }
   return { form, record, save, isEdit: !!load, hasBottomButton: !hasTitleButton }
 }
 

@@ -26,9 +26,14 @@ export function useIntentionLevels(
       onLoaded?.()
     },
   )
-  watch(getRegionId, regionId => (regionId === undefined ? loadLevels.stop() : void loadLevels()), {
-    immediate: true,
-  })
+  watch(
+    getRegionId,
+    regionId => {
+      if (regionId === undefined) loadLevels.stop()
+      else void loadLevels()
+    },
+    { immediate: true },
+  )
   onScopeDispose(loadLevels.stop)
 
   /** Returns the date of the next follow-up that a level requires, counted from today. Empty without a level. */

@@ -1,4 +1,5 @@
-import type { CustomerInfo } from '@/common/api/types/customerManage'
+import { CustomerType, type CustomerInfo } from '@/common/api/types/customerManage'
+import { looseEqual } from '@/common/helpers/looseEqual'
 import { isPhone } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
 import { useCustomerLookup, type CustomerLookupOptions } from './customerLookup'
@@ -13,7 +14,7 @@ interface SellerForm {
 }
 type Row = FormRow<SellerForm>
 
-const isCompany = ({ customerInfo }: SellerForm) => String(customerInfo.typeCode) === '2'
+const isCompany = ({ customerInfo }: SellerForm) => looseEqual(customerInfo.typeCode, CustomerType.company)
 
 interface SellerOptions extends Pick<CustomerLookupOptions, 'showAllRows' | 'toFormFields' | 'idField'> {
   /** The label of the row for the company's credit code. */

@@ -15,9 +15,9 @@ export function useStoreFields(form: object, field = 'storeId'): void {
       if (!storeWithRegion) return
       // Only `storeId` decides on the region of the record. For other fields, such as `sourceStoreId`, only the name
       // is set.
-      const newValues =
-        field === 'storeId' ? storeWithRegion : { [field.replace(/Id$/, 'Name')]: storeWithRegion.storeName }
-      Object.assign(form, newValues)
+      const nameField = field.replace(/Id$/, 'Name')
+      if (field === 'storeId') Object.assign(form, storeWithRegion)
+      else Object.assign(form, { [nameField]: storeWithRegion.storeName })
     },
     { immediate: true },
   )

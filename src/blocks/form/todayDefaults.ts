@@ -8,7 +8,8 @@ import { today } from '@/common/helpers/tools'
  */
 export function useTodayDefaults(form: Partial<WithId>): void {
   if (form.id) return
-  const todayFields = Object.entries(form).flatMap(([field, value]) => (value === today() ? field : []))
+  const fields = Object.keys(form) as (keyof typeof form)[]
+  const todayFields = fields.filter(field => form[field] === today())
   if (!todayFields.length) return
   let untouchedForm = JSON.stringify(form)
   onNewDay(() => {

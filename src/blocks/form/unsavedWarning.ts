@@ -17,7 +17,9 @@ export function useUnsavedWarning(
     isDialogOpen = false
     if (isConfirmed) await page.back()
   }
-  watch(hasUnsavedChanges, hasChanges => !hasChanges && isDialogOpen && closeModals())
+  watch(hasUnsavedChanges, hasChanges => {
+    if (!hasChanges && isDialogOpen) closeModals()
+  })
   onBackPress(source => {
     if (source !== 'user' || isSaving(page) || !hasUnsavedChanges()) return false
     void confirmLeaving()

@@ -102,6 +102,8 @@ export function usePointsAccount() {
       ),
   })
   // Reload when the user returns from a payment app: it may have been paid although the app has reported no result.
-  onShow(() => void (account.loaded && account.reload({ silent: true })))
+  onShow(() => {
+    if (account.loaded) void account.reload({ silent: true })
+  })
   return account
 }
