@@ -103,7 +103,7 @@ export const findFollowUps =
       removeWhitespace(followUp.content) === removeWhitespace(content)
     // A lead or ticket has only one deal, so an existing deal is the same one even if its content differs.
     const isSameDeal = (followUp: FollowUpRow) =>
-      status === FollowUpStatus.deal && followUp.statusName === '成交'
+      looseEqual(status, FollowUpStatus.deal) && followUp.statusName === '成交'
     return followUps
       ?.filter(followUp => hasSameContent(followUp) || isSameDeal(followUp))
       .map(followUp => ({
