@@ -3,7 +3,7 @@ import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash, nonZeroOrDash } from '@/components/cards/format'
 import type { InfoRow } from '../record/InfoRows.vue'
 
-/** A car's record as any service gives it. */
+/** The data of a car, from any endpoint that returns one. */
 export interface CarRecord extends ExtensibleRecord {
   vin?: string
   plate?: string
@@ -11,7 +11,10 @@ export interface CarRecord extends ExtensibleRecord {
   chairColorCode?: string
 }
 
-/** What is known of a car. `isOwn`: with what only its own dealer needs. */
+/**
+ * Returns the main data of a car. `isOwn`: the car belongs to the user's institution. Only then the number of keys is
+ * shown, and VIN and plate can be copied.
+ */
 export const createCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] => [
   ['VIN码', car.vin, isOwn ? createCopyAction(car.vin, { icon: 'success' }) : undefined],
   ['品牌车系', car.name],
@@ -28,11 +31,14 @@ export const createCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] => [
   ['排放标准', car.emissionStdName || '不限'],
 ]
 
-/** Whether the seller takes another car in exchange. */
+/** Whether the seller takes another car in return for the one that they sell. */
 export const isTradeIn = ({ purchaseTypeSecond }: { purchaseTypeSecond?: unknown }) =>
   ['0101', '0102'].includes(String(purchaseTypeSecond))
 
-/** What the seller takes in exchange; no rows for any other purchase. */
+/**
+ * Returns the data of a trade-in: the car that the seller takes, and the subsidy. Returns no rows for other
+ * purchases.
+ */
 export const createTradeInInfoRows = (purchase: ExtensibleRecord): InfoRow[] =>
   isTradeIn(purchase)
     ? [
@@ -42,7 +48,7 @@ export const createTradeInInfoRows = (purchase: ExtensibleRecord): InfoRow[] =>
       ]
     : []
 
-/** Shown on request. */
+/** Returns less important data of a car, which are hidden until the user taps "查看更多信息". */
 export const createMoreCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] => [
   ['品牌型号', car.brandModelNumber],
   ['客车类型', car.busTypeName],

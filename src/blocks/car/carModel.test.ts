@@ -6,62 +6,62 @@ import { runOnPage } from '../../../tests/runOnPage'
 import { emptyCarModel } from '../form/brandModel'
 import { useCarModel } from './carModel'
 
-const known = 'LFV3A24K8P3000001'
-const unknown = 'LFV3A24K8P3000009'
+const knownVin = 'LFV3A24K8P3000001'
+const unknownVin = 'LFV3A24K8P3000009'
 vi.mock('@/common/api/module/sassV5', () => ({
   getResolveVIN: async ({ vin }: { vin: string }) => ({
-    data: vin === known ? { brandID: 1, brandName: '奥迪', modelID: 11, carName: '奥迪A4L' } : null,
+    data: vin === knownVin ? { brandID: 1, brandName: '奥迪', modelID: 11, carName: '奥迪A4L' } : null,
   }),
 }))
 
-test('an unknown VIN takes away the model of the one before, but none that the user has picked', async () => {
+test('an unknown VIN clears the model of the previous VIN, but not a model that the user has picked', async () => {
   const form = reactive({ vin: '', carName: '', ...emptyCarModel })
   const { result: car } = runOnPage(() => useCarModel(form, 'ticket'))
-  const type = async (vin: string) => {
+  const enterVin = async (vin: string) => {
     car.onVin(vin)
     await flushPromises()
   }
-  await type(known)
+  await enterVin(knownVin)
   expect(form).toMatchObject({ brandName: '奥迪', modelId: 11, carName: '奥迪A4L' })
-  await type(unknown)
+  await enterVin(unknownVin)
   expect(form).toMatchObject({ ...emptyCarModel, carName: '' })
 
   car.modelRow.onTap!()
   emit('selectBrandModel', { ...emptyCarModel, brandName: '宝马' })
-  await type(unknown)
+  await enterVin(unknownVin)
   expect(form.brandName).toBe('宝马')
 
-  await type(known)
+  await enterVin(knownVin)
   car.modelRow.onTap!()
   emit('selectBrandModel', { ...emptyCarModel, brandName: '宝马' })
-  await type(known.toLowerCase())
+  await enterVin(knownVin.toLowerCase())
   expect(form.brandName).toBe('宝马')
 })
 
-test('a model that was picked while the VIN was looked up stays, and each field gets the answer of its own picker', async () => {
+test('a model that the user picks while the VIN is being decoded is kept, and only the field that opened the picker gets it', async () => {
   const form = reactive({ vin: '', ...emptyCarModel })
   const { result: car, moves } = runOnPage(() => useCarModel(form))
-  let opened = () => {}
-  moves.open.mockReturnValue(new Promise<void>(resolve => (opened = resolve)))
-  car.onVin(known)
+  let finishOpening = () => {}
+  moves.open.mockReturnValue(new Promise<void>(resolve => (finishOpening = resolve)))
+  car.onVin(knownVin)
   car.modelRow.onTap!()
-  const replaced = vi.fn()
-  void car.modelPicker.pick({}, replaced)
-  opened()
+  const onPickTradeIn = vi.fn()
+  void car.modelPicker.pick({}, onPickTradeIn)
+  finishOpening()
   emit('selectBrandModel', { ...emptyCarModel, brandName: '宝马' })
   await flushPromises()
   expect(form.brandName).toBe('宝马')
-  expect(replaced).not.toHaveBeenCalled()
+  expect(onPickTradeIn).not.toHaveBeenCalled()
 })
 
-test('what the camera reads after the user has left the form does nothing', async () => {
+test('a VIN that the camera reads after the user has left the form is ignored', async () => {
   const form = reactive({ vin: '', ...emptyCarModel })
   const { result: car, page } = runOnPage(() => useCarModel(form))
-  Object.assign(window, { hostAnswers: { scanVin: { vin: known } } })
+  Object.assign(window, { hostAnswers: { scanVin: { vin: knownVin } } })
   const isTop = vi.spyOn(page, 'isTop').mockReturnValue(false)
   await car.scanVin()
   expect(form.vin).toBe('')
   isTop.mockRestore()
   await car.scanVin()
-  expect(form.vin).toBe(known)
+  expect(form.vin).toBe(knownVin)
 })

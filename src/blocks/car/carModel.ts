@@ -13,68 +13,78 @@ import { formatCarModel, useCarModelPicker } from '../form/modelPicker'
 
 interface ModelForm extends Partial<BrandModelChoice> {
   vin: string
-  /** Work orders hold the whole name of the model that the VIN stands for. */
+  /** Only in tickets: brand, series and model as one text, as the server returns them for a VIN. */
   carName?: string
   configs?: CarForm['configs']
 }
 
 const row = createRowBuilder<ModelForm>()
 
-/** The VIN of a car form, the model that it stands for, and that model's configuration. */
+/**
+ * Fills in the car model of a form when the user enters a VIN, and creates the form rows for the VIN, the model and
+ * the configuration of the car.
+ */
 export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   const page = usePage()
   const modelPicker = useCarModelPicker()
   const isConfigEnter = ref(false)
-  /** What the VIN says of a car of which it does not name the model. */
-  const partial = ref<Partial<BrandModelChoice>>()
-  /** The model in the form is that of its VIN: it goes with it. */
+  /** Brand and series of the VIN if it matches several models. The user then picks one of them. */
+  const partialModel = ref<Partial<BrandModelChoice>>()
+  /** Whether the model in the form was filled in because of the VIN. If so, it is cleared when the VIN changes. */
   const isModelFromVin = ref(false)
-  /** A tap on "解析" leads on to the models when the VIN names several; typing alone never leaves the form. */
-  let asked = false
-  const resolve = useLookup({
+  /**
+   * Whether the user has tapped "解析" (decode). Only then the list of models opens if the VIN matches several
+   * models, because typing must not leave the form.
+   */
+  let isDecodeRequested = false
+  const loadDecoding = useLookup({
     getText: () => form.vin,
     getForm: () => form,
     load: vin => getResolveVIN({ vin }),
     onLoaded({ data }, areUnchanged) {
-      // The user has picked one meanwhile.
+      // The user has picked a model while the VIN was being decoded: keep it.
       if (!areUnchanged(...carModelFields)) return
-      if (data) takeDecoding(data)
-      else if (asked) toast('未解析到车型，请手动选择')
+      if (data) fillInDecoding(data)
+      else if (isDecodeRequested) toast('未解析到车型，请手动选择')
     },
   })
 
-  function setModel(choice: Partial<BrandModelChoice> = {}, carName = '') {
-    for (const field of carModelFields) (form[field] as unknown) = choice[field] ?? ''
+  /** Fills in the car model. Without a model, clears the fields. */
+  function setModel(carModel: Partial<BrandModelChoice> = {}, carName = '') {
+    for (const field of carModelFields) (form[field] as unknown) = carModel[field] ?? ''
     if (type === 'ticket') form.carName = carName
   }
 
-  function onVin(typed: string) {
-    const vin = typed.toUpperCase()
-    // The licence often says the VIN that is there already: it takes no model away.
-    if (vin === form.vin && (form.brandName || partial.value)) return
+  /** Called when the user enters a VIN, scans it, or photographs the vehicle license. */
+  function onVin(text: string) {
+    const vin = text.toUpperCase()
+    // The vehicle license usually contains the VIN that the user has already entered: keep the model.
+    if (vin === form.vin && (form.brandName || partialModel.value)) return
     form.vin = vin
-    partial.value = undefined
-    asked = false
+    partialModel.value = undefined
+    isDecodeRequested = false
     if (isModelFromVin.value) setModel()
     isModelFromVin.value = false
-    if (checkVIN(vin)) void resolve()
+    if (checkVIN(vin)) void loadDecoding()
   }
 
-  /** What the camera reads counts as typed, unless the user has left the form meanwhile. */
+  /** Reads the VIN with the camera. Ignores the result if the user has left the form meanwhile. */
   async function scanVin() {
     const { vin } = await openScanVin()
     if (vin && page.isTop()) onVin(vin)
   }
 
+  /** Called when the user taps "解析" (decode). */
   function decodeVin() {
     if (!form.vin) return toast('请输入VIN码，再进行解析')
     if (!checkVIN(form.vin)) return toast('请输入正确VIN码')
-    asked = true
-    void resolve()
+    isDecodeRequested = true
+    void loadDecoding()
   }
 
-  function takeDecoding({ brandID, seriesID, carSession, year, modelID, carName, ...names }: VinDecoding) {
-    const choice = {
+  /** Fills in the model of a decoded VIN. If the VIN matches several models, the user picks one. */
+  function fillInDecoding({ brandID, seriesID, carSession, year, modelID, carName, ...names }: VinDecoding) {
+    const carModel = {
       brandId: brandID,
       brandName: names.brandName,
       seriesId: seriesID,
@@ -84,19 +94,19 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
       modelName: names.modelName,
     }
     isModelFromVin.value = !!modelID
-    if (modelID) setModel(choice, carName)
+    if (modelID) setModel(carModel, carName)
     else setModel()
-    partial.value = modelID ? undefined : choice
-    if (!modelID && asked && page.isTop()) void selectBrand()
+    partialModel.value = modelID ? undefined : carModel
+    if (!modelID && isDecodeRequested && page.isTop()) void selectBrand()
   }
 
   const selectBrand = () =>
-    modelPicker.pick(partial.value ?? form, choice => {
-      setModel(choice)
+    modelPicker.pick(partialModel.value ?? form, carModel => {
+      setModel(carModel)
       isModelFromVin.value = false
       form.configs = { configItemList: [] }
       isConfigEnter.value = false
-      partial.value = undefined
+      partialModel.value = undefined
     })
 
   function goToCarConfig() {
@@ -111,7 +121,8 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     return page.open('/manageCommon/commonCarParameter/commonCarParameter', query)
   }
   useEvent('onCarConfigCallBack', configs => {
-    // Saved at last, and the user has picked another model meanwhile.
+    // Ignore a configuration of another model: the user may have changed the model while the configuration was being
+    // saved.
     if (!looseEqual(configs.modelId || null, form.modelId || null)) return
     form.configs = configs
     isConfigEnter.value = true
@@ -119,7 +130,7 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
 
   const modelRow: FormRow<ModelForm> = row.link('brandName', '品牌车型', {
     required: true,
-    getText: car => (partial.value ? '为您匹配多款车型' : formatCarModel(car)),
+    getText: car => (partialModel.value ? '为您匹配多款车型' : formatCarModel(car)),
     onTap: selectBrand,
   })
   const rows: FormRow<ModelForm>[] = [

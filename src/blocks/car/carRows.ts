@@ -8,7 +8,7 @@ import { createRowBuilder, type FormRow } from '../form/formRows'
 import type { useCarModelPicker } from '../form/modelPicker'
 import { isTradeIn } from './carInfoRows'
 
-/** What the forms for cars have in common, wherever the car is on its way. */
+/** The fields that all car forms have: the forms of tickets, stock cars and auctions. */
 type Car = Partial<
   Pick<
     CarForm,
@@ -33,25 +33,25 @@ export const vehicleOfficeNote = '*最终以当地车管所为准'
 
 type Dates = Partial<Record<'plate' | 'productionDate' | 'registrationDate', string>>
 
-/** A new car has no plate yet, another may be without one for now: then nothing about the plate is asked. */
+/** Whether the car has a plate. A new car has none yet ("未上牌"), a used one may have none for a while ("无"). */
 export const hasPlate = ({ plate }: Dates) => plate !== noPlateText && plate !== '无'
 
-/** No car is registered before it is made. */
+/** Whether the dates contradict each other: the car would have been registered before it was made. */
 export function isMadeAfterRegistration(car: Dates): boolean {
-  const [made = '', registered = ''] = [car.productionDate, car.registrationDate].map(date =>
+  const [productionDay = '', registrationDay = ''] = [car.productionDate, car.registrationDate].map(date =>
     dateFormat('YYYYmmdd', date),
   )
-  return hasPlate(car) && !!registered && made > registered
+  return hasPlate(car) && !!registrationDay && productionDay > registrationDay
 }
 
-export const createPlateRow = (missing = '请输入车牌', wrong = '亲，车牌格式不对哦') =>
+export const createPlateRow = (missingText = '请输入车牌', invalidText = '亲，车牌格式不对哦') =>
   row.custom('plate', '车牌号码', {
-    required: missing,
-    validate: (plate: string, car) => hasPlate(car) && !checkCarNum(plate) && wrong,
+    required: missingText,
+    validate: (plate: string, car) => hasPlate(car) && !checkCarNum(plate) && invalidText,
     note: '*车辆提档过程中无车牌请填写“无”，新车未上牌请勾选未上牌',
   })
 
-/** Where the plate was issued. */
+/** A row for the city that issued the plate. */
 export const createPlateCityRow = (field: 'plateCityId' | 'plateProvinceId' = 'plateCityId') =>
   row.city(field, '车牌所属地', {
     placeholder: '车牌所属地',
@@ -71,7 +71,10 @@ export const createValidityRows = (required?: true): Rows => [
   row.date('syxValidityPeriod', '商业险有效期', { required }),
 ]
 
-/** The car's certificate and what was changed in it: how often it was passed on is asked where it was. */
+/**
+ * Rows for the paperwork of a car and the changes in its registration certificate. If the owner has changed, the user
+ * also enters how often.
+ */
 export function createCertificateRows(required?: true): Rows {
   const common = useCommonStore()
   return [
@@ -86,13 +89,13 @@ export function createCertificateRows(required?: true): Rows {
     }),
     row.integer('transfersCount', '过户次数', {
       unit: '次',
-      when: ({ certificateChangeRecordList: codes }) => !!codes?.map(String).includes('1402'),
+      when: ({ certificateChangeRecordList: changes }) => !!changes?.map(String).includes('1402'),
       required,
     }),
   ]
 }
 
-interface Purchase extends Record<string, unknown> {
+interface TradeInForm extends Record<string, unknown> {
   purchaseTypeSecond?: CarForm['purchaseTypeSecond']
   isOffsetPrice?: number
   replaceBrandName?: string
@@ -101,13 +104,15 @@ interface Purchase extends Record<string, unknown> {
   replaceSubsidy?: CarForm['replaceSubsidy']
 }
 
-/** A trade-in: the seller takes another car. Its model lies beside the car's own, as "replaceBrandId" and so on. */
+/**
+ * Rows for a trade-in. The model of the car that the seller takes is stored in the fields "replaceBrandId" and so on.
+ */
 export function createTradeInRows(
-  form: Purchase,
-  models: ReturnType<typeof useCarModelPicker>,
-): FormRow<Purchase>[] {
-  const row = createRowBuilder<Purchase>()
-  const replaced = (field: string) => `replace${field[0]!.toUpperCase()}${field.slice(1)}`
+  form: TradeInForm,
+  modelPicker: ReturnType<typeof useCarModelPicker>,
+): FormRow<TradeInForm>[] {
+  const row = createRowBuilder<TradeInForm>()
+  const toReplaceField = (field: string) => `replace${field[0]!.toUpperCase()}${field.slice(1)}`
   return [
     row.buttons('isOffsetPrice', '是否抵充车款', {
       options: () => readioList,
@@ -120,10 +125,10 @@ export function createTradeInRows(
       getText: ({ replaceBrandName, replaceSeriesName, replaceModelName }) =>
         [replaceBrandName, replaceSeriesName, replaceModelName].filter(Boolean).join(' '),
       onTap: () =>
-        models.pick(
-          Object.fromEntries(carModelFields.map(field => [field, form[replaced(field)]])),
+        modelPicker.pick(
+          Object.fromEntries(carModelFields.map(field => [field, form[toReplaceField(field)]])),
           choice => {
-            for (const field of carModelFields) form[replaced(field)] = choice[field]
+            for (const field of carModelFields) form[toReplaceField(field)] = choice[field]
           },
         ),
     }),

@@ -5,7 +5,7 @@ import { whenUserLoaded } from '@/store'
 import { setIdFrom, pageSize, toListPage } from '../list/pagedList'
 import type { RecordTab } from '../record/recordTabs'
 
-/** The customers of the user's store who look for a car of that brand, as a tab of the car. */
+/** Creates a tab for the screen of a car. It lists the customers of the user's store who want a car of this brand. */
 export const createMatchingCustomersTab = (brandId: () => Id | undefined): RecordTab => ({
   text: '匹配客户',
   title: '匹配客户列表',

@@ -13,9 +13,12 @@ interface PlateForm {
   registrationDate?: string
 }
 
-/** Takes the plate of a car; where it was issued follows it. A car without one is not registered yet. */
+/**
+ * Returns a function for the plate that the user enters. It saves the plate in the form and fills in the city that
+ * issued the plate. For a car without a plate it clears the registration date.
+ */
 export function usePlateInput(form: PlateForm): (plate: string) => void {
-  const findPlace = useLookup({
+  const loadPlateArea = useLookup({
     getText: () => form.plate,
     getForm: () => form,
     load: plateNumber => getPlageBelongPlace({ plateNumber }),
@@ -29,10 +32,10 @@ export function usePlateInput(form: PlateForm): (plate: string) => void {
           plateCityName: cityName,
         })
       }
-      // Work orders don't ask for it.
-      const isAsked = 'isRestrictedCity' in form && areUnchanged('isRestrictedCity')
+      // The form of a ticket doesn't have this field.
+      const canFillIn = 'isRestrictedCity' in form && areUnchanged('isRestrictedCity')
       const isRestricted = data?.isXGCS
-      if (isAsked && typeof isRestricted === 'number' && isRestricted >= 0) {
+      if (canFillIn && typeof isRestricted === 'number' && isRestricted >= 0) {
         form.isRestrictedCity = isRestricted
       }
     },
@@ -40,6 +43,6 @@ export function usePlateInput(form: PlateForm): (plate: string) => void {
   return plate => {
     form.plate = plate
     if (plate === noPlateText) form.registrationDate = ''
-    if (checkCarNum(plate)) void findPlace()
+    if (checkCarNum(plate)) void loadPlateArea()
   }
 }

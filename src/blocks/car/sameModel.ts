@@ -3,11 +3,13 @@ import { getSameParagraphVehicle } from '@/common/api/module/carManage'
 import type { SameModelQuery } from '@/common/api/types/carManage'
 import { pageSize } from '../list/pagedList'
 
-/** The cars of a car's model, for a list with a `SameModelFilter`. */
+/** Loads the same-model cars of a car, for a list with a `SameModelFilter`. */
 export function useSameModel(car: () => Partial<SameModelQuery>) {
-  /** In the whole group (1) or the store (2), on sale (1) or sold (2). */
+  /**
+   * `buttonIndex`: 1 shows the cars of the institution, 2 those of the store. `secondQueryType` is a `SameModelKind`.
+   */
   const sameModelFilter = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
-  // The figures of one place must not stand under the name of the other.
+  // Reset the numbers at once: until the list has loaded, they would be those of the previous choice.
   watch(
     () => sameModelFilter.buttonIndex,
     () => Object.assign(sameModelFilter, { inStockCount: 0, soldCount: 0 }),

@@ -3,26 +3,29 @@ import type { VehicleLicense } from '@/common/api/types/sassV5'
 import { dateFormat } from '@/common/helpers/tools'
 import { useCommonStore } from '@/store'
 
-interface LicensedCar {
+interface LicenseForm {
   natureOfuse?: Id
   registrationDate?: string
   customerInfo?: { name?: string }
 }
 
-/** Takes what the service has read from the photographed driving licence into a car's form. */
+/**
+ * Returns a function that fills in a car form with the data that the server has read from a photo of the vehicle
+ * license.
+ */
 export function useVehicleLicense(
-  form: LicensedCar,
+  form: LicenseForm,
   onPlate: (plate: string) => void,
   onVin: (vin: string) => void,
-): (licence: VehicleLicense) => void {
+): (license: VehicleLicense) => void {
   const common = useCommonStore()
   return ({ name, cardno, useCharacte, registerDate, vin }) => {
     if (name && form.customerInfo) form.customerInfo.name = name
     if (cardno) onPlate(cardno.toUpperCase())
-    const nature = common.natureOfUse.find(it => it.name === useCharacte)
-    if (nature) form.natureOfuse = nature.code
-    const registered = dateFormat('YYYY-mm-dd', registerDate)
-    if (/^\d{4}-\d\d-\d\d$/.test(registered)) form.registrationDate = registered
+    const natureOfUse = common.natureOfUse.find(entry => entry.name === useCharacte)
+    if (natureOfUse) form.natureOfuse = natureOfUse.code
+    const registrationDate = dateFormat('YYYY-mm-dd', registerDate)
+    if (/^\d{4}-\d\d-\d\d$/.test(registrationDate)) form.registrationDate = registrationDate
     if (vin) onVin(vin)
   }
 }

@@ -7,63 +7,68 @@ import { looseEqual } from '@/common/helpers/looseEqual'
 import type { PickOptions } from '@/host'
 import { usePhotoUploads, type PhotoUpload } from './uploads'
 
-/** A photo place with the picture in it, if any; or a further picture under the code "attach". */
+/** A photo slot of a form with its photo. `url` is empty while the slot has no photo. */
 export type FilledSlot = Partial<PhotoSlot> & CarPhoto
 
+/** The code of all extra photos: those for which the form has no slot of their own. */
 export const extraPhotoCode = 'attach'
 
-const pictureFields = ['url', 'coveredImgUrl', 'blurredBackgroundUrl', 'originalUrl'] as const
+/** The URLs of a photo and of its edited versions. */
+const photoUrlFields = ['url', 'coveredImgUrl', 'blurredBackgroundUrl', 'originalUrl'] as const
 
 interface SlotUpload extends PhotoUpload {
-  /** The place it is meant for, or "attach". */
+  /** The code of the slot for which the photo was taken, or `extraPhotoCode`. */
   code: string
+  /** 1: the server may choose the slot by what the photo shows. */
   isOpenAutoClassification: 0 | 1
 }
 
 /**
- * The photo places of one kind on a form: fixed ones, and as many further pictures as the form allows.
- * `arrived` hears the address of each picture that was uploaded; what it then does belongs to the upload.
+ * The photos of one kind in a form: one in each slot of the form, then any number of extra photos if the form allows
+ * them. `deletedIds` returns the list to which the ids of removed photos are added. `onUploaded` is called with the
+ * URL of each uploaded photo; `waitForUploads()` also waits for the promise that it returns.
  */
 export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string) => unknown) {
   const photos = reactive({
     slots: [] as FilledSlot[],
-    /** Where further pictures go; a form without it takes none. */
+    /** Describes the extra photos of this form. Undefined if the form allows none. */
     extraSlot: undefined as PhotoSlot | undefined,
   })
 
-  let placeCodes: FilledSlot['code'][] = []
-  /** The form's own places stay when they are empty; one that a further picture had goes with it. */
-  function setSlots(list: FilledSlot[]): void {
-    photos.slots = list.filter(({ url, code }) => url || placeCodes.includes(code))
+  let formSlotCodes: FilledSlot['code'][] = []
+  /** Replaces the slots. Slots of the form stay when they are empty, the slots of extra photos are removed. */
+  function setSlots(slots: FilledSlot[]): void {
+    photos.slots = slots.filter(({ url, code }) => url || formSlotCodes.includes(code))
   }
 
-  /** Lays the pictures that the form has into its places; what fits nowhere comes after them. */
-  function assignPhotos(slots: PhotoSlot[], stored: CarPhoto[]): void {
+  /** Puts the saved photos into the slots of the form. Photos without a free slot follow as extra photos. */
+  function assignPhotos(slots: PhotoSlot[], savedPhotos: CarPhoto[]): void {
     photos.extraSlot = slots.findLast(slot => slot.code === extraPhotoCode)
-    const fixed = slots
+    const formSlots = slots
       .filter(slot => slot.code !== extraPhotoCode)
       .map(slot => ({ ...slot, url: '' }) as FilledSlot)
-    const rest: FilledSlot[] = []
-    for (const photo of stored) {
-      const slot = fixed.find(it => it.code === photo.code && !it.url)
-      if (!slot) {
-        // Results find their photo by its code: a second one under the same code would be taken for the first.
-        const isTaken = [...fixed, ...rest].some(it => it.code === photo.code)
-        rest.push({ ...photo, code: isTaken ? extraPhotoCode : photo.code })
+    const extraPhotos: FilledSlot[] = []
+    for (const photo of savedPhotos) {
+      const freeSlot = formSlots.find(slot => slot.code === photo.code && !slot.url)
+      if (!freeSlot) {
+        // Two photos must not share a code other than `extraPhotoCode`: when the server has covered the number
+        // plates, it returns the photos by their codes, and the second photo would get the result of the first one.
+        const isCodeTaken = [...formSlots, ...extraPhotos].some(slot => slot.code === photo.code)
+        extraPhotos.push({ ...photo, code: isCodeTaken ? extraPhotoCode : photo.code })
       } else {
-        slot.id = photo.id
-        for (const field of pictureFields) slot[field] = photo[field] ?? ''
+        freeSlot.id = photo.id
+        for (const field of photoUrlFields) freeSlot[field] = photo[field] ?? ''
       }
     }
-    placeCodes = fixed.map(({ code }) => code)
-    photos.slots = [...fixed, ...rest]
+    formSlotCodes = formSlots.map(({ code }) => code)
+    photos.slots = [...formSlots, ...extraPhotos]
   }
 
-  /** The empty place that waits for the picture; without one it becomes a further picture. */
+  /** Finds the empty slot for which a photo is being uploaded. Without one the photo will become an extra photo. */
   const findSlot = ({ code }: SlotUpload) =>
     photos.slots.find(slot => slot.code === code && code !== extraPhotoCode && !slot.url)
 
-  const { uploads, add, ...sending } = usePhotoUploads<SlotUpload>(
+  const { uploads, add, ...uploadActions } = usePhotoUploads<SlotUpload>(
     upload => {
       const {
         code = extraPhotoCode,
@@ -87,52 +92,57 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
     },
   )
 
-  /** Uploads a picture into a slot, or as a further one. */
+  /** Uploads a photo into a slot, or as an extra photo if no slot is given. */
   const uploadPhoto = (path: string, slot?: FilledSlot, isOpenAutoClassification: 0 | 1 = 0) =>
     add({ path, code: slot?.code ?? extraPhotoCode, isOpenAutoClassification })
 
-  /** Several pictures at once: into the empty places first, then as further ones if the form takes any. */
-  function uploadPhotos(paths: string[], classify: 0 | 1): void {
-    const awaited = uploads.value.map(findSlot)
-    const empty = photos.slots.filter(slot => !slot.url && !awaited.includes(slot))
-    const taken = photos.extraSlot ? paths : paths.slice(0, empty.length)
-    taken.forEach((path, index) => uploadPhoto(path, empty[index], classify))
+  /** Uploads photos into the empty slots, and the remaining ones as extra photos if the form allows them. */
+  function uploadPhotos(paths: string[], isOpenAutoClassification: 0 | 1): void {
+    const reservedSlots = uploads.value.map(findSlot)
+    const freeSlots = photos.slots.filter(slot => !slot.url && !reservedSlots.includes(slot))
+    const acceptedPaths = photos.extraSlot ? paths : paths.slice(0, freeSlots.length)
+    acceptedPaths.forEach((path, index) => uploadPhoto(path, freeSlots[index], isOpenAutoClassification))
   }
 
+  /** Removes the photo from a slot. */
   function remove(slot: FilledSlot): void {
-    for (const field of pictureFields) slot[field] = ''
-    // Sorting may have put one picture into two places.
+    for (const field of photoUrlFields) slot[field] = ''
+    // The server's sorting may have put one photo into two slots: delete its file only when no slot shows it any
+    // more.
     if (slot.id && !getFilledSlots().some(({ id }) => looseEqual(id, slot.id))) deletedIds().push(slot.id)
     setSlots(photos.slots)
   }
 
-  /** Puts the pictures where the service found them to belong; those without a place become further ones. */
-  function moveToSlots(sorted: SortedPhoto[]): void {
-    const before = getFilledSlots().map(photo => ({ ...photo }))
-    const places = photos.slots.filter(slot => slot.code !== extraPhotoCode)
-    for (const slot of places) {
-      const found = sorted.find(({ fileCode }) => fileCode === slot.code)
-      if (found) {
-        const { url, fileId: id } = found
-        const { coveredImgUrl = '', blurredBackgroundUrl = '' } = before.find(it => it.url === url) ?? {}
+  /**
+   * Moves the photos into the slots that the server has chosen for them. Photos without a slot become extra photos.
+   */
+  function moveToSlots(sortedPhotos: SortedPhoto[]): void {
+    const previousPhotos = getFilledSlots().map(photo => ({ ...photo }))
+    const formSlots = photos.slots.filter(slot => slot.code !== extraPhotoCode)
+    for (const slot of formSlots) {
+      const sortedPhoto = sortedPhotos.find(({ fileCode }) => fileCode === slot.code)
+      if (sortedPhoto) {
+        const { url, fileId: id } = sortedPhoto
+        const { coveredImgUrl = '', blurredBackgroundUrl = '' } =
+          previousPhotos.find(photo => photo.url === url) ?? {}
         Object.assign(slot, { url, id, coveredImgUrl, blurredBackgroundUrl })
       }
       if (!slot.url) slot.id = ''
     }
-    const further = before.filter(photo => !places.some(slot => slot.url === photo.url))
+    const extraPhotos = previousPhotos.filter(photo => !formSlots.some(slot => slot.url === photo.url))
     setSlots([
-      ...places,
-      ...further.map(photo => ({ ...photo, code: extraPhotoCode, name: '', required: 0 })),
+      ...formSlots,
+      ...extraPhotos.map(photo => ({ ...photo, code: extraPhotoCode, name: '', required: 0 })),
     ])
   }
 
   const getFilledSlots = () => photos.slots.filter(slot => slot.url)
-  /** The first place that the form can't do without and that is still empty. */
+  /** Finds the first required slot that has no photo yet. */
   const findMissingSlot = () => photos.slots.find(slot => Number(slot.required) === 1 && !slot.url)
 
   return reactive({
     ...toRefs(photos),
-    ...sending,
+    ...uploadActions,
     uploads,
     assignPhotos,
     setSlots,
@@ -148,12 +158,13 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
 
 export type PhotoSlots = ReturnType<typeof usePhotoSlots>
 
-/** A single car or certificate photo is cut to the shape in which it is shown. */
+/** For a single photo of a car or document: the user crops it to 4:3, the shape in which the app shows it. */
 export const croppedPhotoOptions: PickOptions = {
   count: 1,
   sizeType: ['original', 'compressed'],
   crop: { quality: 100, width: 800, height: 600, resize: false },
 }
-/** For people and their codes. */
+/** For photos of people and for their QR codes. */
 export const squareCrop: PickOptions['crop'] = { quality: 100, width: 800, height: 800, resize: false }
+/** For a single photo that isn't cropped. */
 export const plainPhotoOptions: PickOptions = { count: 1, sizeType: ['original', 'compressed'] }

@@ -4,37 +4,41 @@ import { useEvent } from '@/runtime'
 interface BlurredPhoto {
   vehicleFileCode: string
   blurredBackgroundImgUrl: string
-  /** The picture that was blurred, and the plain one. */
+  /** The URL of the version whose background was blurred: the photo itself, or the one with a covered plate. */
   _originalImgUrl: string
+  /** The URL of the unedited photo. */
   _originUrl: string
 }
 
 declare module '@/runtime' {
   interface AppEvents {
+    /** The user has covered the number plates on these photos. */
     onBlockPlateResult: [photos: CarPhoto[]]
+    /** The server has blurred the backgrounds of these photos. */
     onBackGroundResult: [photos: BlurredPhoto[]]
   }
 }
 
 /**
- * Gives photos the versions with covered plates and blurred backgrounds as they are made. Places can be shared or
- * filled anew: a photo is known by its plain picture.
+ * Updates the photos of a screen when the user covers number plates or blurs backgrounds in another screen. Photos
+ * are found by the URL of the unedited photo, not by their slot code: extra photos share one code, and a slot may
+ * contain another photo by then.
  */
 export function usePhotoVersions(photos: () => CarPhoto[]): void {
-  function take(url: string, versions: Pick<CarPhoto, 'coveredImgUrl' | 'blurredBackgroundUrl'>) {
+  function setVersions(url: string, versions: Pick<CarPhoto, 'coveredImgUrl' | 'blurredBackgroundUrl'>) {
     for (const photo of photos()) if (photo.url === url) Object.assign(photo, versions)
   }
   useEvent('onBlockPlateResult', results => {
     for (const { url, coveredImgUrl, blurredBackgroundUrl } of results) {
-      take(url, { coveredImgUrl, blurredBackgroundUrl })
+      setVersions(url, { coveredImgUrl, blurredBackgroundUrl })
     }
   })
   useEvent('onBackGroundResult', results => {
-    for (const { blurredBackgroundImgUrl: blurred, _originalImgUrl, _originUrl } of results) {
-      const wasPlain = _originalImgUrl === _originUrl
-      take(_originUrl, {
-        coveredImgUrl: wasPlain ? '' : blurred,
-        blurredBackgroundUrl: wasPlain ? blurred : '',
+    for (const { blurredBackgroundImgUrl: blurredUrl, _originalImgUrl, _originUrl } of results) {
+      const wasUnedited = _originalImgUrl === _originUrl
+      setVersions(_originUrl, {
+        coveredImgUrl: wasUnedited ? '' : blurredUrl,
+        blurredBackgroundUrl: wasUnedited ? blurredUrl : '',
       })
     }
   })

@@ -9,16 +9,23 @@ declare module '@/runtime' {
   }
 }
 
-/** Opens the covering of number plates on a car's photos; the template is only asked for when there are several. */
+/**
+ * Opens the screen that covers the number plates on a car's photos. The user first picks a template if there are
+ * several.
+ */
 export async function openPlateCover(page: Page, id: Id, carImgList: object[]): Promise<void> {
   if (!carImgList.length) return toast('未上传车辆图片')
   const { data } = await getPlateTemplateList({})
   if (!page.isTop()) return
-  const [only, ...others] = data ?? []
-  if (only && !others.length) {
+  const [template, ...otherTemplates] = data ?? []
+  if (template && !otherTemplates.length) {
     const url = '/manageOther/manageBlockLicensePlateCarImg/manageBlockLicensePlateCarImg'
     const screen = await page.open(url, { id })
-    screen.emit('DataCarImgList', { carImgList, coverImgUrl: only.previewImageUrl, coverTemplateId: only.id })
+    screen.emit('DataCarImgList', {
+      carImgList,
+      coverImgUrl: template.previewImageUrl,
+      coverTemplateId: template.id,
+    })
   } else {
     const url = '/manageOther/manageBlockLicensePlateTemplate/manageBlockLicensePlateTemplate'
     const screen = await page.open(url, { id })

@@ -5,25 +5,27 @@ import type { FileUploadParams, StoredFile } from '@/common/api/types/fileManage
 import { host } from '@/host'
 import { openLoading, toast } from '@/runtime'
 
-/** A picture that the service doesn't have yet. One that failed stays, to be sent again. */
+/** A photo that isn't on the server yet. */
 export interface PhotoUpload {
+  /** The photo's file on the phone. */
   path: string
+  /** Whether the upload has failed. The photo then stays in the list, so that the user can upload it again. */
   failed: boolean
 }
 
-/** Ends what is sent for a screen once it has been left: nobody waits for it. */
+/** Returns a signal that cancels the uploads of a screen when the user leaves the screen. */
 export function useLeaveSignal(): AbortSignal {
-  const left = new AbortController()
-  onScopeDispose(() => left.abort())
-  return left.signal
+  const controller = new AbortController()
+  onScopeDispose(() => controller.abort())
+  return controller.signal
 }
 
-/** A large photo takes 100 MB while it is drawn: with many at once the phone would end the app. */
-const drawings = createTaskLimiter(2)
+/** Compresses two photos at a time. A large photo needs 100 MB meanwhile, and the phone would kill the app. */
+const limitCompression = createTaskLimiter(2)
 
 /**
- * The pictures of a form that are on their way. `codesOf` names the place of one that is sent now; `arrived` takes what
- * the service has stored.
+ * Uploads the photos of a form. `getCodes` returns the codes of the slot for a photo, just before the photo is sent.
+ * `onUploaded` puts the saved photo into the form.
  */
 export function usePhotoUploads<Upload extends PhotoUpload>(
   getCodes: (upload: Upload) => Omit<FileUploadParams, 'filePath'>,
@@ -31,19 +33,23 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
 ) {
   const uploads = ref([]) as Ref<Upload[]>
   const signal = useLeaveSignal()
-  let transfers: Promise<unknown> = Promise.resolve()
-  /** What `arrived` still does, such as reading a licence: the next photos don't wait for it. */
+  /** Resolves when all uploads that have been started so far have succeeded or failed. */
+  let allUploads: Promise<unknown> = Promise.resolve()
+  /**
+   * Resolves when all `onUploaded` calls are done, such as reading a vehicle license. The next photos don't wait for
+   * them.
+   */
   let followUps: Promise<unknown> = Promise.resolve()
 
-  async function transfer(upload: Upload, earlier: Promise<unknown>): Promise<void> {
+  async function uploadPhoto(upload: Upload, earlierUploads: Promise<unknown>): Promise<void> {
     try {
-      const filePath = await drawings(async () => {
+      const filePath = await limitCompression(async () => {
         signal.throwIfAborted()
-        return compressed(upload.path)
+        return compressPhoto(upload.path)
       })
       const { data } = await fileUpload({ filePath, ...getCodes(upload), hideLoading: true, signal })
-      // They stand in the order in which they were chosen, whichever the service has first.
-      await earlier
+      // The photos must be in the order in which the user chose them, whichever upload ends first.
+      await earlierUploads
       signal.throwIfAborted()
       removeUpload(upload)
       followUps = Promise.all([followUps, onUploaded(data, upload)])
@@ -51,34 +57,40 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
       upload.failed = true
     }
   }
+  /** Starts an upload, or repeats one that has failed. */
   function send(upload: Upload): void {
     upload.failed = false
-    transfers = Promise.all([transfers, transfer(upload, transfers)])
+    allUploads = Promise.all([allUploads, uploadPhoto(upload, allUploads)])
   }
+  /** Adds a photo to the list and starts its upload. */
   function add(upload: Omit<Upload, 'failed'>): void {
     uploads.value.push({ ...upload, failed: false } as Upload)
     send(uploads.value.at(-1)!)
   }
-  const removeUpload = (upload: Upload) => (uploads.value = uploads.value.filter(it => it !== upload))
-  /** Resolves when nothing is on its way any more. */
-  const settled = () => transfers.then(() => followUps)
+  const removeUpload = (removed: Upload) =>
+    (uploads.value = uploads.value.filter(upload => upload !== removed))
+  /** Resolves when no upload and no `onUploaded` call is running any more. Failed uploads don't reject it. */
+  const waitForUploads = () => allUploads.then(() => followUps)
 
-  return { uploads, add, send, removeUpload, waitForUploads: settled }
+  return { uploads, add, send, removeUpload, waitForUploads }
 }
 
-/** A smaller version, drawn anew. The picked file may tell where it was taken: it never leaves the phone. */
-async function compressed(path: string): Promise<string> {
+/**
+ * Returns the path of a smaller copy of a photo. Always upload the copy: the original file may contain the location
+ * where the photo was taken, which must not leave the phone.
+ */
+async function compressPhoto(path: string): Promise<string> {
   return (await host.compressImage({ path, quality: 80 })).path
 }
 
-/** The same for a picture whose upload the user waits for: from the start he sees that it is on its way. */
+/** Compresses a photo before an upload for which the user waits. Shows "上传中" from the beginning. */
 export async function compressWithLoading(path: string): Promise<string> {
   const endLoading = openLoading('上传中', { hasTimeout: false })
   try {
-    return await compressed(path)
-  } catch (failure) {
+    return await compressPhoto(path)
+  } catch (error) {
     toast('文件处理失败，请重试')
-    throw failure
+    throw error
   } finally {
     endLoading()
   }

@@ -1,39 +1,47 @@
 import type { launchApp } from '@/common/helpers/tools'
 
 /**
- * What a button passes on: a picture, a web page or a mini program right into a chat; or the pictures by way of the
- * album, a link by way of the clipboard, which the user then puts into the app that opens.
+ * What a button shares, and how. `image`, `web` (a link to a web page) and `miniProgram` are sent directly into
+ * WeChat. `album` saves the images to the album and `link` copies a link: the button then opens the other app, where
+ * the user inserts them.
  */
-type Given = 'image' | 'web' | 'miniProgram' | 'album' | 'link'
+type SharedContent = 'image' | 'web' | 'miniProgram' | 'album' | 'link'
 
 export interface ShareButton {
   text: string
   icon: string
-  /** Under which the share is reported. */
+  /** The channel under which the server counts the share. */
   path: 'wx' | 'wxpyq' | 'qywx' | 'bc' | 'fz' | 'dy' | 'ks'
-  content: Given
+  content: SharedContent
+  /** Where WeChat shows the content: in a chat, or in the moments (朋友圈) of the user. */
   to?: 'friend' | 'moments'
+  /** The app that opens after `album` or `link`. */
   app?: Parameters<typeof launchApp>[0]
 }
 
-const button = (text: string, icon: string, rest: Omit<ShareButton, 'text' | 'icon'>): ShareButton => ({
+const createButton = (
+  text: string,
+  icon: string,
+  options: Omit<ShareButton, 'text' | 'icon'>,
+): ShareButton => ({
   text,
   icon: `app-icon/${icon}.png`,
-  ...rest,
+  ...options,
 })
 
-export const weChatFriendButton = (content: Exclude<Given, 'link'>) =>
-  button('微信', 'share/001', { path: 'wx', content, to: 'friend', app: 0 })
+export const weChatFriendButton = (content: Exclude<SharedContent, 'link'>) =>
+  createButton('微信', 'share/001', { path: 'wx', content, to: 'friend', app: 0 })
 export const weChatMomentsButton = (content: 'image' | 'web' | 'album') =>
-  button('朋友圈', 'share/002', { path: 'wxpyq', content, to: 'moments', app: 0 })
+  createButton('朋友圈', 'share/002', { path: 'wxpyq', content, to: 'moments', app: 0 })
 export const weComButton = (content: 'album' | 'link') =>
-  button('企业微信', 'share/006', { path: 'qywx', content, app: 1 })
+  createButton('企业微信', 'share/006', { path: 'qywx', content, app: 1 })
 export const douyinButton = (content: 'album' | 'link') =>
-  button(content === 'link' ? '抖音' : '抖音好友', 'home/icon/009', { path: 'dy', content, app: 2 })
-export const kuaishouButton = button('快手', 'home/icon/021', { path: 'ks', content: 'link', app: 3 })
-export const albumButton = button('保存图片', 'share/003', { path: 'bc', content: 'album' })
-export const copyLinkButton = button('复制链接', 'share/008', { path: 'fz', content: 'link' })
+  createButton(content === 'link' ? '抖音' : '抖音好友', 'home/icon/009', { path: 'dy', content, app: 2 })
+export const kuaishouButton = createButton('快手', 'home/icon/021', { path: 'ks', content: 'link', app: 3 })
+export const albumButton = createButton('保存图片', 'share/003', { path: 'bc', content: 'album' })
+export const copyLinkButton = createButton('复制链接', 'share/008', { path: 'fz', content: 'link' })
 
+/** The buttons for sharing a web page. */
 export const linkButtons = [
   weChatFriendButton('web'),
   weChatMomentsButton('web'),

@@ -6,32 +6,33 @@ export type Platform = QrCodeQuery['qrCodeType']
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** Whose mini program the code on a poster is to open. */
+    /** The user has chosen whether the QR code on a poster opens the mini program in WeChat or in Douyin. */
     onChangePlatform: [platform: Platform]
   }
 }
 
-/** The mini-program codes of a screen's shares: each is asked for once, and again only if it did not come. */
+/** Loads the QR codes that open the mini program, and keeps them while the screen is open. */
 export function useMiniProgramCodes() {
-  const held = reactive(new Map<string, string>())
-  const asked = new Map<string, Promise<string>>()
-  const keyOf = ({ busId, busType, qrCodeType }: QrCodeQuery) => [busId, busType, qrCodeType].join()
+  const codeUrls = reactive(new Map<string, string>())
+  const requests = new Map<string, Promise<string>>()
+  const getKey = ({ busId, busType, qrCodeType }: QrCodeQuery) => [busId, busType, qrCodeType].join()
 
+  /** Returns the URL of a QR code. Each code is loaded once; after a failure the next call tries again. */
   function loadCode(query: QrCodeQuery): Promise<string> {
-    const key = keyOf(query)
-    const question =
-      asked.get(key) ??
-      getQrCode(query).then(({ data }) => {
-        if (!data) throw new Error('no code')
-        held.set(key, data)
-        return data
+    const key = getKey(query)
+    const request =
+      requests.get(key) ??
+      getQrCode(query).then(({ data: codeUrl }) => {
+        if (!codeUrl) throw new Error('no code')
+        codeUrls.set(key, codeUrl)
+        return codeUrl
       })
-    asked.set(key, question)
-    question.catch(() => asked.delete(key))
-    return question
+    requests.set(key, request)
+    request.catch(() => requests.delete(key))
+    return request
   }
-  /** The address of the code's picture, empty until it is there. */
-  const getCodeUrl = (query: QrCodeQuery) => held.get(keyOf(query)) ?? ''
+  /** Returns the URL of a QR code that has been loaded, otherwise an empty text. */
+  const getCodeUrl = (query: QrCodeQuery) => codeUrls.get(getKey(query)) ?? ''
   return { loadCode, getCodeUrl }
 }
 

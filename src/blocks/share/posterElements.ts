@@ -1,24 +1,29 @@
 import type { ExtensibleRecord } from '@/common/api/types/common'
 
-/** A box on a poster: what it prints, and its style. */
+/** A text or image on a poster. Its other fields are CSS properties, such as `left` and `fontSize`. */
 export interface PosterElement extends ExtensibleRecord {
-  /** The value that it prints; without one, the fixed text. */
+  /** The field of the car or share whose value is shown. Without it `text` is shown. */
   field?: string
   text?: string
+  /** A second value that photo grids show after the price. */
   matchField?: PosterElement
+  /** A second value that collages show after the first one. */
   secondField?: PosterElement
+  /** Texts that are shown one after the other instead of a single value. */
   children?: PosterElement[]
-  /** The user's own picture in its place. */
+  /** The URL of the photo that the user has chosen for this element. */
   photo?: string
 }
 
-const ownKeys = ['field', 'text', 'matchField', 'secondField', 'children', 'photo']
+/** The fields of an element that aren't CSS properties. */
+const contentFields = ['field', 'text', 'matchField', 'secondField', 'children', 'photo']
+/** Returns the CSS properties of an element. */
 export const getElementStyle = (element: PosterElement): Record<string, string> =>
   Object.fromEntries(
-    Object.entries(element as Record<string, string>).filter(([key]) => !ownKeys.includes(key)),
+    Object.entries(element as Record<string, string>).filter(([name]) => !contentFields.includes(name)),
   )
 
-/** The elements of a template; undefined when they can't be read. */
+/** Returns the elements of a poster template, or undefined if its JSON is invalid. */
 export function parseElements({ locationJson }: { locationJson?: string }): PosterElement[] | undefined {
   if (!locationJson) return []
   try {

@@ -1,84 +1,94 @@
-// Comes with the screen: on a bad line the first tap would wait for it.
+// Imported with the screen, not after the first tap: with a bad connection the user would have to wait for this
+// library.
 import { domToPng } from 'modern-screenshot'
 import { loadImageData, showImage, waitForImages } from './shareImages'
 
-interface Look {
+interface RenderOptions {
+  /** Pixels of the PNG per CSS pixel. 1 by default. */
   scale?: number
+  /** White by default. */
   backgroundColor?: string
 }
 
-/** How much larger than set the system makes all letters. */
-function letterScale(): number {
-  const letter = document.createElement('i')
-  letter.style.fontSize = '100px'
-  document.body.append(letter)
-  const scale = parseFloat(getComputedStyle(letter).fontSize) / 100
-  letter.remove()
+/** Returns by how much the phone enlarges all text because of its system settings. 1 means that it doesn't. */
+function getSystemFontScale(): number {
+  const sample = document.createElement('i')
+  sample.style.fontSize = '100px'
+  document.body.append(sample)
+  const scale = parseFloat(getComputedStyle(sample).fontSize) / 100
+  sample.remove()
   return scale
 }
 
 /**
- * The element in letters as large as they are set: what leaves the house looks the same from every phone. Where the
- * system enlarges them, a copy beside the element is laid out for it, out of sight.
+ * Shared images must look the same from every phone. If the phone enlarges all text, this returns an invisible copy
+ * of the element with the font sizes of the style sheet. The caller removes the copy.
  */
-function inSetLetters(element: HTMLElement): HTMLElement {
-  const scale = letterScale()
-  if (scale === 1) return element
+function withoutSystemFontScale(element: HTMLElement): HTMLElement {
+  const fontScale = getSystemFontScale()
+  if (fontScale === 1) return element
   const copy = element.cloneNode(true) as HTMLElement
   delete copy.dataset.drawing
   Object.assign(copy.style, { position: 'absolute', left: '-9999px', width: `${element.offsetWidth}px` })
   element.after(copy)
-  const parts = [copy, ...copy.querySelectorAll<HTMLElement>('*')].map(part => {
+  const enlargedParts = [copy, ...copy.querySelectorAll<HTMLElement>('*')].map(part => {
     const { fontSize, lineHeight } = getComputedStyle(part)
-    return { part, size: parseFloat(fontSize), line: parseFloat(lineHeight) }
+    return { part, fontSize: parseFloat(fontSize), lineHeight: parseFloat(lineHeight) }
   })
-  for (const { part, size, line } of parts) {
-    const set = Number((size / scale).toFixed(3))
-    // Enlarged again. A trace is added, or a box as wide as its text may be too narrow for it.
-    part.style.fontSize = `${(set * 1.000001) / scale}px`
-    if (line) part.style.lineHeight = `${line / size}`
+  for (const { part, fontSize, lineHeight } of enlargedParts) {
+    const originalSize = Number((fontSize / fontScale).toFixed(3))
+    // Divided by the scale because the phone enlarges this size, too. The factor prevents a rounding error: an
+    // element that is as wide as its text could become too narrow for it.
+    part.style.fontSize = `${(originalSize * 1.000001) / fontScale}px`
+    if (lineHeight) part.style.lineHeight = `${lineHeight / fontSize}`
   }
   return copy
 }
 
 /**
- * Draws an element as it is laid out, whatever it is shrunk to on the screen, and answers a PNG picture. Its pictures
- * have `v-picture`. Fails if one of them is missing: a poster without its photo or code must not leave the phone.
+ * Draws an element as a PNG and returns its data URL. The PNG has the size of the layout, even if the screen shows
+ * the element scaled down. All images in the element need `v-image`. Rejects if one of them is missing, because a
+ * poster without its photo or QR code must not be shared.
  */
 export async function renderPng(
   element: HTMLElement,
-  { scale = 1, backgroundColor = '#fff' }: Look = {},
+  { scale = 1, backgroundColor = '#fff' }: RenderOptions = {},
 ): Promise<string> {
   await waitForImages(Promise.all([...element.querySelectorAll('img')].map(showImage)))
-  let isWhole = true
-  const paper = inSetLetters(element)
-  const png = await domToPng(paper, {
-    width: paper.offsetWidth,
-    height: paper.offsetHeight,
+  let hasAllImages = true
+  const drawnElement = withoutSystemFontScale(element)
+  const png = await domToPng(drawnElement, {
+    width: drawnElement.offsetWidth,
+    height: drawnElement.offsetHeight,
     scale,
     backgroundColor,
     style: { transform: 'none', position: 'static' },
-    // Browsers report this box under another name, and a long text would lose its "…".
-    onCloneEachNode(copy) {
-      if (!(copy instanceof HTMLElement)) return
-      if (Number(copy.style.webkitLineClamp)) copy.style.display = '-webkit-box'
-      // The letters have their size already.
-      copy.style.setProperty('-webkit-text-size-adjust', '100%')
+    onCloneEachNode(node) {
+      if (!(node instanceof HTMLElement)) return
+      // Browsers report the display type of a clamped text under another name. Without the right one the text has no
+      // "…".
+      if (Number(node.style.webkitLineClamp)) node.style.display = '-webkit-box'
+      // The font sizes are final: the phone must not enlarge them again.
+      node.style.setProperty('-webkit-text-size-adjust', '100%')
     },
-    // Everything is there but what a style names: a slow phone may take its time.
+    // No time limit, because a slow phone may need long. Only images from style sheets are still loaded here.
     timeout: 0,
-    fetchFn: address => waitForImages(loadImageData(address)),
+    fetchFn: url => waitForImages(loadImageData(url)),
     fetch: {
       placeholderImage() {
-        isWhole = false
+        hasAllImages = false
         return ''
       },
     },
-  }).finally(() => paper !== element && paper.remove())
-  if (!isWhole) throw new Error('a picture could not be drawn')
+  }).finally(() => drawnElement !== element && drawnElement.remove())
+  if (!hasAllImages) throw new Error('a picture could not be drawn')
   return png
 }
 
-/** Draws what is marked with `data-drawing` in an area, in its order. */
-export const renderAllPngs = (area: HTMLElement, look?: Look): Promise<string[]> =>
-  Promise.all([...area.querySelectorAll<HTMLElement>('[data-drawing]')].map(it => renderPng(it, look)))
+/** Draws all elements with the attribute `data-drawing` inside a container, in their order. */
+export const renderAllPngs = (container: HTMLElement, options?: RenderOptions): Promise<string[]> =>
+  Promise.all(
+    [...container.querySelectorAll<HTMLElement>('[data-drawing]')].map(element =>
+      renderPng(element, options),
+    ),
+  )

@@ -14,52 +14,63 @@ import { clearImageCache, UnavailableImage } from './shareImages'
 
 export interface SharingOptions {
   buttons: ShareButton[]
-  /** What is shared. Before it has come there are no buttons. */
+  /** The data of the share. The buttons are hidden until the data have loaded. */
   record: { data?: Partial<ShareInfo>; loaded: boolean; loadStatus: string; loadMore(): unknown }
-  /** False for what nobody counts. */
+  /** False: the server doesn't count the shares. */
   isReported?: boolean
-  /** Page and name under which the taps are counted. */
+  /** The page and event name under which a share is added to the usage statistics. */
   clickEvent?: [page: string, eventName: string]
-  /** Copied first, if there is any, to be pasted beside the pictures; a button that copies a link leaves it out. */
+  /**
+   * Returns a text that is copied before the images are shared, so that the user can paste it next to them. Buttons
+   * that copy a link don't copy this text.
+   */
   getText?(): string
-  /** The poster whose picture is shared; without one there is nothing to share. */
+  /** Returns the template of the shared poster. If it returns undefined, there is nothing to share. */
   getTemplate?(): Pick<ShareTemplate, 'id' | 'type'> | undefined
-  /** The pictures; the first one goes into a chat unless `chosen` names another. */
+  /** Creates the shared images. Only the first one is sent to a chat, unless `chooseImage` returns another. */
   drawImages?(): Promise<string[]>
-  chooseImage?(pictures: string[]): string | undefined
-  /** The pictures go to the album whatever the button. */
+  /** Returns the image that is sent to a chat. */
+  chooseImage?(images: string[]): string | undefined
+  /** True: every button saves the images to the album, not only the buttons with the content `album`. */
   savesToAlbum?: boolean
-  /** What is said while they are drawn and when they are done; without `done`, that they are in the album. */
+  /**
+   * `drawing` is shown while the images are created, `done` afterwards. Without `done` the user is told when the
+   * images have been saved to the album.
+   */
   messages?: { drawing: string; done?: string }
-  /** Of the card in the chat, if not those of the shared page. */
+  /** Returns the title and summary of the card in the chat. By default they are those of the shared web page. */
   getCard?(): { title?: string; summary?: string }
-  /** A copied link is followed by its title, if it has one. */
+  /** True: the title of the web page is copied together with its link. */
   copiesTitle?: boolean
-  /** Once it has been reported, whatever became of it. The next tap waits for this. */
+  /** Called at the end, even if sending has failed. The buttons are locked until its promise is settled. */
   onShared?(): unknown
 }
 
-/** The way of every share: copy the text, draw, save, count, report, send or open the other app. */
+/** Shares images, a web page or a mini program by a `ShareButton`. Show the buttons with `ShareButtons`. */
 export function useShare(options: SharingOptions) {
   const page = usePage()
   onScopeDispose(clearImageCache)
   let isBusy = false
 
-  /** A step that fails ends the share with a word; whoever has left, without one. No other app opens then. */
-  async function step<Result>(step: Promise<Result>, words: string): Promise<Result> {
+  /**
+   * Waits for one step of a share. Throws if the step has failed, and shows `errorText`. Also throws if the user has
+   * left the screen, so that no other app opens.
+   */
+  async function step<Result>(step: Promise<Result>, errorText: string): Promise<Result> {
     const result = await step.catch((error: unknown) => {
-      if (page.isTop()) toast(error instanceof UnavailableImage ? '有图片已失效，请更换图片' : words)
+      if (page.isTop()) toast(error instanceof UnavailableImage ? '有图片已失效，请更换图片' : errorText)
       throw error
     })
     if (!page.isTop()) throw new Error('the screen was left')
     return result
   }
 
+  /** Called when the user taps a button. Ignores taps while a share is running. */
   async function share(button: ShareButton): Promise<void> {
     if (isBusy) return
     isBusy = true
     try {
-      await take(button)
+      await runShare(button)
     } catch (error) {
       logError(error)
     } finally {
@@ -67,19 +78,19 @@ export function useShare(options: SharingOptions) {
     }
   }
 
-  async function take(button: ShareButton): Promise<void> {
+  async function runShare(button: ShareButton): Promise<void> {
     const { getText, isReported, clickEvent } = options
     const info = options.record.data!
-    const isPage = button.content === 'web' || button.content === 'link'
-    if (isPage && !info.h5ShareInfo?.url) return toast('暂无可分享的链接')
+    const sharesWebPage = button.content === 'web' || button.content === 'link'
+    if (sharesWebPage && !info.h5ShareInfo?.url) return toast('暂无可分享的链接')
     const template = options.getTemplate ? options.getTemplate() : { id: '', type: '' }
     if (!template) return toast('暂无可分享的图片')
-    const words = getText?.()
-    if (words?.trim() && button.content !== 'link') {
-      // The pictures go out without it too.
-      await host.copyText({ text: words }).then(() => toast('文案已复制'), logError)
+    const text = getText?.()
+    if (text?.trim() && button.content !== 'link') {
+      // If the text can't be copied, the images are shared without it.
+      await host.copyText({ text }).then(() => toast('文案已复制'), logError)
     }
-    const pictures = await picturesFor(button)
+    const images = await createImages(button)
     if (button.content === 'link') {
       const { url, title } = info.h5ShareInfo!
       const link = options.copiesTitle && title ? `${url}  ${title}` : url
@@ -97,49 +108,56 @@ export function useShare(options: SharingOptions) {
       updateShareSucceed(report).catch(logError)
     }
     try {
-      await pass(button, info, pictures)
+      await openOtherApp(button, info, images)
     } finally {
       await options.onShared?.()
     }
   }
 
-  async function picturesFor({ content }: ShareButton): Promise<string[]> {
+  /** Creates the shared images, and saves them to the album if the button or the options require it. */
+  async function createImages({ content }: ShareButton): Promise<string[]> {
     if (!options.drawImages) return []
     const { drawing, done } = options.messages ?? { drawing: '图片下载中...' }
     const isSaved = options.savesToAlbum || content === 'album'
     const endLoading = openLoading(drawing, { hasTimeout: false })
     try {
-      const pictures = await step(options.drawImages(), '图片生成失败，请重试')
-      if (isSaved) await step(save(pictures), '图片保存失败，请重试')
-      const said = done ?? (isSaved && '图片下载成功')
-      if (said) toast(said)
-      return pictures
+      const images = await step(options.drawImages(), '图片生成失败，请重试')
+      if (isSaved) await step(saveToAlbum(images), '图片保存失败，请重试')
+      const message = done ?? (isSaved && '图片下载成功')
+      if (message) toast(message)
+      return images
     } finally {
       endLoading()
     }
   }
 
-  /** What an unfinished try has put into the album: the next one goes on from there. */
-  let saved: string[] = []
-  async function save(pictures: string[]): Promise<void> {
+  /** The images that a failed attempt has saved. The next attempt skips them, so that the album has no duplicates. */
+  let savedImages: string[] = []
+  async function saveToAlbum(images: string[]): Promise<void> {
     if (!(await requestSavePermission())) throw new Error('album refused')
-    // One after the other: the album shows them in this order.
-    for (const [at, path] of pictures.entries()) {
-      if (saved[at] === path) continue
+    // Save one after the other, because the album shows the images in the order in which they were saved.
+    for (const [index, path] of images.entries()) {
+      if (savedImages[index] === path) continue
       if (!page.isTop()) return
       await host.saveToAlbum({ path })
-      saved[at] = path
+      savedImages[index] = path
     }
-    saved = []
+    savedImages = []
   }
 
-  async function pass({ content, to, app }: ShareButton, info: Partial<ShareInfo>, pictures: string[]) {
-    const { url, imageUrl, ...page } = info.h5ShareInfo ?? { url: '', imageUrl: '', title: '', content: '' }
-    const { title = page.title ?? '', summary = page.content ?? '' } = options.getCard?.() ?? {}
+  /** Sends the content to WeChat. If it was copied or saved, only opens the app in which the user inserts it. */
+  async function openOtherApp({ content, to, app }: ShareButton, info: Partial<ShareInfo>, images: string[]) {
+    const { url, imageUrl, ...webPage } = info.h5ShareInfo ?? {
+      url: '',
+      imageUrl: '',
+      title: '',
+      content: '',
+    }
+    const { title = webPage.title ?? '', summary = webPage.content ?? '' } = options.getCard?.() ?? {}
     if (content === 'album' || content === 'link') return app !== undefined && launchApp(app)
-    const picture = options.chooseImage?.(pictures) ?? pictures[0]
-    const given = {
-      image: () => ({ kind: 'image' as const, path: picture! }),
+    const image = options.chooseImage?.(images) ?? images[0]
+    const shareOptions = {
+      image: () => ({ kind: 'image' as const, path: image! }),
       web: () => ({
         kind: 'web' as const,
         href: url,
@@ -150,7 +168,7 @@ export function useShare(options: SharingOptions) {
       miniProgram: () => ({
         kind: 'miniProgram' as const,
         title,
-        imageUrl: picture ?? (info.coverImage ? getThumbnailUrl(info.coverImage, 320, 240, 100) : ''),
+        imageUrl: image ?? (info.coverImage ? getThumbnailUrl(info.coverImage, 320, 240, 100) : ''),
         miniProgram: {
           id: info.originalId ?? '',
           path: info.pagePath ?? '',
@@ -159,8 +177,8 @@ export function useShare(options: SharingOptions) {
         },
       }),
     }
-    // Nobody waits for what the user does over there.
-    host.share({ to: to!, ...given[content]() }).catch(logError)
+    // Don't wait: the promise is settled when the user has finished in WeChat.
+    host.share({ to: to!, ...shareOptions[content]() }).catch(logError)
   }
 
   return { buttons: options.buttons, record: options.record, share }

@@ -2,41 +2,41 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { reportNoResponse } from '@/host/connection'
 import { waitForImages } from './shareImages'
 
-const probe = vi.fn()
-const ended = vi.fn()
-const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const fetchMock = vi.fn()
+const onTimeout = vi.fn()
+const advanceSeconds = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.stubGlobal('fetch', probe.mockResolvedValue({}))
-  ended.mockClear()
-  waitForImages(new Promise(() => {})).catch(ended)
+  vi.stubGlobal('fetch', fetchMock.mockResolvedValue({}))
+  onTimeout.mockClear()
+  waitForImages(new Promise(() => {})).catch(onTimeout)
 })
 afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })
 
-test('a share ends when a line that carries is silent', async () => {
-  await pass(14)
-  expect(ended).not.toHaveBeenCalled()
-  await pass(2)
-  expect(ended).toHaveBeenCalled()
+test('waiting for images ends when the server is reachable but sends no data for 15 seconds', async () => {
+  await advanceSeconds(14)
+  expect(onTimeout).not.toHaveBeenCalled()
+  await advanceSeconds(2)
+  expect(onTimeout).toHaveBeenCalled()
 })
 
-test('a break does not count as silence, unless it lasts', async () => {
-  probe.mockRejectedValue(new Error('offline'))
+test('a connection loss extends the waiting time, but not beyond a minute', async () => {
+  fetchMock.mockRejectedValue(new Error('offline'))
   reportNoResponse(performance.now())
-  await pass(12)
-  probe.mockResolvedValue({})
-  await pass(16)
-  expect(ended).not.toHaveBeenCalled()
-  await pass(15)
-  expect(ended).toHaveBeenCalledOnce()
+  await advanceSeconds(12)
+  fetchMock.mockResolvedValue({})
+  await advanceSeconds(16)
+  expect(onTimeout).not.toHaveBeenCalled()
+  await advanceSeconds(15)
+  expect(onTimeout).toHaveBeenCalledOnce()
 
-  waitForImages(new Promise(() => {})).catch(ended)
-  probe.mockRejectedValue(new Error('offline'))
-  await pass(59)
-  expect(ended).toHaveBeenCalledOnce()
-  await pass(2)
-  expect(ended).toHaveBeenCalledTimes(2)
+  waitForImages(new Promise(() => {})).catch(onTimeout)
+  fetchMock.mockRejectedValue(new Error('offline'))
+  await advanceSeconds(59)
+  expect(onTimeout).toHaveBeenCalledOnce()
+  await advanceSeconds(2)
+  expect(onTimeout).toHaveBeenCalledTimes(2)
 })
