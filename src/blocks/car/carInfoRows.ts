@@ -1,3 +1,4 @@
+import { tradeInTypes } from '@/common/api/types/carManage'
 import type { ExtensibleRecord } from '@/common/api/types/common'
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash, nonZeroOrDash } from '@/components/cards/format'
@@ -33,20 +34,20 @@ export const createCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] => [
 
 /** Whether the seller takes another car in return for the one that they sell. */
 export const isTradeIn = ({ purchaseTypeSecond }: { purchaseTypeSecond?: unknown }) =>
-  ['0101', '0102'].includes(String(purchaseTypeSecond))
+  tradeInTypes.includes(String(purchaseTypeSecond))
 
 /**
  * Returns the data of a trade-in: the car that the seller takes, and the subsidy. Returns no rows for other
  * purchases.
  */
-export const createTradeInInfoRows = (purchase: ExtensibleRecord): InfoRow[] =>
-  isTradeIn(purchase)
-    ? [
-        ['置换车型', purchase.replaceVehicleName],
-        ['是否抵充车款', purchase.isOffsetPriceName],
-        ['置换补贴', orDash(purchase.replaceSubsidy, '元')],
-      ]
-    : []
+export function createTradeInInfoRows(purchase: ExtensibleRecord): InfoRow[] {
+  if (!isTradeIn(purchase)) return []
+  return [
+    ['置换车型', purchase.replaceVehicleName],
+    ['是否抵充车款', purchase.isOffsetPriceName],
+    ['置换补贴', orDash(purchase.replaceSubsidy, '元')],
+  ]
+}
 
 /** Returns less important data of a car, which are hidden until the user taps "查看更多信息". */
 export const createMoreCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] => [

@@ -20,6 +20,16 @@ interface ModelForm extends Partial<BrandModelChoice> {
 
 const row = createRowBuilder<ModelForm>()
 
+const toCarModel = (decoding: VinDecoding): Partial<BrandModelChoice> => ({
+  brandId: decoding.brandID,
+  brandName: decoding.brandName,
+  seriesId: decoding.seriesID,
+  seriesName: decoding.carSession,
+  year: String(decoding.year ?? ''),
+  modelId: decoding.modelID,
+  modelName: decoding.modelName,
+})
+
 /**
  * Fills in the car model of a form when the user enters a VIN, and creates the form rows for the VIN, the model and
  * the configuration of the car.
@@ -83,23 +93,21 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   }
 
   /** Fills in the model of a decoded VIN. If the VIN matches several models, the user picks one. */
-  function fillInDecoding({ brandID, seriesID, carSession, year, modelID, carName, ...names }: VinDecoding) {
-    const carModel = {
-      brandId: brandID,
-      brandName: names.brandName,
-      seriesId: seriesID,
-      seriesName: carSession,
-      year: String(year ?? ''),
-      modelId: modelID,
-      modelName: names.modelName,
+  function fillInDecoding(decoding: VinDecoding) {
+    const carModel = toCarModel(decoding)
+    if (decoding.modelID) {
+      setModel(carModel, decoding.carName)
+      isModelFromVin.value = true
+      partialModel.value = undefined
+      return
     }
-    isModelFromVin.value = !!modelID
-    if (modelID) setModel(carModel, carName)
-    else setModel()
-    partialModel.value = modelID ? undefined : carModel
-    if (!modelID && isDecodeRequested && page.isTop()) void selectBrand()
+    setModel()
+    isModelFromVin.value = false
+    partialModel.value = carModel
+    if (isDecodeRequested && page.isTop()) void selectBrand()
   }
 
+  /** Opens the screen on which the user picks the model. */
   const selectBrand = () =>
     modelPicker.pick(partialModel.value ?? form, carModel => {
       setModel(carModel)
@@ -109,6 +117,7 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
       partialModel.value = undefined
     })
 
+  /** Opens the screen on which the user enters the configuration of the car. */
   function goToCarConfig() {
     const { modelId, configs } = form
     const query = {
@@ -123,7 +132,8 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   useEvent('onCarConfigCallBack', configs => {
     // Ignore a configuration of another model: the user may have changed the model while the configuration was being
     // saved.
-    if (!looseEqual(configs.modelId || null, form.modelId || null)) return
+    const isForThisModel = looseEqual(configs.modelId || null, form.modelId || null)
+    if (!isForThisModel) return
     form.configs = configs
     isConfigEnter.value = true
   })

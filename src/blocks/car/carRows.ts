@@ -38,10 +38,10 @@ export const hasPlate = ({ plate }: Dates) => plate !== noPlateText && plate !==
 
 /** Whether the dates contradict each other: the car would have been registered before it was made. */
 export function isMadeAfterRegistration(car: Dates): boolean {
-  const [productionDay = '', registrationDay = ''] = [car.productionDate, car.registrationDate].map(date =>
-    dateFormat('YYYYmmdd', date),
-  )
-  return hasPlate(car) && !!registrationDay && productionDay > registrationDay
+  if (!hasPlate(car)) return false
+  const productionDay = dateFormat('YYYYmmdd', car.productionDate)
+  const registrationDay = dateFormat('YYYYmmdd', car.registrationDate)
+  return !!registrationDay && productionDay > registrationDay
 }
 
 export const createPlateRow = (missingText = '请输入车牌', invalidText = '亲，车牌格式不对哦') =>
@@ -71,6 +71,9 @@ export const createValidityRows = (required?: true): Rows => [
   row.date('syxValidityPeriod', '商业险有效期', { required }),
 ]
 
+/** A code of `certificateChangeRecordList`: the car was transferred to another owner. */
+const ownerChangeCode = '1402'
+
 /**
  * Rows for the paperwork of a car and the changes in its registration certificate. If the owner has changed, the user
  * also enters how often.
@@ -89,7 +92,7 @@ export function createCertificateRows(required?: true): Rows {
     }),
     row.integer('transfersCount', '过户次数', {
       unit: '次',
-      when: ({ certificateChangeRecordList: changes }) => !!changes?.map(String).includes('1402'),
+      when: ({ certificateChangeRecordList: changes }) => !!changes?.map(String).includes(ownerChangeCode),
       required,
     }),
   ]
@@ -112,7 +115,14 @@ export function createTradeInRows(
   modelPicker: ReturnType<typeof useCarModelPicker>,
 ): FormRow<TradeInForm>[] {
   const row = createRowBuilder<TradeInForm>()
+  /** "brandId" gives "replaceBrandId". */
   const toReplaceField = (field: string) => `replace${field[0]!.toUpperCase()}${field.slice(1)}`
+  function pickTradeInModel() {
+    const currentModel = Object.fromEntries(carModelFields.map(field => [field, form[toReplaceField(field)]]))
+    return modelPicker.pick(currentModel, carModel => {
+      for (const field of carModelFields) form[toReplaceField(field)] = carModel[field]
+    })
+  }
   return [
     row.buttons('isOffsetPrice', '是否抵充车款', {
       options: () => readioList,
@@ -124,13 +134,7 @@ export function createTradeInRows(
       required: true,
       getText: ({ replaceBrandName, replaceSeriesName, replaceModelName }) =>
         [replaceBrandName, replaceSeriesName, replaceModelName].filter(Boolean).join(' '),
-      onTap: () =>
-        modelPicker.pick(
-          Object.fromEntries(carModelFields.map(field => [field, form[toReplaceField(field)]])),
-          choice => {
-            for (const field of carModelFields) form[toReplaceField(field)] = choice[field]
-          },
-        ),
+      onTap: pickTradeInModel,
     }),
     row.integer('replaceSubsidy', '厂商置换补贴', { unit: '元', when: isTradeIn }),
   ]

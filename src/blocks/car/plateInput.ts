@@ -23,7 +23,8 @@ export function usePlateInput(form: PlateForm): (plate: string) => void {
     getForm: () => form,
     load: plateNumber => getPlageBelongPlace({ plateNumber }),
     onLoaded({ data }, areUnchanged) {
-      if (data?.provinceCode && areUnchanged('plateProvinceId', 'plateCityId')) {
+      if (!data) return
+      if (data.provinceCode && areUnchanged('plateProvinceId', 'plateCityId')) {
         const { provinceCode, provinceName, cityCode, cityName } = data
         Object.assign(form, {
           plateProvinceId: provinceCode,
@@ -34,10 +35,9 @@ export function usePlateInput(form: PlateForm): (plate: string) => void {
       }
       // The form of a ticket doesn't have this field.
       const canFillIn = 'isRestrictedCity' in form && areUnchanged('isRestrictedCity')
-      const isRestricted = data?.isXGCS
-      if (canFillIn && typeof isRestricted === 'number' && isRestricted >= 0) {
-        form.isRestrictedCity = isRestricted
-      }
+      const isRestrictedCity = data.isXGCS
+      const isKnown = typeof isRestrictedCity === 'number' && isRestrictedCity >= 0
+      if (canFillIn && isKnown) form.isRestrictedCity = isRestrictedCity
     },
   })
   return plate => {

@@ -6,5 +6,8 @@ import { useStore } from '@/store'
  * report contains a risk. Otherwise open `ComponentPopupMajorAccidentSearch`, which can first search for a major
  * accident.
  */
-export const isRiskFree = async (vin: string): Promise<boolean> =>
-  !useStore().appConfigInfo.isOpenFreeRiskWarning || (await checkRiskReport({ VIN: vin })).data === true
+export async function isRiskFree(vin: string): Promise<boolean> {
+  if (!useStore().appConfigInfo.isOpenFreeRiskWarning) return true
+  const { data } = await checkRiskReport({ VIN: vin })
+  return data === true
+}

@@ -1,14 +1,19 @@
 import { reactive, watch } from 'vue'
 import { getSameParagraphVehicle } from '@/common/api/module/carManage'
-import type { SameModelQuery } from '@/common/api/types/carManage'
+import { SameModelKind, type SameModelQuery } from '@/common/api/types/carManage'
 import { pageSize } from '../list/pagedList'
+
+/** Whose cars the list shows: the `buttonIndex` of a `SameModelFilter`. */
+export const SameModelOwner = { institution: 1, store: 2 } as const
 
 /** Loads the same-model cars of a car, for a list with a `SameModelFilter`. */
 export function useSameModel(car: () => Partial<SameModelQuery>) {
-  /**
-   * `buttonIndex`: 1 shows the cars of the institution, 2 those of the store. `secondQueryType` is a `SameModelKind`.
-   */
-  const sameModelFilter = reactive({ buttonIndex: 1, secondQueryType: 1, inStockCount: 0, soldCount: 0 })
+  const sameModelFilter = reactive({
+    buttonIndex: SameModelOwner.institution as number,
+    secondQueryType: SameModelKind.onSale as number,
+    inStockCount: 0,
+    soldCount: 0,
+  })
   // Reset the numbers at once: until the list has loaded, they would be those of the previous choice.
   watch(
     () => sameModelFilter.buttonIndex,
@@ -17,8 +22,16 @@ export function useSameModel(car: () => Partial<SameModelQuery>) {
 
   async function load(pageNum: number) {
     const { buttonIndex, secondQueryType } = sameModelFilter
-    const query = { firstQueryType: buttonIndex + 1, secondQueryType, pageNum, pageSize }
-    const { data, total } = await getSameParagraphVehicle({ ...car(), ...query })
+    // The server counts from 2: the institution is 2 and the store is 3.
+    const firstQueryType = buttonIndex + 1
+    const { data, total } = await getSameParagraphVehicle({
+      ...car(),
+      firstQueryType,
+      secondQueryType,
+      pageNum,
+      pageSize,
+    })
+    // Ignore the numbers if the user has chosen other cars meanwhile.
     if (buttonIndex === sameModelFilter.buttonIndex) {
       sameModelFilter.inStockCount = data?.inStockCount ?? 0
       sameModelFilter.soldCount = data?.soldCount ?? 0

@@ -2,7 +2,7 @@ import { reactive, toRefs } from 'vue'
 import type { CarPhoto } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import type { PhotoSlot } from '@/common/api/types/configManage'
-import type { SortedPhoto } from '@/common/api/types/fileManage'
+import type { FileUploadParams, SortedPhoto, StoredFile } from '@/common/api/types/fileManage'
 import { looseEqual } from '@/common/helpers/looseEqual'
 import type { PickOptions } from '@/host'
 import { usePhotoUploads, type PhotoUpload } from './uploads'
@@ -50,14 +50,14 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
     const extraPhotos: FilledSlot[] = []
     for (const photo of savedPhotos) {
       const freeSlot = formSlots.find(slot => slot.code === photo.code && !slot.url)
-      if (!freeSlot) {
+      if (freeSlot) {
+        freeSlot.id = photo.id
+        for (const field of photoUrlFields) freeSlot[field] = photo[field] ?? ''
+      } else {
         // Two photos must not share a code other than `extraPhotoCode`: when the server has covered the number
         // plates, it returns the photos by their codes, and the second photo would get the result of the first one.
         const isCodeTaken = [...formSlots, ...extraPhotos].some(slot => slot.code === photo.code)
         extraPhotos.push({ ...photo, code: isCodeTaken ? extraPhotoCode : photo.code })
-      } else {
-        freeSlot.id = photo.id
-        for (const field of photoUrlFields) freeSlot[field] = photo[field] ?? ''
       }
     }
     formSlotCodes = formSlots.map(({ code }) => code)
@@ -68,29 +68,31 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
   const findSlot = ({ code }: SlotUpload) =>
     photos.slots.find(slot => slot.code === code && code !== extraPhotoCode && !slot.url)
 
-  const { uploads, add, ...uploadActions } = usePhotoUploads<SlotUpload>(
-    upload => {
-      const {
-        code = extraPhotoCode,
-        formCode = '',
-        typeCode = '',
-      } = findSlot(upload) ?? photos.extraSlot ?? {}
-      const { isOpenAutoClassification } = upload
-      return { fileCode: code, formCode, typeCode, isOpenAutoClassification }
-    },
-    ({ id, url }, upload) => {
-      const slot = findSlot(upload)
-      if (slot) Object.assign(slot, { id, url })
-      else
-        photos.slots.push({
-          typeCode: (photos.extraSlot ?? photos.slots[0])?.typeCode ?? '',
-          code: extraPhotoCode,
-          url,
-          id,
-        })
-      return onUploaded?.(url)
-    },
-  )
+  /** Returns the codes that tell the server to which slot an uploaded photo belongs. */
+  function getSlotCodes(upload: SlotUpload): Omit<FileUploadParams, 'filePath'> {
+    const slot: Partial<PhotoSlot> = findSlot(upload) ?? photos.extraSlot ?? {}
+    const { code = extraPhotoCode, formCode = '', typeCode = '' } = slot
+    return {
+      fileCode: code,
+      formCode,
+      typeCode,
+      isOpenAutoClassification: upload.isOpenAutoClassification,
+    }
+  }
+
+  /** Shows an uploaded photo in its slot, or as an extra photo. */
+  function addUploadedPhoto({ id, url }: StoredFile, upload: SlotUpload): unknown {
+    const slot = findSlot(upload)
+    if (slot) {
+      Object.assign(slot, { id, url })
+    } else {
+      const typeCode = (photos.extraSlot ?? photos.slots[0])?.typeCode ?? ''
+      photos.slots.push({ typeCode, code: extraPhotoCode, url, id })
+    }
+    return onUploaded?.(url)
+  }
+
+  const { uploads, add, ...uploadActions } = usePhotoUploads<SlotUpload>(getSlotCodes, addUploadedPhoto)
 
   /** Uploads a photo into a slot, or as an extra photo if no slot is given. */
   const uploadPhoto = (path: string, slot?: FilledSlot, isOpenAutoClassification: 0 | 1 = 0) =>
@@ -109,7 +111,8 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
     for (const field of photoUrlFields) slot[field] = ''
     // The server's sorting may have put one photo into two slots: delete its file only when no slot shows it any
     // more.
-    if (slot.id && !getFilledSlots().some(({ id }) => looseEqual(id, slot.id))) deletedIds().push(slot.id)
+    const isInOtherSlot = getFilledSlots().some(({ id }) => looseEqual(id, slot.id))
+    if (slot.id && !isInOtherSlot) deletedIds().push(slot.id)
     setSlots(photos.slots)
   }
 
@@ -123,17 +126,17 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
       const sortedPhoto = sortedPhotos.find(({ fileCode }) => fileCode === slot.code)
       if (sortedPhoto) {
         const { url, fileId: id } = sortedPhoto
-        const { coveredImgUrl = '', blurredBackgroundUrl = '' } =
-          previousPhotos.find(photo => photo.url === url) ?? {}
+        // The server returns only the original photo: keep its edited versions.
+        const previousPhoto = previousPhotos.find(photo => photo.url === url)
+        const { coveredImgUrl = '', blurredBackgroundUrl = '' } = previousPhoto ?? {}
         Object.assign(slot, { url, id, coveredImgUrl, blurredBackgroundUrl })
       }
       if (!slot.url) slot.id = ''
     }
-    const extraPhotos = previousPhotos.filter(photo => !formSlots.some(slot => slot.url === photo.url))
-    setSlots([
-      ...formSlots,
-      ...extraPhotos.map(photo => ({ ...photo, code: extraPhotoCode, name: '', required: 0 })),
-    ])
+    const extraPhotos = previousPhotos
+      .filter(photo => !formSlots.some(slot => slot.url === photo.url))
+      .map(photo => ({ ...photo, code: extraPhotoCode, name: '', required: 0 }))
+    setSlots([...formSlots, ...extraPhotos])
   }
 
   const getFilledSlots = () => photos.slots.filter(slot => slot.url)

@@ -17,8 +17,9 @@ export async function openPlateCover(page: Page, id: Id, carImgList: object[]): 
   if (!carImgList.length) return toast('未上传车辆图片')
   const { data } = await getPlateTemplateList({})
   if (!page.isTop()) return
-  const [template, ...otherTemplates] = data ?? []
-  if (template && !otherTemplates.length) {
+  const templates = data ?? []
+  if (templates.length === 1) {
+    const template = templates[0]!
     const url = '/manageOther/manageBlockLicensePlateCarImg/manageBlockLicensePlateCarImg'
     const screen = await page.open(url, { id })
     screen.emit('DataCarImgList', {

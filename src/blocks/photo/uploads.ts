@@ -67,8 +67,9 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
     uploads.value.push({ ...upload, failed: false } as Upload)
     send(uploads.value.at(-1)!)
   }
-  const removeUpload = (removed: Upload) =>
-    (uploads.value = uploads.value.filter(upload => upload !== removed))
+  function removeUpload(removedUpload: Upload): void {
+    uploads.value = uploads.value.filter(upload => upload !== removedUpload)
+  }
   /** Resolves when no upload and no `onUploaded` call is running any more. Failed uploads don't reject it. */
   const waitForUploads = () => allUploads.then(() => followUps)
 
@@ -80,7 +81,8 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
  * where the photo was taken, which must not leave the phone.
  */
 async function compressPhoto(path: string): Promise<string> {
-  return (await host.compressImage({ path, quality: 80 })).path
+  const compressedPhoto = await host.compressImage({ path, quality: 80 })
+  return compressedPhoto.path
 }
 
 /** Compresses a photo before an upload for which the user waits. Shows "上传中" from the beginning. */

@@ -19,6 +19,9 @@ export interface ShareButton {
   app?: Parameters<typeof launchApp>[0]
 }
 
+/** The numbers by which `launchApp` knows the apps. */
+const AppIndex = { weChat: 0, weCom: 1, douyin: 2, kuaishou: 3 } as const
+
 const createButton = (
   text: string,
   icon: string,
@@ -30,14 +33,22 @@ const createButton = (
 })
 
 export const weChatFriendButton = (content: Exclude<SharedContent, 'link'>) =>
-  createButton('微信', 'share/001', { path: 'wx', content, to: 'friend', app: 0 })
+  createButton('微信', 'share/001', { path: 'wx', content, to: 'friend', app: AppIndex.weChat })
 export const weChatMomentsButton = (content: 'image' | 'web' | 'album') =>
-  createButton('朋友圈', 'share/002', { path: 'wxpyq', content, to: 'moments', app: 0 })
+  createButton('朋友圈', 'share/002', { path: 'wxpyq', content, to: 'moments', app: AppIndex.weChat })
 export const weComButton = (content: 'album' | 'link') =>
-  createButton('企业微信', 'share/006', { path: 'qywx', content, app: 1 })
+  createButton('企业微信', 'share/006', { path: 'qywx', content, app: AppIndex.weCom })
 export const douyinButton = (content: 'album' | 'link') =>
-  createButton(content === 'link' ? '抖音' : '抖音好友', 'home/icon/009', { path: 'dy', content, app: 2 })
-export const kuaishouButton = createButton('快手', 'home/icon/021', { path: 'ks', content: 'link', app: 3 })
+  createButton(content === 'link' ? '抖音' : '抖音好友', 'home/icon/009', {
+    path: 'dy',
+    content,
+    app: AppIndex.douyin,
+  })
+export const kuaishouButton = createButton('快手', 'home/icon/021', {
+  path: 'ks',
+  content: 'link',
+  app: AppIndex.kuaishou,
+})
 export const albumButton = createButton('保存图片', 'share/003', { path: 'bc', content: 'album' })
 export const copyLinkButton = createButton('复制链接', 'share/008', { path: 'fz', content: 'link' })
 

@@ -20,13 +20,13 @@ export function useMiniProgramCodes() {
   /** Returns the URL of a QR code. Each code is loaded once; after a failure the next call tries again. */
   function loadCode(query: QrCodeQuery): Promise<string> {
     const key = getKey(query)
-    const request =
-      requests.get(key) ??
-      getQrCode(query).then(({ data: codeUrl }) => {
-        if (!codeUrl) throw new Error('no code')
-        codeUrls.set(key, codeUrl)
-        return codeUrl
-      })
+    const previousRequest = requests.get(key)
+    if (previousRequest) return previousRequest
+    const request = getQrCode(query).then(({ data: codeUrl }) => {
+      if (!codeUrl) throw new Error('The server has returned no QR code')
+      codeUrls.set(key, codeUrl)
+      return codeUrl
+    })
     requests.set(key, request)
     request.catch(() => requests.delete(key))
     return request

@@ -21,12 +21,10 @@ function getSystemFontScale(): number {
 }
 
 /**
- * Shared images must look the same from every phone. If the phone enlarges all text, this returns an invisible copy
- * of the element with the font sizes of the style sheet. The caller removes the copy.
+ * Adds an invisible copy of an element to the page, without the larger text of the system settings, and returns it.
+ * Shared images are drawn from this copy, because they must look the same from every phone. The caller removes it.
  */
-function withoutSystemFontScale(element: HTMLElement): HTMLElement {
-  const fontScale = getSystemFontScale()
-  if (fontScale === 1) return element
+function addUnscaledCopy(element: HTMLElement, fontScale: number): HTMLElement {
   const copy = element.cloneNode(true) as HTMLElement
   delete copy.dataset.drawing
   Object.assign(copy.style, { position: 'absolute', left: '-9999px', width: `${element.offsetWidth}px` })
@@ -45,6 +43,16 @@ function withoutSystemFontScale(element: HTMLElement): HTMLElement {
   return copy
 }
 
+/** Corrects the style of an element that `domToPng` has copied in order to draw it. */
+function correctStyle(copy: Node): void {
+  if (!(copy instanceof HTMLElement)) return
+  // A text with a limited number of lines needs this value, otherwise it has no "…" at its end. It got lost because
+  // browsers report another value for the original element.
+  if (Number(copy.style.webkitLineClamp)) copy.style.display = '-webkit-box'
+  // The font sizes are final: the phone must not enlarge them again.
+  copy.style.setProperty('-webkit-text-size-adjust', '100%')
+}
+
 /**
  * Draws an element as a PNG and returns its data URL. The PNG has the size of the layout, even if the screen shows
  * the element scaled down. All images in the element need `v-image`. Rejects if one of them is missing, because a
@@ -56,21 +64,15 @@ export async function renderPng(
 ): Promise<string> {
   await waitForImages(Promise.all([...element.querySelectorAll('img')].map(showImage)))
   let hasAllImages = true
-  const drawnElement = withoutSystemFontScale(element)
+  const fontScale = getSystemFontScale()
+  const drawnElement = fontScale === 1 ? element : addUnscaledCopy(element, fontScale)
   const png = await domToPng(drawnElement, {
     width: drawnElement.offsetWidth,
     height: drawnElement.offsetHeight,
     scale,
     backgroundColor,
     style: { transform: 'none', position: 'static' },
-    onCloneEachNode(node) {
-      if (!(node instanceof HTMLElement)) return
-      // Browsers report the display type of a clamped text under another name. Without the right one the text has no
-      // "…".
-      if (Number(node.style.webkitLineClamp)) node.style.display = '-webkit-box'
-      // The font sizes are final: the phone must not enlarge them again.
-      node.style.setProperty('-webkit-text-size-adjust', '100%')
-    },
+    onCloneEachNode: correctStyle,
     // No time limit, because a slow phone may need long. Only images from style sheets are still loaded here.
     timeout: 0,
     fetchFn: url => waitForImages(loadImageData(url)),
@@ -80,8 +82,10 @@ export async function renderPng(
         return ''
       },
     },
-  }).finally(() => drawnElement !== element && drawnElement.remove())
-  if (!hasAllImages) throw new Error('a picture could not be drawn')
+  }).finally(() => {
+    if (drawnElement !== element) drawnElement.remove()
+  })
+  if (!hasAllImages) throw new Error('An image could not be drawn')
   return png
 }
 

@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { updateShareSucceed } from '@/common/api/module/carManage'
 import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
+import type { Id } from '@/common/api/types/common'
 import { logError } from '@/common/helpers/logError'
 import { requestSavePermission } from '@/common/helpers/permissions'
 import { getThumbnailUrl } from '@/common/helpers/imageUrls'
@@ -11,6 +12,8 @@ import { openLoading, toast, usePage } from '@/runtime'
 import { settings } from '@/settings'
 import type { ShareButton } from './buttons'
 import { clearImageCache, UnavailableImage } from './shareImages'
+
+type WebPage = NonNullable<ShareInfo['h5ShareInfo']>
 
 export interface SharingOptions {
   buttons: ShareButton[]
@@ -56,12 +59,12 @@ export function useShare(options: SharingOptions) {
    * Waits for one step of a share. Throws if the step has failed, and shows `errorText`. Also throws if the user has
    * left the screen, so that no other app opens.
    */
-  async function step<Result>(step: Promise<Result>, errorText: string): Promise<Result> {
+  async function runStep<Result>(step: Promise<Result>, errorText: string): Promise<Result> {
     const result = await step.catch((error: unknown) => {
       if (page.isTop()) toast(error instanceof UnavailableImage ? '有图片已失效，请更换图片' : errorText)
       throw error
     })
-    if (!page.isTop()) throw new Error('the screen was left')
+    if (!page.isTop()) throw new Error('The user has left the screen')
     return result
   }
 
@@ -78,52 +81,64 @@ export function useShare(options: SharingOptions) {
     }
   }
 
+  /** All steps of a share. A step that fails throws, so that the steps after it don't run. */
   async function runShare(button: ShareButton): Promise<void> {
-    const { getText, isReported, clickEvent } = options
     const info = options.record.data!
     const sharesWebPage = button.content === 'web' || button.content === 'link'
     if (sharesWebPage && !info.h5ShareInfo?.url) return toast('暂无可分享的链接')
     const template = options.getTemplate ? options.getTemplate() : { id: '', type: '' }
     if (!template) return toast('暂无可分享的图片')
-    const text = getText?.()
-    if (text?.trim() && button.content !== 'link') {
-      // If the text can't be copied, the images are shared without it.
-      await host.copyText({ text }).then(() => toast('文案已复制'), logError)
-    }
+
+    if (button.content !== 'link') await copyText()
     const images = await createImages(button)
-    if (button.content === 'link') {
-      const { url, title } = info.h5ShareInfo!
-      const link = options.copiesTitle && title ? `${url}  ${title}` : url
-      await step(host.copyText({ text: link }), '复制失败，请重试')
-      toast('已复制')
-    }
-    if (clickEvent) clickReport({ page: clickEvent[0], eventName: clickEvent[1] })
-    if (isReported !== false) {
-      const report = {
-        path: button.path,
-        shareId: info.shareId ?? '',
-        templateId: template.id,
-        templateType: template.type,
-      }
-      updateShareSucceed(report).catch(logError)
-    }
+    if (button.content === 'link') await copyLink(info.h5ShareInfo!)
+    countShare(button, info, template)
     try {
-      await openOtherApp(button, info, images)
+      openOtherApp(button, info, images)
     } finally {
       await options.onShared?.()
     }
+  }
+
+  /** Copies the text that the user can paste next to the images. If this fails, the images are shared without it. */
+  async function copyText(): Promise<void> {
+    const text = options.getText?.()
+    if (!text?.trim()) return
+    await host.copyText({ text }).then(() => toast('文案已复制'), logError)
+  }
+
+  async function copyLink({ url, title }: WebPage): Promise<void> {
+    const text = options.copiesTitle && title ? `${url}  ${title}` : url
+    await runStep(host.copyText({ text }), '复制失败，请重试')
+    toast('已复制')
+  }
+
+  /** Adds the share to the usage statistics, and reports it to the server. The user doesn't wait for either. */
+  function countShare(button: ShareButton, info: Partial<ShareInfo>, template: { id: Id; type: Id }): void {
+    if (options.clickEvent) {
+      const [page, eventName] = options.clickEvent
+      clickReport({ page, eventName })
+    }
+    if (options.isReported === false) return
+    const report = {
+      path: button.path,
+      shareId: info.shareId ?? '',
+      templateId: template.id,
+      templateType: template.type,
+    }
+    updateShareSucceed(report).catch(logError)
   }
 
   /** Creates the shared images, and saves them to the album if the button or the options require it. */
   async function createImages({ content }: ShareButton): Promise<string[]> {
     if (!options.drawImages) return []
     const { drawing, done } = options.messages ?? { drawing: '图片下载中...' }
-    const isSaved = options.savesToAlbum || content === 'album'
+    const savesImages = options.savesToAlbum || content === 'album'
     const endLoading = openLoading(drawing, { hasTimeout: false })
     try {
-      const images = await step(options.drawImages(), '图片生成失败，请重试')
-      if (isSaved) await step(saveToAlbum(images), '图片保存失败，请重试')
-      const message = done ?? (isSaved && '图片下载成功')
+      const images = await runStep(options.drawImages(), '图片生成失败，请重试')
+      if (savesImages) await runStep(saveToAlbum(images), '图片保存失败，请重试')
+      const message = done ?? (savesImages ? '图片下载成功' : '')
       if (message) toast(message)
       return images
     } finally {
@@ -134,7 +149,7 @@ export function useShare(options: SharingOptions) {
   /** The images that a failed attempt has saved. The next attempt skips them, so that the album has no duplicates. */
   let savedImages: string[] = []
   async function saveToAlbum(images: string[]): Promise<void> {
-    if (!(await requestSavePermission())) throw new Error('album refused')
+    if (!(await requestSavePermission())) throw new Error('The user has not allowed access to the album')
     // Save one after the other, because the album shows the images in the order in which they were saved.
     for (const [index, path] of images.entries()) {
       if (savedImages[index] === path) continue
@@ -145,40 +160,44 @@ export function useShare(options: SharingOptions) {
     savedImages = []
   }
 
-  /** Sends the content to WeChat. If it was copied or saved, only opens the app in which the user inserts it. */
-  async function openOtherApp({ content, to, app }: ShareButton, info: Partial<ShareInfo>, images: string[]) {
-    const { url, imageUrl, ...webPage } = info.h5ShareInfo ?? {
-      url: '',
-      imageUrl: '',
-      title: '',
-      content: '',
+  /**
+   * Sends an image, a web page or a mini program to WeChat. For a copied link or saved images it only opens the other
+   * app, where the user inserts them.
+   */
+  function openOtherApp(button: ShareButton, info: Partial<ShareInfo>, images: string[]): void {
+    const { content, to, app } = button
+    if (content === 'album' || content === 'link') {
+      if (app !== undefined) launchApp(app)
+      return
     }
-    const { title = webPage.title ?? '', summary = webPage.content ?? '' } = options.getCard?.() ?? {}
-    if (content === 'album' || content === 'link') return app !== undefined && launchApp(app)
     const image = options.chooseImage?.(images) ?? images[0]
-    const shareOptions = {
-      image: () => ({ kind: 'image' as const, path: image! }),
-      web: () => ({
-        kind: 'web' as const,
-        href: url,
-        title,
-        summary,
-        imageUrl: imageUrl ? getThumbnailUrl(imageUrl, 160, 120, 50) : '',
-      }),
-      miniProgram: () => ({
-        kind: 'miniProgram' as const,
-        title,
-        imageUrl: image ?? (info.coverImage ? getThumbnailUrl(info.coverImage, 320, 240, 100) : ''),
-        miniProgram: {
-          id: info.originalId ?? '',
-          path: info.pagePath ?? '',
-          type: info.miniProgramType || 0,
-          webUrl: settings.mobileUrl,
-        },
-      }),
-    }
+    const message = createWeChatMessage(content, info, image)
     // Don't wait: the promise is settled when the user has finished in WeChat.
-    host.share({ to: to!, ...shareOptions[content]() }).catch(logError)
+    host.share({ to: to!, ...message }).catch(logError)
+  }
+
+  function createWeChatMessage(
+    content: 'image' | 'web' | 'miniProgram',
+    info: Partial<ShareInfo>,
+    image: string | undefined,
+  ) {
+    if (content === 'image') return { kind: 'image' as const, path: image! }
+
+    const webPage = info.h5ShareInfo
+    const { title = webPage?.title ?? '', summary = webPage?.content ?? '' } = options.getCard?.() ?? {}
+    if (content === 'web') {
+      const imageUrl = webPage?.imageUrl ? getThumbnailUrl(webPage.imageUrl, 160, 120, 50) : ''
+      return { kind: 'web' as const, href: webPage?.url ?? '', title, summary, imageUrl }
+    }
+
+    const coverUrl = info.coverImage ? getThumbnailUrl(info.coverImage, 320, 240, 100) : ''
+    const miniProgram = {
+      id: info.originalId ?? '',
+      path: info.pagePath ?? '',
+      type: info.miniProgramType || 0,
+      webUrl: settings.mobileUrl,
+    }
+    return { kind: 'miniProgram' as const, title, imageUrl: image ?? coverUrl, miniProgram }
   }
 
   return { buttons: options.buttons, record: options.record, share }

@@ -12,17 +12,22 @@ export class UnavailableImage {}
 
 /** The downloads fail when the server is reachable, but no image has received any data for this time. */
 const silenceTimeoutMs = 15_000
-/** Cancels all running downloads of images. */
+/** Its signal cancels all running downloads of images. */
 let downloads = new AbortController()
+/** Cancels the downloads after `silenceTimeoutMs`, but only if the server is reachable. */
 let silenceTimer: ReturnType<typeof setTimeout> | undefined
+/** Cancels the downloads even if there is no connection. */
 let finalTimer: ReturnType<typeof setTimeout> | undefined
-/** Called whenever data of any image is received. Without further data the downloads are cancelled later. */
+/** Starts the time limits of all image downloads again. Called whenever data of any image has been received. */
 function restartTimers(): void {
   clearTimeout(silenceTimer)
   clearTimeout(finalTimer)
-  const currentTimer = (silenceTimer = setTimeout(async () => {
-    if ((await isServerReachable()) && currentTimer === silenceTimer) cancelDownloads()
-  }, silenceTimeoutMs))
+  const timer = setTimeout(async () => {
+    const isReachable = await isServerReachable()
+    const hasReceivedData = timer !== silenceTimer
+    if (isReachable && !hasReceivedData) cancelDownloads()
+  }, silenceTimeoutMs)
+  silenceTimer = timer
   finalTimer = setTimeout(cancelDownloads, loadingTimeoutMs)
 }
 function cancelDownloads(): void {
@@ -32,7 +37,9 @@ function cancelDownloads(): void {
   downloads = new AbortController()
 }
 // Once the phone is online again, the images get the full time: no data could be received during the connection loss.
-onReconnect(() => silenceTimer && restartTimers())
+onReconnect(() => {
+  if (silenceTimer) restartTimers()
+})
 
 /** Waits for images that are being loaded. Rejects when no data of any image is received for too long. */
 export function waitForImages<Result>(images: Promise<Result>): Promise<Result> {
@@ -48,9 +55,13 @@ export function waitForImages<Result>(images: Promise<Result>): Promise<Result> 
 const imageCache = new Map<string, Promise<string>>()
 /** Returns an image as a data URL. Each image is downloaded once; after a failure the next call tries again. */
 export function loadImageData(url: string): Promise<string> {
-  const imageData = imageCache.get(url) ?? downloadWithRetry(url)
+  const cachedData = imageCache.get(url)
+  if (cachedData) return cachedData
+  const imageData = downloadWithRetry(url)
   imageCache.set(url, imageData)
-  imageData.catch(() => imageCache.get(url) === imageData && imageCache.delete(url))
+  imageData.catch(() => {
+    if (imageCache.get(url) === imageData) imageCache.delete(url)
+  })
   return imageData
 }
 
@@ -59,12 +70,12 @@ export const clearImageCache = () => imageCache.clear()
 async function downloadWithRetry(url: string): Promise<string> {
   try {
     return await retryOnConnectionLoss(() => downloadImage(url))
-  } catch (error) {
+  } catch (downloadError) {
     // Find out whose fault it is. A server that doesn't allow its image to be drawn still responds to this request,
     // but without a connection the request fails too.
-    const request = { method: 'HEAD', mode: 'no-cors', cache: 'no-store' } as const
-    await fetch(url, { ...request, signal: AbortSignal.timeout(silenceTimeoutMs) }).catch(() => {
-      throw error
+    const signal = AbortSignal.timeout(silenceTimeoutMs)
+    await fetch(url, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal }).catch(() => {
+      throw downloadError
     })
     throw new UnavailableImage()
   }
@@ -72,8 +83,8 @@ async function downloadWithRetry(url: string): Promise<string> {
 
 async function downloadImage(url: string): Promise<string> {
   restartTimers()
-  // Don't use the browser's cache: images that another screen has shown may be stored without the permission to draw
-  // them.
+  // Don't use the browser's cache: it may contain a copy from another screen that the browser doesn't allow to be
+  // drawn.
   const response = await fetch(url, { cache: 'reload', signal: downloads.signal })
   if (!response.ok) throw new UnavailableImage()
   const dataUrl = await toDataUrl(await trackDownload(response, restartTimers).blob())
@@ -98,7 +109,7 @@ const toDataUrl = (file: Blob) =>
  */
 export async function showImage(element: HTMLImageElement): Promise<void> {
   const { address: url } = element.dataset
-  if (!url) throw new Error(`no picture: ${element.alt}`)
+  if (!url) throw new Error(`An image has no URL: ${element.alt}`)
   // The element may have got another image meanwhile.
   const show = (source: string) => {
     if (element.dataset.address === url && element.getAttribute('src') !== source) element.src = source

@@ -17,12 +17,13 @@ declare module '@/runtime' {
  * Returns the text below the name of a shared car: plate, registration date and mileage. Both plate and date may be
  * "未上牌" (not registered), which is then shown only once.
  */
-export const getSharedCarSummary = ({ plate, registrationDate, drivenDistance }: SharedCar): string =>
-  joinTexts(...(plate === registrationDate ? [] : [plate]), registrationDate, drivenDistance)
+export function getSharedCarSummary({ plate, registrationDate, drivenDistance }: SharedCar): string {
+  if (plate === registrationDate) return joinTexts(registrationDate, drivenDistance)
+  return joinTexts(plate, registrationDate, drivenDistance)
+}
 
 /**
- * Loads the selected cars with the texts for sharing. If there are none, tells the user why and returns an empty
- * list.
+ * Loads the selected cars with the texts for sharing. If there are none, shows the reason and returns an empty list.
  */
 export async function getSharedCars(vehicleIds: Id[]): Promise<SharedCar[]> {
   if (!vehicleIds.length) {
