@@ -62,7 +62,7 @@ export function useFormScreen<Model extends object, Response = unknown>({
   // touched the form, because their input would be lost.
   onShow(() => {
     const isOutdated = Date.now() - loadedAt > outdatedAfterMs
-    const isUntouched = page.touchedAt < loadedAt
+    const isUntouched = page.lastTouchedAt < loadedAt
     if (isOutdated && isUntouched) void page.replace(page.entry.path, page.query)
   })
   if (hasTitleButton) {
