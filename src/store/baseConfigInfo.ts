@@ -6,11 +6,12 @@ import { storage } from '@/host/storage'
 import { settings } from '@/settings'
 import { baseTool, defaultTool, tabbarToolAll, type ToolGroup, type ToolItem } from './tools'
 
-const homeToolCount = 4
+/** How many tools the home screen shows if the user has not chosen any. */
+const defaultToolCount = 4
 export const menuKey = '_qd_home_menu_'
 
-/** The groups with the tools that the user may use; an empty group does not appear. */
-const permitted = (groups: ToolGroup[]): ToolGroup[] =>
+/** Returns the tools that the user may use, in their groups. Groups without such tools are left out. */
+const getPermittedTools = (groups: ToolGroup[]): ToolGroup[] =>
   groups
     .map(({ title, children }) => ({
       title,
@@ -22,28 +23,29 @@ export const useBaseConfigInfoStore = defineStore('baseConfigInfo', {
   state: () => ({
     defaultTool,
     customerServicePhone: settings.customerServicePhone,
-    /** The permitted tools of the tools screen. */
+    /** The tools on the tools screen that the user may use. */
     manageTool: [] as ToolGroup[],
-    /** The permitted tools of the tools tab. */
+    /** The tools on the tools tab that the user may use. */
     tabbarTool: [] as ToolGroup[],
-    /** What the user has chosen for the home screen, as it was last known; undefined before. */
+    /** The tools that the user has chosen for the home screen. Undefined until they have loaded for the first time. */
     menu: storage.get<IndexMenu>(menuKey),
   }),
   getters: {
-    /** The tiles of the home screen: the user's choice, or the first permitted tools. */
+    /** The tools on the home screen: those that the user has chosen, otherwise the first ones that they may use. */
     homeTool({ manageTool, menu }): ToolItem[] {
       const tools = manageTool.flatMap(group => group.children)
-      if (!menu?.isSetMenu) return menu ? tools.slice(0, homeToolCount) : []
-      // The one tool without a code is saved as null.
+      if (!menu?.isSetMenu) return menu ? tools.slice(0, defaultToolCount) : []
+      // The tool without a code (金融方案) is saved as null. `looseEqual` also finds that one.
       return (menu.menuList ?? []).flatMap(({ menuCode }) =>
-        tools.filter(it => looseEqual(it.code, menuCode)),
+        tools.filter(tool => looseEqual(tool.code, menuCode)),
       )
     },
   },
   actions: {
+    /** Updates the tools that the user may use. Called when the user's permissions have loaded. */
     initManageTool() {
-      this.manageTool = permitted(baseTool)
-      this.tabbarTool = permitted(tabbarToolAll)
+      this.manageTool = getPermittedTools(baseTool)
+      this.tabbarTool = getPermittedTools(tabbarToolAll)
     },
     setMenu(menu: IndexMenu | null) {
       this.menu = menu ?? { isSetMenu: false, menuList: [] }

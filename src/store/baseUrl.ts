@@ -2,13 +2,13 @@ import { settings } from '@/settings'
 
 const { commonUrl, mobileUrl, pcUrl, customerServiceUrl } = settings
 
-/** Addresses of the service's web pages. */
+/** URLs of the server's web pages that the app opens. */
 export const baseUrl = {
   customerServiceUrl,
-  /** Valuation assistant. */
+  /** 估价助手: estimates the price of a car. */
   carPriceUrl: `${commonUrl}/chejia/index.html`,
   carPriceResultUrl: `${commonUrl}/chejia/carpricedetail.html`,
-  /** Maintenance and claims query. */
+  /** 维保 (maintenance) reports. */
   drivloWBUrl: `${commonUrl}/4sstoremaintenance/index.html`,
   carDetectionUrl: `${mobileUrl}/#/assessmentreport`,
   carOfferPriceUrl: `${mobileUrl}/#/quotation`,

@@ -8,7 +8,7 @@ import { ensureArray, ensureObject } from './shape'
 const cityKey = '_common_city_'
 const dictionaryKey = '_common_base_'
 
-/** The business dictionaries: the group code of the configuration service and the list it fills. */
+/** The dictionaries: lists of options that the institution sets up. Group code on the server, then name in the store. */
 export const dictionaries = {
   CUSJB: 'customerLevel',
   CUSXQ: 'customerInterest',
@@ -44,30 +44,39 @@ export const dictionaries = {
 
 type Dictionaries = Record<(typeof dictionaries)[keyof typeof dictionaries], DictionaryItem[]>
 
-const byGroup = (items: unknown) => {
-  const entries = ensureArray<DictionaryItem>(items).filter(it => ensureObject<DictionaryItem>(it).groupCode)
+/** Sorts the items of all dictionaries into one list for each. Skips damaged items. */
+const groupByDictionary = (items: unknown) => {
+  const validItems = ensureArray<DictionaryItem>(items).filter(
+    item => ensureObject<DictionaryItem>(item).groupCode,
+  )
   return Object.fromEntries(
-    Object.entries(dictionaries).map(([group, name]) => [name, entries.filter(it => it.groupCode === group)]),
+    Object.entries(dictionaries).map(([groupCode, name]) => [
+      name,
+      validItems.filter(item => item.groupCode === groupCode),
+    ]),
   ) as Dictionaries
 }
 
-/** Lists of the service. The last ones come from storage at the start, so that forms work before the answers. */
+/**
+ * Lists that forms offer as options: dictionaries, areas and car brands. Dictionaries and areas are also stored on the
+ * phone, so that forms work before the current lists have loaded.
+ */
 export const useCommonStore = defineStore('common', {
   state: () => ({
-    ...byGroup(storage.get(dictionaryKey)),
+    ...groupByDictionary(storage.get(dictionaryKey)),
     /** Provinces, cities and districts. */
     cityList: ensureArray<TreeNode>(storage.get(cityKey)),
     brandList: [] as BrandGroup[],
   }),
   actions: {
-    /** Takes the entries of all dictionaries in one list. */
+    /** Replaces all dictionaries. `items` contains the entries of all of them in one list. */
     addBaseInfo(items: DictionaryItem[]) {
       storage.set(dictionaryKey, items)
-      this.$patch(byGroup(items))
+      this.$patch(groupByDictionary(items))
     },
-    addCityList(tree: TreeNode[]) {
-      storage.set(cityKey, tree)
-      this.cityList = tree
+    addCityList(areas: TreeNode[]) {
+      storage.set(cityKey, areas)
+      this.cityList = areas
     },
     addBrandList(brands: BrandGroup[]) {
       this.brandList = brands

@@ -2,10 +2,10 @@ import { defineStore } from 'pinia'
 import { storage } from '@/host/storage'
 import { ensureArray } from './shape'
 
-const most = 10
+const maxHistoryLength = 10
 
-/** The search histories, one a kind of record, newest word first, and the key that keeps each. */
-const keys = {
+/** The search histories and the keys under which they are stored. Each kind of record has its own history. */
+const storageKeys = {
   customerSearchHistory: '_customer_search_history_',
   clueSearchHistory: '_clue_search_history_',
   assessSearchHistory: '_assess_search_history_',
@@ -19,39 +19,46 @@ const keys = {
   homeSearchHistory: '_home_search_history_',
 }
 
-export type SearchHistory = keyof typeof keys
-type Words = Record<SearchHistory, string[]>
+export type SearchHistory = keyof typeof storageKeys
+/** Each history is a list of keywords, the latest first. */
+type Histories = Record<SearchHistory, string[]>
 
 export const useCustomerManageStore = defineStore('customerManage', {
   state: () =>
     Object.fromEntries(
-      Object.entries(keys).map(([kind, key]) => [kind, ensureArray(storage.get(key))]),
-    ) as Words,
+      Object.entries(storageKeys).map(([kind, key]) => [kind, ensureArray(storage.get(key))]),
+    ) as Histories,
   actions: {
-    addSearchHistory(kind: SearchHistory, word: string) {
-      if (!word) return
-      this[kind] = [word, ...this[kind].filter(other => other !== word)].slice(0, most)
-      storage.set(keys[kind], this[kind])
+    /** Puts keywords at the top of a history and removes their previous entry. */
+    addSearchHistory(kind: SearchHistory, keywords: string) {
+      if (!keywords) return
+      this[kind] = [keywords, ...this[kind].filter(previous => previous !== keywords)].slice(
+        0,
+        maxHistoryLength,
+      )
+      storage.set(storageKeys[kind], this[kind])
     },
-    /** Takes words that were put away, each history as far as it is one. */
-    restoreSearchHistories(words: Partial<Record<string, unknown>>) {
-      for (const kind of Object.keys(keys) as SearchHistory[]) {
-        for (const word of ensureArray<string>(words?.[kind]).toReversed()) this.addSearchHistory(kind, word)
+    /** Restores saved search histories. Skips entries that aren't lists. */
+    restoreSearchHistories(histories: Partial<Record<string, unknown>>) {
+      for (const kind of Object.keys(storageKeys) as SearchHistory[]) {
+        // The oldest first, so that the latest is at the top in the end.
+        for (const keywords of ensureArray<string>(histories?.[kind]).toReversed())
+          this.addSearchHistory(kind, keywords)
       }
     },
     removeSearchHistory(kind: SearchHistory) {
       this[kind] = []
-      storage.remove(keys[kind])
+      storage.remove(storageKeys[kind])
     },
   },
 })
 
-/** The history of one search screen. */
+/** Lets a search screen read, extend and clear its own search history. */
 export function useSearchHistory(kind: SearchHistory) {
   const store = useCustomerManageStore()
   return {
     getKeywords: () => store[kind],
-    add: (word: string) => store.addSearchHistory(kind, word),
+    add: (keywords: string) => store.addSearchHistory(kind, keywords),
     clear: () => store.removeSearchHistory(kind),
   }
 }

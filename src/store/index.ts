@@ -16,8 +16,8 @@ export { messageInfoKey, useMessageInfoStore } from './messageInfo'
 export { useUserInfoStore, whenUserLoaded } from './userInfo'
 
 /**
- * The current scope as the storage and the store pickers name it; empty texts, like an empty record, mean all regions
- * and all stores.
+ * The selected scope, with the field names that the phone's storage and the store pickers use. `areaID` is a region
+ * (大区), not a district. Empty or missing fields mean all regions or all stores.
  */
 export interface StoreInfo {
   areaID?: Id
@@ -28,42 +28,44 @@ export interface StoreInfo {
 
 const storeInfoKey = '_qd_store_info_'
 const appConfigKey = '_qd_app_config_info_'
-/** Fields of the app configuration that only the protected store may hold. */
-const credentials = ['videoSecert', 'detection20AppSecret'] as const
+/** Secrets in the app configuration. They are only stored in the phone's protected storage. */
+const secretFields = ['videoSecert', 'detection20AppSecret'] as const
 
-/** What belongs to no module: the current scope, the tree it is chosen from, the app configuration. */
+/** The main store: the selected scope, the regions and stores to select from, and the app configuration. */
 export const useStore = defineStore('root', {
   state: () => ({
+    /** The regions (大区) that the user may see, with their stores. */
     areaStoreList: [] as TreeNode[],
+    /** The selected scope. Requests and forms read it through the getters below. */
     storeInfo: ensureObject<StoreInfo>(storage.get(storeInfoKey)),
-    appConfigInfo: storedAppConfig(),
+    appConfigInfo: readStoredAppConfig(),
     reviewVersion: settings.reviewVersion,
     wxPayAppID: settings.wxPayAppID,
-    /** The user's view of the cars in stock, as the home screen last heard of it. */
+    /** Id of the user's view "在库". The home screen loads it. */
     zaiKuListId: '',
-    /** Where the newest resource package lies. */
+    /** URL of the latest web package of this app. */
     appDownUrl: '',
   }),
   getters: {
-    /** The current region and store, for requests. */
+    /** The selected region and store, as request parameters. */
     scope: ({ storeInfo }) => ({ storeId: storeInfo.storeID ?? '', regionId: storeInfo.areaID ?? '' }),
-    /** The same with their names, for forms that begin there. */
+    /** The selected region and store with their names. New forms start with them. */
     scopeWithNames: ({ storeInfo }) => ({
       storeId: storeInfo.storeID ?? '',
       storeName: storeInfo.storeName ?? '',
       regionId: storeInfo.areaID ?? '',
       regionName: storeInfo.areaName ?? '',
     }),
-    /** A store with its region, as forms hold them; undefined for one that the user can't see. */
+    /** Returns a store with its region, for the fields of a form. Returns undefined if the user can't see the store. */
     getStoreWithRegion: state => (storeId: Id | null | undefined) => {
-      const is = ({ value }: TreeNode) => !!storeId && looseEqual(value, storeId)
-      const region = state.areaStoreList.find(it => it.children?.some(is))
-      const shop = region?.children?.find(is)
+      const isSameStore = ({ value }: TreeNode) => !!storeId && looseEqual(value, storeId)
+      const region = state.areaStoreList.find(node => node.children?.some(isSameStore))
+      const store = region?.children?.find(isSameStore)
       return (
         region &&
-        shop && {
-          storeId: shop.value!,
-          storeName: shop.label,
+        store && {
+          storeId: store.value!,
+          storeName: store.label,
           regionId: region.value!,
           regionName: region.label,
         }
@@ -71,32 +73,36 @@ export const useStore = defineStore('root', {
     },
   },
   actions: {
-    mutationsStoreList(tree: TreeNode[]) {
-      this.areaStoreList = tree
+    /** Sets the regions and stores that the user may see. */
+    mutationsStoreList(regions: TreeNode[]) {
+      this.areaStoreList = regions
     },
+    /** Changes the selected scope. */
     mutationsStore(scope: StoreInfo) {
       storage.set(storeInfoKey, scope)
       this.storeInfo = scope
     },
+    /** Replaces the app configuration. Its secrets are stored separately. */
     mutationsAppConfig(config: AppConfigInfo | null) {
-      const plain = { ...ensureObject<AppConfigInfo>(config) }
-      for (const field of credentials) {
-        if (plain[field]) secureStorage.set(field, plain[field])
+      const publicConfig = { ...ensureObject<AppConfigInfo>(config) }
+      for (const field of secretFields) {
+        if (publicConfig[field]) secureStorage.set(field, publicConfig[field])
         else secureStorage.remove(field)
-        delete plain[field]
+        delete publicConfig[field]
       }
-      storage.set(appConfigKey, plain)
+      storage.set(appConfigKey, publicConfig)
       this.appConfigInfo = ensureObject(config)
     },
-    mutationAppDownUrl(address: string) {
-      this.appDownUrl = address
+    mutationAppDownUrl(url: string) {
+      this.appDownUrl = url
     },
   },
 })
 
-function storedAppConfig(): AppConfigInfo {
+/** Returns the stored app configuration, including its secrets. */
+function readStoredAppConfig(): AppConfigInfo {
   const config: AppConfigInfo = ensureObject(storage.get(appConfigKey))
-  for (const field of credentials) {
+  for (const field of secretFields) {
     const secret = secureStorage.get(field)
     if (secret) config[field] = secret
   }

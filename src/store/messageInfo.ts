@@ -1,10 +1,11 @@
 import { defineStore } from 'pinia'
 
-/** Under it the message tab keeps what it showed last. */
+/** The message tab stores its last content under this key, to show it while the current messages load. */
 export const messageInfoKey = '_qd_message_info_'
 
+/** The number on a tab of the tab bar. */
 interface TabBadge {
-  /** Place in the tab bar: 2 is the message tab. */
+  /** Index of the tab: 2 is the message tab. */
   index: number | null
   text: string | number
 }
@@ -12,7 +13,7 @@ interface TabBadge {
 export const useMessageInfoStore = defineStore('messageInfo', {
   state: () => ({
     tabBadge: { index: null, text: '' } as TabBadge,
-    /** True while the app is in the foreground. */
+    /** Whether the app is in the foreground. */
     isAppShow: true,
   }),
   actions: {

@@ -1,6 +1,6 @@
-/** What storage or an answer holds where a list should be: anything else would break every screen that reads it. */
+/** Returns the value if it is a list, otherwise an empty list. Damaged data from storage or server could break a screen. */
 export const ensureArray = <Row>(value: unknown): Row[] => (Array.isArray(value) ? value : [])
 
-/** The same for a record. */
+/** Returns the value if it is an object, otherwise an empty object. Damaged data could break a screen. */
 export const ensureObject = <Fields extends object>(value: unknown): Partial<Fields> =>
   value && typeof value === 'object' && !Array.isArray(value) ? value : {}

@@ -3,9 +3,10 @@ import { expect, test } from 'vitest'
 import { storage } from '@/host/storage'
 import { useCommonStore, useCustomerManageStore, useStore, useUserInfoStore } from '.'
 
+/** Simulates a restart of the app: the stores are created again from the phone's storage. */
 const restart = () => setActivePinia(createPinia())
 
-test('secrets of the configuration stay out of the plain storage and survive a restart', () => {
+test('secrets of the app configuration are only in the protected storage and survive a restart', () => {
   useStore().mutationsAppConfig({ groupId: 3, videoSecert: 'hidden' })
   expect(JSON.stringify(storage.get('_qd_app_config_info_'))).toBe('{"groupId":3}')
   restart()
@@ -15,7 +16,7 @@ test('secrets of the configuration stay out of the plain storage and survive a r
   expect(useStore().appConfigInfo).toEqual({})
 })
 
-test('an empty token or user changes nothing', () => {
+test('an empty token or user is ignored', () => {
   const user = useUserInfoStore()
   user.addToken('T')
   user.addToken('')
@@ -26,7 +27,7 @@ test('an empty token or user changes nothing', () => {
   expect([useUserInfoStore().token, useUserInfoStore().userInfo]).toEqual(['T', { id: 1, avatar: 'new' }])
 })
 
-test('the dictionaries and cities of the last run are there at the start', () => {
+test('dictionaries and areas are available after a restart', () => {
   const [white, none] = ['YS', 'none'].map(groupCode => ({ groupCode, code: 1, name: '白色' }))
   useCommonStore().addBaseInfo([white!, none!])
   useCommonStore().addCityList([{ value: 33, label: '浙江' }])
@@ -35,14 +36,14 @@ test('the dictionaries and cities of the last run are there at the start', () =>
   expect([colorList, payment, cityList]).toEqual([[white], [], [{ value: 33, label: '浙江' }]])
 })
 
-test('a search history keeps ten words, the latest first, each once', () => {
-  const searches = useCustomerManageStore()
-  for (let word = 1; word <= 11; word++) searches.addSearchHistory('carSearchHistory', `${word}`)
-  searches.addSearchHistory('carSearchHistory', '5')
-  searches.addSearchHistory('carSearchHistory', '')
-  expect(searches.carSearchHistory).toEqual(['5', '11', '10', '9', '8', '7', '6', '4', '3', '2'])
-  searches.addSearchHistory('clueSearchHistory', 'x')
-  searches.removeSearchHistory('carSearchHistory')
+test('a search history keeps the last ten keywords, the latest first, without duplicates', () => {
+  const histories = useCustomerManageStore()
+  for (let word = 1; word <= 11; word++) histories.addSearchHistory('carSearchHistory', `${word}`)
+  histories.addSearchHistory('carSearchHistory', '5')
+  histories.addSearchHistory('carSearchHistory', '')
+  expect(histories.carSearchHistory).toEqual(['5', '11', '10', '9', '8', '7', '6', '4', '3', '2'])
+  histories.addSearchHistory('clueSearchHistory', 'x')
+  histories.removeSearchHistory('carSearchHistory')
   restart()
   const { carSearchHistory, clueSearchHistory } = useCustomerManageStore()
   expect([carSearchHistory, clueSearchHistory]).toEqual([[], ['x']])

@@ -8,6 +8,7 @@ import { ensureObject } from './shape'
 
 const userKey = '_qd_saas_user_info_'
 
+/** The signed-in user and their token. */
 export const useUserInfoStore = defineStore('userInfo', {
   state: () => ({
     userInfo: ensureObject<UserInfo>(storage.get(userKey)),
@@ -31,13 +32,16 @@ export const useUserInfoStore = defineStore('userInfo', {
   },
 })
 
-/** Asks in the name of the signed-in user as soon as his record is there: right after the sign-in it still comes. */
-export async function whenUserLoaded<Answer>(
-  load: (user: UserInfo & WithId) => Promise<Answer>,
-): Promise<Answer> {
-  const users = useUserInfoStore()
-  const { id } = users.userInfo
-  if (id) return load({ ...users.userInfo, id })
-  await new Promise(resolve => watch(() => users.userInfo.id, resolve, { once: true }))
+/**
+ * Calls `load` with the signed-in user and returns its result. Right after the sign-in, first waits until the user's record
+ * has loaded.
+ */
+export async function whenUserLoaded<Result>(
+  load: (user: UserInfo & WithId) => Promise<Result>,
+): Promise<Result> {
+  const userStore = useUserInfoStore()
+  const { id } = userStore.userInfo
+  if (id) return load({ ...userStore.userInfo, id })
+  await new Promise(resolve => watch(() => userStore.userInfo.id, resolve, { once: true }))
   return whenUserLoaded(load)
 }

@@ -1,9 +1,10 @@
-/** 0 is a value; blanks and an empty list say nothing. */
+/** Whether a field has no value. Spaces and an empty list count as no value, 0 doesn't. */
 export const isBlank = (value: unknown) => !String(value ?? '').trim()
-/** A point alone is no amount yet. */
+/** Whether a value can't be read as a number, such as an empty field or a single ".". */
 export const isNotNumeric = (value: unknown) => isBlank(value) || Number.isNaN(Number(value))
-/** 元 as 分, percent as hundredths of one: sums of money are reckoned in whole numbers. */
+/** Converts 元 to 分, or a percentage to hundredths of a percent. Whole numbers are added without rounding errors. */
 export const toHundredths = (value: unknown) => Math.round(Number(value) * 100)
-/** What several amounts come to, in 元; one that is missing adds nothing. */
+/** Adds amounts in 元, exact to the cent. A missing amount counts as 0. */
 export const sum = (...amounts: unknown[]) =>
-  amounts.reduce<number>((cents, it) => cents + (isNotNumeric(it) ? 0 : toHundredths(it)), 0) / 100
+  amounts.reduce<number>((cents, amount) => cents + (isNotNumeric(amount) ? 0 : toHundredths(amount)), 0) /
+  100

@@ -12,43 +12,43 @@ vi.mock('@/runtime', async original => ({
 }))
 beforeEach(() => vi.clearAllMocks())
 
-const opened = () => vi.mocked(openScreen).mock.calls
+const openedScreens = () => vi.mocked(openScreen).mock.calls
 const browser = window as unknown as {
   hostEvent(name: string, payload: unknown): void
   hostAnswers: Record<string, unknown>
 }
 
-const poster = '/pages/marketTemplate/marketCreativePoster'
+const posterUrl = '/pages/marketTemplate/marketCreativePoster'
 test.each<[PushMessage, ...unknown[]]>([
   [{ fb: 105, pid: 7 }, '/manageCar/carTransferDetail/carTransferDetail', { id: 7, tabType: 1 }],
   [{ fb: 210, pid: 1 }, '/manageWorkOrder/assessDetail/assessDetail', { id: 1 }],
-  [{ fb: 800, pid: 3, isMemberShareTemplate: 0 }, `${poster}Detail`, { id: 3 }],
-  [{ fb: 800, pid: 3, isMemberShareTemplate: null }, poster, {}],
+  [{ fb: 800, pid: 3, isMemberShareTemplate: 0 }, `${posterUrl}Detail`, { id: 3 }],
+  [{ fb: 800, pid: 3, isMemberShareTemplate: null }, posterUrl, {}],
   [{ fb: 900, pid: 42 }, '/manageCar/carOpportunityDetail/carOpportunityDetail', { userid: 42 }],
-])('message %o opens its screen', (message, ...call) => {
+])('message %o opens the screen for its code', (message, ...call) => {
   messageJumpPage(message)
-  // Nothing that is chosen there belongs to a screen that merely lies below.
-  expect(opened()).toEqual([[...call, null]])
+  // null: no opener, so what the user picks there isn't sent to the screen below.
+  expect(openedScreens()).toEqual([[...call, null]])
 })
 
-test('every code of the table leads to a screen of the app', () => {
+test('every message code opens a screen that exists', () => {
   for (let fb = 0; fb < 1000; fb++) messageJumpPage({ fb, pid: 1 })
   const paths = routes.map(({ path }) => path)
-  expect(opened().length).toBeGreaterThan(50)
-  expect(opened().filter(([url]) => !paths.includes(url))).toEqual([])
+  expect(openedScreens().length).toBeGreaterThan(50)
+  expect(openedScreens().filter(([url]) => !paths.includes(url))).toEqual([])
 })
 
-test('a code outside the table, or one given as text, opens nothing', () => {
+test('a message with an unknown code, or with a text as code, opens nothing', () => {
   messageJumpPage({ fb: 112, pid: 1 })
   messageJumpPage({ fb: '100' as unknown as number, pid: 1 })
   expect(openScreen).not.toHaveBeenCalled()
 })
 
-test('pushes open their record and refresh the messages, on each system in its own form', async () => {
+test('push messages of Android and iPhone open their record and refresh the message list', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const refreshed = vi.fn()
   const stop = onEvent('onRefresMessageList', refreshed)
-  const ids = () => opened().map(([, query]) => query?.id)
+  const ids = () => openedScreens().map(([, query]) => query?.id)
   messageHandle()
 
   hostInfo.platform = 'android'
@@ -71,25 +71,25 @@ test('pushes open their record and refresh the messages, on each system in its o
   stop()
 })
 
-test('a message that comes twice within seconds opens its record once, a later one again', () => {
+test('a message that is delivered twice within 3 seconds opens its record only once', () => {
   vi.useFakeTimers()
   hostInfo.platform = 'ios'
-  const tap = () => {
+  const tapNotification = () => {
     browser.hostEvent('push_message', { fb: 100, pid: 6, id: 1, aps: { alert: '已入库' } })
     browser.hostEvent('push_message_sys_channel', { extras: '{"fb":100,"pid":6,"id":1}' })
   }
-  tap()
-  expect(opened()).toHaveLength(1)
+  tapNotification()
+  expect(openedScreens()).toHaveLength(1)
   useMessageInfoStore().isAppShow = true
-  const arrive = () =>
+  const receiveMessage = () =>
     browser.hostEvent('push_message_arrived', { fb: 100, pid: 6, aps: { alert: '已入库' } })
-  arrive()
-  arrive()
+  receiveMessage()
+  receiveMessage()
   expect(modal).toHaveBeenCalledTimes(1)
   expect(modal).toHaveBeenCalledWith(expect.objectContaining({ content: '已入库' }))
   vi.advanceTimersByTime(3000)
-  tap()
-  expect(opened()).toHaveLength(2)
+  tapNotification()
+  expect(openedScreens()).toHaveLength(2)
   vi.useRealTimers()
 })
 
@@ -97,8 +97,8 @@ test.each([
   [{ action: 1, errorMsg: '请打开移动网络' }, { action: 1, errorMsg: '请打开移动网络' }, 0],
   [{ action: 2, errorMsg: '用户取消' }, { action: 2 }, 0],
   [{ action: 3 }, { action: 3 }, 1],
-])('the one-click sign-in that ends with %o', async (answer, told, registrations) => {
-  browser.hostAnswers.toOneKeyLogin = answer
-  expect(await oneKeyLogin(1)).toEqual(told)
-  expect(opened()).toHaveLength(registrations)
+])('oneKeyLogin: the native app returns %o', async (hostResult, expected, registrations) => {
+  browser.hostAnswers.toOneKeyLogin = hostResult
+  expect(await oneKeyLogin(1)).toEqual(expected)
+  expect(openedScreens()).toHaveLength(registrations)
 })

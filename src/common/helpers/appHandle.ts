@@ -7,54 +7,55 @@ export { updateAppProgram } from './appUpdate'
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** A message has arrived or was read. */
+    /** The user has received or read a message. */
     onRefresMessageList: []
   }
 }
 
-/** A message of the service, from a push or from the message list. */
+/** A message of the server, from a push notification or from the message list. */
 export interface PushMessage {
-  /** Picks the screen that the message opens. */
+  /** Code of the screen that the message opens. */
   fb: number
-  /** The record it is about. */
+  /** Id of the record that the message is about. */
   pid: Id
-  /** The message itself. */
+  /** Id of the message itself. */
   id?: Id
-  /** Present, whatever its value, when a poster message names one poster. */
+  /** Set to any value if the message is about one poster; missing or null if it is about posters in general. */
   isMemberShareTemplate?: number | null
 }
 
 const isAndroid = () => hostInfo.platform === 'android'
 
-/** Names the user for the push service. */
+/** Registers the signed-in user for push messages. */
 export function initApp(): void {
   const { voIp } = useUserInfoStore().userInfo
   if (voIp) notifyHost('loginJPush', voIp)
 }
 
+/** Stops the push messages of the user who has signed out. */
 export const logoutJPush = () => notifyHost('logoutJPush')
 
-/** The native app's own check for an upgrade. */
+/** Lets the native app look for a newer version of itself. Only on Android. */
 export function updateApp(): void {
   if (isAndroid()) void host.upgradeAppFunc()
 }
 
-/** Listens for push messages, then tells the host that the client is ready for them. */
+/** Handles push messages from now on, and notifies the native app that it may send them. */
 export function messageHandle(): void {
-  hear('push_message', push => openRecord(messageOf(push)))
-  hear('push_message_sys_channel', push => openRecord(messageOf(push, true)))
-  hear('push_message_arrived', push => void askToOpen(push))
+  onPush('push_message', push => openMessageOnce(parsePush(push)))
+  onPush('push_message_sys_channel', push => openMessageOnce(parsePush(push, true)))
+  onPush('push_message_arrived', push => void offerMessage(push))
   notifyHost('init_complete')
 }
 
-/** An unreadable push opens nothing and disturbs nobody. */
-function hear(
+/** Calls `handlePush` for each push message of one kind. Errors are only logged: the user can't repair a message. */
+function onPush(
   event: 'push_message' | 'push_message_sys_channel' | 'push_message_arrived',
-  handle: (push: Push) => void,
+  handlePush: (push: Push) => void,
 ): void {
   onHostEvent(event, push => {
     try {
-      handle(push)
+      handlePush(push)
       emit('onRefresMessageList')
     } catch (error) {
       console.error(error)
@@ -62,39 +63,42 @@ function hear(
   })
 }
 
-function messageOf(push: Push, asText = isAndroid()): PushMessage | undefined {
-  if (!asText) return push as PushMessage
+/** Returns the server's message in a push. Android sends it as JSON text in `extras`, the iPhone as plain fields. */
+function parsePush(push: Push, isJsonText = isAndroid()): PushMessage | undefined {
+  if (!isJsonText) return push as PushMessage
   return push.extras ? JSON.parse(push.extras) : undefined
 }
 
-async function askToOpen(push: Push): Promise<void> {
-  if (!useMessageInfoStore().isAppShow || isRepeated(push)) return
+/** Shows a message that is received while the user works in the app, and opens its record if the user wants to. */
+async function offerMessage(push: Push): Promise<void> {
+  if (!useMessageInfoStore().isAppShow || isDuplicate(push)) return
   const alert = push.aps?.alert ?? { title: push.title, body: push.content }
   const { title, body } = typeof alert === 'string' ? { title: undefined, body: alert } : alert
-  const question = { title, content: body ?? '', confirmText: '去查看' }
-  if (await modal(question)) openRecord(messageOf(push))
+  const dialog = { title, content: body ?? '', confirmText: '去查看' }
+  if (await modal(dialog)) openMessageOnce(parsePush(push))
 }
 
-function openRecord(message: PushMessage | undefined): void {
-  if (message && !isRepeated([message.fb, message.pid, message.id])) messageJumpPage(message)
+function openMessageOnce(message: PushMessage | undefined): void {
+  if (message && !isDuplicate([message.fb, message.pid, message.id])) messageJumpPage(message)
 }
 
-/** Some phones deliver a message twice, by two ways even. */
-const recent = new Set<string>()
-const repeatTime = 3000
+/** The messages of the last seconds, as JSON. Some phones deliver a message twice, even through two channels. */
+const recentMessages = new Set<string>()
+const duplicateWindowMs = 3000
 
-function isRepeated(message: unknown): boolean {
-  const text = JSON.stringify(message)
-  if (recent.has(text)) return true
-  recent.add(text)
-  setTimeout(() => recent.delete(text), repeatTime)
+/** Whether the same message was already handled within the last 3 seconds. Remembers a new message. */
+function isDuplicate(message: unknown): boolean {
+  const json = JSON.stringify(message)
+  if (recentMessages.has(json)) return true
+  recentMessages.add(json)
+  setTimeout(() => recentMessages.delete(json), duplicateWindowMs)
   return false
 }
 
 const approval = '/manageApproval/approvalDetail'
 
-/** Route codes and the screen that each of them opens, with the message's record as `id` unless told otherwise. */
-const messageScreens: { codes: number[]; url: string; query?: (pid: Id) => QueryInput }[] = [
+/** The screen for each message code (`fb`). Without `query`, the id of the message's record is passed as `id`. */
+const messageScreens: { codes: number[]; url: string; query?: (recordId: Id) => QueryInput }[] = [
   { codes: [100, 101, 102, 103, 104, 107, 108, 109, 110, 111], url: '/manageCar/carDetail/carDetail' },
   { codes: [105], url: '/manageCar/carTransferDetail/carTransferDetail', query: id => ({ id, tabType: 1 }) },
   { codes: [106], url: '/manageCar/carTransferDetail/carTransferDetail', query: id => ({ id, tabType: 2 }) },
@@ -128,7 +132,7 @@ const messageScreens: { codes: number[]; url: string; query?: (pid: Id) => Query
   },
 ]
 
-/** Opens the record that a message is about; a code without a screen opens nothing. */
+/** Opens the record that a message is about. Does nothing if the message's code has no screen. */
 export function messageJumpPage(message: PushMessage | undefined): void {
   if (!message) return
   const { fb, pid, isMemberShareTemplate } = message
@@ -139,46 +143,47 @@ export function messageJumpPage(message: PushMessage | undefined): void {
   else if (fb === 800) void openScreen(`${poster}Detail`, { id: pid }, null)
 }
 
-/** The host asks for a picture from the album, for itself. */
+/** Lets the native app request an image. The user picks it from the album. */
 export function moduleFnToNative(): void {
   onHostEvent('chooseImage', async () => {
     try {
-      const picked = await host.pickImages({
+      const pickedImages = await host.pickImages({
         count: 1,
         sourceType: ['album'],
         sizeType: ['original', 'compressed'],
         crop: { quality: 100, width: 800, height: 600, resize: false },
       })
-      await host.chooseImageCallBack(picked)
+      await host.chooseImageCallBack(pickedImages)
     } catch {
-      // The user chose none.
+      // The user has not picked an image.
     }
   })
 }
 
-/** Scans a vehicle identification number; an empty text when nothing was read. */
+/** Scans a VIN with the camera. Returns an empty `vin` if the user cancels or doesn't allow the camera. */
 export async function openScanVin(): Promise<{ vin: string }> {
   const permissions = ['android.permission.CAMERA'] as const
   const { result } = await startRequestPermissions({ intro: '用于扫描VIN码', permissions })
-  // The user may come back without a read.
+  // `scanVin` fails if the user leaves the camera before it has found a VIN.
   return result === 1 ? host.scanVin().catch(() => ({ vin: '' })) : { vin: '' }
 }
 
+/** Opens the native app's test of the connection to the server. */
 export const detectionNetwork = host.toNetworkDetection
 
 /**
- * The sign-in by the phone's own number. `action` 1 brings the carrier's token or a text for the user; any other
- * brings nothing, since the user has left or goes on to the registration.
+ * Signs the user in by the phone's own number. Returns `action` 1 with either a `token` of the mobile carrier or an
+ * `errorMsg` for the user. Any other `action` means that the user has left or is registering: there is nothing to do.
  */
 export async function oneKeyLogin(click = 0): Promise<{ action: number; token?: string; errorMsg?: string }> {
-  const answer = await host.toOneKeyLogin({ click })
-  if (answer.action === 1) return answer
-  if (answer.action === 3) void openScreen('/pages/login/register')
-  else if (answer.action !== 2) throw new Error('返回类型错误')
-  return { action: answer.action }
+  const result = await host.toOneKeyLogin({ click })
+  if (result.action === 1) return result
+  if (result.action === 3) void openScreen('/pages/login/register')
+  else if (result.action !== 2) throw new Error('返回类型错误')
+  return { action: result.action }
 }
 
-/** Android's permissions; elsewhere there is nothing to tell. */
+/** Whether Android permissions are granted. Returns undefined on other systems, which have no such check. */
 export async function checkPermissions(options: {
   permissions: readonly AndroidPermission[]
   request: number

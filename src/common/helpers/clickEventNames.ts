@@ -1,6 +1,6 @@
 /**
- * The taps that are counted: screen word, action word, and the name under which the statistics service knows it.
- * Other pairs are reported by screens too and stay uncounted.
+ * The taps that the usage statistics record: screen, then action, then the name of the event on the server. Screens
+ * also report other taps; these are ignored.
  */
 export const clickEventNames: Record<string, Record<string, string>> = {
   首页: {

@@ -2,14 +2,14 @@ import { host } from '@/host'
 import { toast, type ToastOptions } from '@/runtime'
 import { noPlateText } from './verification'
 
-/** Puts a text on the clipboard and says so; a text that was not copied ends here. */
-export async function copyText(text: string, look?: ToastOptions): Promise<void> {
+/** Copies a text to the clipboard and shows "复制成功". Shows nothing if copying fails. */
+export async function copyText(text: string, toastOptions?: ToastOptions): Promise<void> {
   await host.copyText({ text })
-  toast('复制成功', look)
+  toast('复制成功', toastOptions)
 }
 
-/** What a row of facts offers beside its text: to copy it, if there is one and it isn't the word for "no plate". */
-export const createCopyAction = (text: unknown, look?: ToastOptions) => ({
+/** The button "复制" for an info row. It is hidden if there is no text, or if the text only means "no plate yet". */
+export const createCopyAction = (text: unknown, toastOptions?: ToastOptions) => ({
   actionText: !!text && text !== noPlateText && ('复制' as const),
-  onAction: () => copyText(String(text), look),
+  onAction: () => copyText(String(text), toastOptions),
 })

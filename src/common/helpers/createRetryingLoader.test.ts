@@ -4,49 +4,49 @@ import { createRetryingLoader } from './createRetryingLoader'
 
 const browser = window as unknown as { hostEvent(name: string): void }
 
-test('a break or a faulty service is asked again soon, a refusal only once the app is shown again, and by the last who asked', async () => {
+test('retries soon after a connection loss or server fault, but after an error response only when the app is shown; a new call replaces the previous one', async () => {
   vi.useFakeTimers()
-  const answers = [
+  const responses = [
     new Error('offline'),
     { code: 'B0001' },
     { code: 'A0500' },
     { code: 'A0500' },
-    'here',
-    'later',
+    'first result',
+    'second result',
   ]
-  const ask = vi.fn(async () => {
-    const answer = answers.shift()
-    if (typeof answer !== 'string') throw answer
-    return answer
+  const load = vi.fn(async () => {
+    const response = responses.shift()
+    if (typeof response !== 'string') throw response
+    return response
   })
-  const commit = vi.fn()
-  const question = createRetryingLoader(ask, commit)
-  void question()
+  const onLoaded = vi.fn()
+  const loader = createRetryingLoader(load, onLoaded)
+  void loader()
   await vi.advanceTimersByTimeAsync(3000 + 6000)
-  expect(ask).toHaveBeenCalledTimes(3)
-  expect(ask).toHaveBeenLastCalledWith({ hideLoading: true, hideErrorToast: true })
+  expect(load).toHaveBeenCalledTimes(3)
+  expect(load).toHaveBeenLastCalledWith({ hideLoading: true, hideErrorToast: true })
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(ask).toHaveBeenCalledTimes(3)
+  expect(load).toHaveBeenCalledTimes(3)
 
-  void question()
+  void loader()
   await vi.advanceTimersByTimeAsync(0)
   browser.hostEvent('app_show')
   await vi.advanceTimersByTimeAsync(600_000)
-  expect(ask).toHaveBeenCalledTimes(5)
-  expect(commit.mock.calls).toEqual([['here']])
+  expect(load).toHaveBeenCalledTimes(5)
+  expect(onLoaded.mock.calls).toEqual([['first result']])
   vi.useRealTimers()
 })
 
-test('nothing is asked or taken any more after the sign-in or the question has ended', async () => {
+test('ignores the response if the token has changed or the loader was stopped', async () => {
   const users = useUserInfoStore()
-  const commit = vi.fn()
+  const onLoaded = vi.fn()
   let finish = () => {}
-  const question = createRetryingLoader(() => new Promise<void>(resolve => (finish = resolve)), commit)
-  for (const end of [() => users.addToken('next'), question.stop]) {
-    const asked = question()
-    end()
+  const loader = createRetryingLoader(() => new Promise<void>(resolve => (finish = resolve)), onLoaded)
+  for (const endLoading of [() => users.addToken('next'), loader.stop]) {
+    const loading = loader()
+    endLoading()
     finish()
-    await asked
+    await loading
   }
-  expect(commit).not.toHaveBeenCalled()
+  expect(onLoaded).not.toHaveBeenCalled()
 })

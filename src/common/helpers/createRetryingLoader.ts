@@ -4,52 +4,58 @@ import { waitForReconnect } from '@/host/connection'
 import { useUserInfoStore } from '@/store/userInfo'
 import { logError } from './logError'
 
-const firstPause = 3000
-const longestPause = 60_000
+const firstPauseMs = 3000
+const longestPauseMs = 60_000
 
-const shownAgain = () =>
+/** Resolves the next time that the user returns to the app from another one. */
+const waitForAppShow = () =>
   new Promise<void>(resolve => {
-    const off = onHostEvent('app_show', () => {
-      off()
+    const stopListening = onHostEvent('app_show', () => {
+      stopListening()
       resolve()
     })
   })
 
-/** A service that is at fault itself (B…) has not said no: it may soon be in order again. */
-export const isPermanentError = (failure: unknown) =>
-  isErrorResponse(failure) && !/^B/.test(String((failure as ResponseEnvelope).code))
+/**
+ * Whether the server has rejected a request for good, so that the same request would soon fail again. Codes that begin
+ * with "B" are faults of the server itself, which may be repaired soon.
+ */
+export const isPermanentError = (error: unknown) =>
+  isErrorResponse(error) && !/^B/.test(String((error as ResponseEnvelope).code))
 
 /**
- * A question whose answer is needed: each call asks until it comes, silently from the second time on, and takes the
- * place of the call before it. After a refusal it rests until the app is shown again. `failed` hears of each failure;
- * `stop` ends it, and so does the end of the sign-in.
+ * Creates a function that loads data and repeats the request until it succeeds. A new call replaces the previous one.
+ * Loading also ends when the user signs out, or when `stop` is called.
  */
-export function createRetryingLoader<Answer>(
-  load: (control: RequestOptions) => Promise<Answer>,
-  onLoaded: (answer: Answer) => unknown,
+export function createRetryingLoader<Result>(
+  /** Sends the request. Must pass the options on: they hide loading and errors from the second attempt on. */
+  load: (options: RequestOptions) => Promise<Result>,
+  /** Called once, with the result of the request that succeeds. */
+  onLoaded: (result: Result) => unknown,
+  /** Called after each failed attempt. */
   onError = () => {},
 ) {
-  let latest = 0
-  async function start(): Promise<void> {
-    const question = ++latest
-    const users = useUserInfoStore()
-    const { token } = users
-    const isWanted = () => question === latest && token === users.token
-    let control: RequestOptions = {}
-    for (let pause = firstPause; isWanted(); pause = Math.min(pause * 2, longestPause)) {
+  let latestCall = 0
+  async function loadUntilSuccess(): Promise<void> {
+    const call = ++latestCall
+    const userStore = useUserInfoStore()
+    const { token } = userStore
+    const isCurrent = () => call === latestCall && token === userStore.token
+    let options: RequestOptions = {}
+    for (let pauseMs = firstPauseMs; isCurrent(); pauseMs = Math.min(pauseMs * 2, longestPauseMs)) {
       try {
-        const answer = await load(control)
-        if (isWanted()) onLoaded(answer)
+        const result = await load(options)
+        if (isCurrent()) onLoaded(result)
         return
-      } catch (failure) {
-        logError(failure)
-        if (!isWanted()) return
+      } catch (error) {
+        logError(error)
+        if (!isCurrent()) return
         onError()
-        const sleep = new Promise(resolve => setTimeout(resolve, pause))
-        await (isPermanentError(failure) ? shownAgain() : Promise.race([waitForReconnect(), sleep]))
+        const pause = new Promise(resolve => setTimeout(resolve, pauseMs))
+        await (isPermanentError(error) ? waitForAppShow() : Promise.race([waitForReconnect(), pause]))
       }
-      control = { hideLoading: true, hideErrorToast: true }
+      options = { hideLoading: true, hideErrorToast: true }
     }
   }
-  return Object.assign(start, { stop: () => void latest++ })
+  return Object.assign(loadUntilSuccess, { stop: () => void latestCall++ })
 }

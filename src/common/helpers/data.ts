@@ -1,15 +1,17 @@
-/** Whether a city restricts the purchase of cars. */
+/** Options 不限购/限购: whether a city restricts the purchase of cars. */
 export const isCityList = [
   { name: '不限购', value: 0 },
   { name: '限购', value: 1 },
 ]
 
+/** Results of a follow-up of a purchase lead. The name is misspelled, but other programs use it. */
 export const fllowUpStatusList = [
   { name: '跟进中', code: 1 },
   { name: '信息不实', code: 2 },
   { name: '信息真实', code: 3 },
 ]
 
+/** Options 否/是. */
 export const readioList = [
   { name: '否', code: 0 },
   { name: '是', code: 1 },

@@ -1,11 +1,11 @@
 import { settings } from '@/settings'
 
-/** Bytes that fit beneath the 1024 bits of the service's key. */
-const capacity = 117
+/** The longest text, in bytes, that the server's 1024-bit key can encrypt. */
+const maxBytes = 117
 
-/** Encrypts an account or a password for the sign-in; false when it is too long. */
+/** Encrypts an account or a password. Returns false if it is too long. */
 export async function encryption(text: string): Promise<string | false> {
-  if (new TextEncoder().encode(text).length > capacity) return false
+  if (new TextEncoder().encode(text).length > maxBytes) return false
   const { JSEncrypt } = await import('jsencrypt')
   const encryptor = new JSEncrypt()
   encryptor.setPublicKey(settings.signInPublicKey)

@@ -6,11 +6,11 @@ const regions = [
   { value: 1, label: '华东', children: [{ value: 11, label: '杭州店' }] },
   { value: 2, label: '华南' },
 ]
-const place = { provinceName: '浙江', cityCode: '3301', cityName: '杭州', areaCode: '', areaName: '' }
+const area = { provinceName: '浙江', cityCode: '3301', cityName: '杭州', areaCode: '', areaName: '' }
 const store = { regionId: 1, regionName: '华东', storeId: 11, storeName: '杭州店' }
 const model = { brandId: '3', brandName: '宝马', seriesId: '' }
 
-/** Undefined: the field is left out. */
+/** Type and value of a filter field, and the request parameter. Undefined: there is none. */
 test.each<[FilterFieldType, unknown, unknown]>([
   ['input', '0', '0'],
   ['input', '', undefined],
@@ -36,7 +36,7 @@ test.each<[FilterFieldType, unknown, unknown]>([
   ['area_any_select', { provinceCode: '', cityCode: '', areaCode: '' }, null],
   [
     'area_any_select',
-    { provinceCode: '33', ...place },
+    { provinceCode: '33', ...area },
     { provinceId: '33', provinceName: '浙江', cityId: '3301', cityName: '杭州', areaId: '', areaName: '' },
   ],
   ['region_store_select', store, store],
@@ -53,7 +53,7 @@ test.each<[FilterFieldType, unknown, unknown]>([
   expect(JSON.stringify(item)).toBe(before)
 })
 
-test('of two items for one field the last with a value counts', () => {
+test('if two filter fields have the same name, the last one with a value counts', () => {
   const items = ['a', 'b', ''].map(value => ({ fieldName: 'x', fieldType: 'input' as const, value }))
   expect(filterHandle(items)).toEqual({ x: 'b' })
 })

@@ -2,61 +2,63 @@ import type { TreeNode } from '@/common/api/types/common'
 import type { FilterField } from '@/common/api/types/configManage'
 import { looseEqual } from './looseEqual'
 
-type Item = Pick<FilterField, 'fieldName' | 'fieldType' | 'value' | 'list'>
+type FilterValue = Pick<FilterField, 'fieldName' | 'fieldType' | 'value' | 'list'>
 type Fields = Record<string, unknown>
 
 /**
- * Makes the request fields of a list query from filter items and their values. A field without a value is left
- * out; the number 0 is none, the text "0" is one. The items stay as they are.
+ * Converts filter fields to request parameters. Fields without a value are left out. The number 0 counts as no value, the
+ * text "0" is a value.
  */
-export function filterHandle(items: Item[]): Fields {
-  const fields = items.map(item => [item.fieldName, requestValue(item)])
-  return Object.fromEntries(fields.filter(([, value]) => value !== undefined))
+export function filterHandle(filterFields: FilterValue[]): Fields {
+  const parameters = filterFields.map(field => [field.fieldName, toRequestValue(field)])
+  return Object.fromEntries(parameters.filter(([, value]) => value !== undefined))
 }
 
-function requestValue({ fieldType, value, list }: Item): unknown {
-  const choices = Array.isArray(value) ? value : undefined
-  if (fieldType === 'tree_multi_select') return (choices ?? []).map(option => orNull(option.value))
-  if (fieldType === 'tree_select') return choices?.[0]?.value ?? undefined
-  if (choices) {
-    // Both ends of a range, or the first choices: one of them must be there.
-    const ends = choices.slice(0, 2).map(orNull)
-    return ends.some(Boolean) ? [...ends, ...choices.slice(2)] : undefined
+/** Converts the value of a filter field to what the server expects. Returns undefined if the field has no value. */
+function toRequestValue({ fieldType, value, list }: FilterValue): unknown {
+  const values = Array.isArray(value) ? value : undefined
+  if (fieldType === 'tree_multi_select') return (values ?? []).map(option => emptyToNull(option.value))
+  if (fieldType === 'tree_select') return values?.[0]?.value ?? undefined
+  if (values) {
+    // A range has two values, and one of them may be empty. Several options are treated in the same way.
+    const firstTwo = values.slice(0, 2).map(emptyToNull)
+    return firstTwo.some(Boolean) ? [...firstTwo, ...values.slice(2)] : undefined
   }
   if (!value) return undefined
-  if (fieldType === 'area_any_select') return areaIds(value as Fields)
-  if (fieldType === 'region_store_select') return regionAndStore(value as Fields | string, list ?? [])
+  if (fieldType === 'area_any_select') return toAreaParameters(value as Fields)
+  if (fieldType === 'region_store_select') return toScopeParameters(value as Fields | string, list ?? [])
   return value
 }
 
-/** Where a region and store are chosen. */
-export const isRegionStoreField = ({ fieldType }: Item) => fieldType === 'region_store_select'
+/** Whether a filter field selects a region and store. */
+export const isRegionStoreField = ({ fieldType }: FilterValue) => fieldType === 'region_store_select'
 
 /**
- * A field with the value that its view begins with. The bare id of a store is nobody's choice: the screen that set the
- * view up happened to show it.
+ * Removes the default store of a filter field if nobody has selected it. The server saves a plain id, not an object, when
+ * the screen that created the view only happened to show that store.
  */
 export const removeUnchosenStore = (field: FilterField): FilterField =>
   isRegionStoreField(field) && typeof field.value !== 'object' ? { ...field, value: null } : field
 
-/** The items with the values that were set for fields of the same names. */
-export const applyFilterValues = (items: FilterField[], set: FilterField[]): FilterField[] =>
-  items.map(item => {
-    const { value } = set.findLast(it => it.fieldName === item.fieldName) ?? item
-    return { ...item, value }
+/** Returns the filter fields with the values of the fields in `changedFields` that have the same name. */
+export const applyFilterValues = (filterFields: FilterField[], changedFields: FilterField[]): FilterField[] =>
+  filterFields.map(field => {
+    const { value } = changedFields.findLast(changed => changed.fieldName === field.fieldName) ?? field
+    return { ...field, value }
   })
 
-/** The service writes an empty end of a range as the text "null". */
-const orNull = (value: unknown) => (value === '' || value === 'null' ? null : value)
+/** Converts an empty end of a range to null. In saved filters the server returns it as the text "null". */
+const emptyToNull = (value: unknown) => (value === '' || value === 'null' ? null : value)
 
-function areaIds(place: Fields): Fields | null {
-  const { provinceCode, provinceName, cityCode, cityName, areaCode, areaName } = place
+/** Returns the request parameters for a province, city or district, or null if none is selected. */
+function toAreaParameters(area: Fields): Fields | null {
+  const { provinceCode, provinceName, cityCode, cityName, areaCode, areaName } = area
   if (!provinceCode && !cityCode && !areaCode) return null
   return { provinceId: provinceCode, provinceName, cityId: cityCode, cityName, areaId: areaCode, areaName }
 }
 
-/** The chosen region and store, or those of a bare store id, with which a view may be stored. */
-function regionAndStore(value: Fields | string, regions: TreeNode[]): Fields | undefined {
+/** Returns the selected region and store. A saved view may contain only the id of a store: finds its region, too. */
+function toScopeParameters(value: Fields | string, regions: TreeNode[]): Fields | undefined {
   const { regionId, regionName, storeId } = value as Fields
   if (storeId) return value as Fields
   if (regionId) return { regionId, regionName }

@@ -21,11 +21,11 @@ test.each([
   [{ drivenDistance: '3.2万公里' }, { drivenDistance: '3.2万公里' }],
   [{ registrationDate: '2019-05' }, { registrationDate: '2019-05上牌' }],
   [{ registrationDate: '' }, { registrationDate: '未上牌' }],
-])('a shared car %j', (car, texts) => {
+])('filterCarInfo formats the texts of %j', (car, texts) => {
   expect(filterCarInfo(car)).toMatchObject(texts)
 })
 
-test('the record itself stays, and one that a screen observes will do', () => {
+test('filterCarInfo copies the car, also a reactive one, and leaves the original unchanged', () => {
   const car = reactive({ id: 1, images: ['a'], drivenDistance: 3 })
   const copy = filterCarInfo(car) as { images: string[] }
   copy.images.push('b')

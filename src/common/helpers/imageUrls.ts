@@ -1,17 +1,19 @@
 import type { CarPhoto } from '@/common/api/types/carManage'
 
 /**
- * The address of a picture as the image host makes it to size. One with a query stays as it is: it may be signed. Some
- * records hold null for it, which must not stop their screen.
+ * Returns the URL of an image in a smaller size, which the image server creates. A URL with a query stays as it is: it may
+ * be signed, and a change would make the signature invalid. Some records contain null instead of a URL. `test` accepts it,
+ * whereas `url.includes` would throw an error.
  */
 export const getThumbnailUrl = (url: string, width = 640, height = 480, quality = 90) =>
   /\?/.test(url) ? url : `${url}?x-oss-process=image/resize,w_${width},h_${height}/quality,q_${quality}`
 
-/** A photo as records of a car hold it: some only by its address. */
+/** A photo in a car record. Some records contain only its URL. */
 export type CarImage = string | { imgUrl: string; coveredImgUrl?: string }
+/** Returns the URL of a car photo, with the plate covered if there is such a version. */
 export const getCarImageUrl = (image: CarImage) =>
   typeof image === 'string' ? image : image.coveredImgUrl || image.imgUrl
 
-/** The version of a car photo to be shown: with its plate covered, else with its background blurred. */
+/** Returns the URL of the version of a car photo to show: with covered plate, else with blurred background. */
 export const getDisplayUrl = (photo?: Partial<CarPhoto>) =>
   photo?.coveredImgUrl || photo?.blurredBackgroundUrl || photo?.url || ''

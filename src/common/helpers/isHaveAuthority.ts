@@ -1,9 +1,9 @@
 import { useUserInfoStore } from '@/store/userInfo'
 
-/** Whether the signed-in user holds a permission code. */
-export function isHaveAuthority(code: string): boolean {
+/** Whether the user has a permission. Administrators have all of them. */
+export function isHaveAuthority(permission: string): boolean {
   const { roles, perms } = useUserInfoStore().userInfo
   if (!roles) return false
   if (roles.includes('ROOT') || roles.includes('PT_ADMIN')) return true
-  return !!code && !!perms?.includes(code)
+  return !!permission && !!perms?.includes(permission)
 }

@@ -11,13 +11,13 @@ const { emit, ...runtime } = vi.hoisted(() => ({
   goBack: vi.fn(),
   getTopPage: vi.fn(),
 }))
-const service = vi.hoisted(() => ({ getDeliveryVehicleCode: vi.fn() }))
+const auctionApi = vi.hoisted(() => ({ getDeliveryVehicleCode: vi.fn() }))
 const phone = vi.hoisted(() => ({ callPhone: vi.fn() }))
-const pictures = vi.hoisted(() => ({ previewImages: vi.fn() }))
+const preview = vi.hoisted(() => ({ previewImages: vi.fn() }))
 vi.mock('@/runtime', async original => ({ ...(await original<object>()), ...runtime }))
-vi.mock('@/common/api/module/auctionManage', () => service)
+vi.mock('@/common/api/module/auctionManage', () => auctionApi)
 vi.mock('./phone', () => phone)
-vi.mock('./previewImages', () => pictures)
+vi.mock('./previewImages', () => preview)
 
 const { openScreen, goBack, getTopPage } = runtime
 beforeEach(() => {
@@ -27,29 +27,29 @@ beforeEach(() => {
 })
 
 const page = { route: 'pages/home/home', replace: vi.fn(), back: vi.fn() }
-const showing = (route: string) => getTopPage.mockReturnValue({ ...page, route })
+const showPage = (route: string) => getTopPage.mockReturnValue({ ...page, route })
 
-const web = '/pages/webview/webview'
-const bare = '/pages/webview/webviewUrlNoNavigation'
-const points = '/pages/myPayment/integralManage/integralManage'
+const webPageUrl = '/pages/webview/webview'
+const pageWithoutTitleBar = '/pages/webview/webviewUrlNoNavigation'
+const pointsUrl = '/pages/myPayment/integralManage/integralManage'
 
 test.each<[string, string, ...unknown[]]>([
-  ['https://a.cn/?x=1&y=2#z', web, { url: 'https://a.cn/?x=1&y=2#z' }],
-  ['https://hotel:8443/', web, { url: 'https://hotel:8443/' }],
-  ['drivlo://go?page=recharge', points],
-  ['https://a.cn/drivlo://go?page=spectrumreportrecharge#', points],
-])('%s opens a screen', (address, ...call) => {
+  ['https://a.cn/?x=1&y=2#z', webPageUrl, { url: 'https://a.cn/?x=1&y=2#z' }],
+  ['https://hotel:8443/', webPageUrl, { url: 'https://hotel:8443/' }],
+  ['drivlo://go?page=recharge', pointsUrl],
+  ['https://a.cn/drivlo://go?page=spectrumreportrecharge#', pointsUrl],
+])('the link %s opens a screen', (address, ...call) => {
   urlHandle(address)
   expect(openScreen).toHaveBeenCalledExactlyOnceWith(...call)
 })
 
-test('a page without title bar leads to another one', () => {
-  showing(bare.slice(1))
+test('a link on a page without title bar opens another page without title bar', () => {
+  showPage(pageWithoutTitleBar.slice(1))
   urlHandle('http://a.cn')
-  expect(openScreen).toHaveBeenCalledWith(bare, { url: 'http://a.cn' })
+  expect(openScreen).toHaveBeenCalledWith(pageWithoutTitleBar, { url: 'http://a.cn' })
 })
 
-test('back, phone numbers and what is not for the app', () => {
+test('links go back or call a phone number; unknown links and service codes do nothing', () => {
   urlHandle('drivlo://go?back')
   expect(goBack).toHaveBeenCalledOnce()
   urlHandle('tel:400-1')
@@ -70,18 +70,18 @@ test.each([
   ['rivIzoOrderPayment#orderno=1&storeId=3', { payType: 'rivizo', orderno: '1', storeId: '3' }],
   ['wborderpayment', { payType: 'wb', orderno: null }],
   ['wltyorderpayment#orderno=1&amount=9.5', { payType: 'wl', orderno: '1', servicePrice: '9.5' }],
-])('the pay link %s hands its order over', async (link, order) => {
+])('the link %s passes its order to the payment screen', async (link, order) => {
   urlHandle(`drivlo://go?page=${link}`)
   await vi.waitFor(() => expect(emit).toHaveBeenCalledWith('payParam', expect.objectContaining(order)))
 })
 
-test('photos show from the chosen one on, web addresses only', () => {
+test('a link to photos shows the selected one first and skips URLs that are not http(s)', () => {
   const images = encodeURIComponent('https://a.cn/1.jpg?w=1|javascript:x|http://a.cn/2.jpg')
   urlHandle(`drivlo://go?page=photobrowser#images=${images}&selectedIndex=2`)
-  expect(pictures.previewImages).toHaveBeenCalledWith(['https://a.cn/1.jpg', 'http://a.cn/2.jpg'], 1)
+  expect(preview.previewImages).toHaveBeenCalledWith(['https://a.cn/1.jpg', 'http://a.cn/2.jpg'], 1)
 })
 
-test('the report service learns of the car, its store and the payer', async () => {
+test('goToMiddleDeskService passes the car, its store and the payment account to the report server', async () => {
   const { hostAnswers, hostCalls } = window as unknown as {
     hostAnswers: Record<string, unknown>
     hostCalls: { name: string; options: unknown }[]
@@ -97,9 +97,9 @@ test('the report service learns of the car, its store and the payer', async () =
   })
   goToMiddleDeskService({ type: 1, query: { vin: 'V#1', drivingImg: 'https://a.cn/1.jpg?a&b', storeId: 11 } })
   goToMiddleDeskService({ type: 11, query: {} })
-  const asked = () => hostCalls.filter(({ name }) => name === 'toMiddleService').map(it => it.options)
-  await vi.waitFor(() => expect(asked()).toHaveLength(2))
-  expect(asked()[0]).toEqual({
+  const openedReports = () => hostCalls.filter(({ name }) => name === 'toMiddleService').map(it => it.options)
+  await vi.waitFor(() => expect(openedReports()).toHaveLength(2))
+  expect(openedReports()[0]).toEqual({
     url:
       `${settings.commonUrl}/middledeskservice/#/wbsearchsingle?device=ios&source=erp&memberId=5&vin=V%231` +
       '&groupId=&remark=&drivingImg=https://a.cn/1.jpg%3Fa%26b&price=0&nickName=%E9%99%88%26%E7%AB%8B' +
@@ -109,12 +109,12 @@ test('the report service learns of the car, its store and the payer', async () =
       ...{ wxAppId: settings.wxPayAppID, wxPayAppId: settings.wxPayAppID },
     },
   })
-  expect(asked()[1]).toHaveProperty('url', `${settings.commonUrl}/middledeskservice/#/`)
+  expect(openedReports()[1]).toHaveProperty('url', `${settings.commonUrl}/middledeskservice/#/`)
 })
 
-test('other pages of the service get their query whole', async () => {
+test('the other web pages receive all their query parameters', async () => {
   await goToWb({ vin: 'V', storeId: 3, sourceType: 0 })
-  expect(openScreen).toHaveBeenLastCalledWith(bare, {
+  expect(openScreen).toHaveBeenLastCalledWith(pageWithoutTitleBar, {
     url: expect.stringMatching(/&sourceType=0&.*&subId=3&/),
   })
   expect(emit).toHaveBeenLastCalledWith('storeIdFromOpen', { storeId: 3 })
@@ -128,7 +128,7 @@ test('other pages of the service get their query whole', async () => {
   expect(openScreen).not.toHaveBeenCalled()
   goToCarPriceDetail({ modelId: 9, areaName: '杭州' })
   const url = expect.stringContaining('?brandId=&seriesId=&modelId=9&')
-  expect(openScreen).toHaveBeenCalledExactlyOnceWith(web, { url })
+  expect(openScreen).toHaveBeenCalledExactlyOnceWith(webPageUrl, { url })
 })
 
 const marker = settings.pcLoginMarker
@@ -136,19 +136,19 @@ test.each([
   ['drivlo://gopage?page=tiche&no=A%261', '/manageCar/carPickUp/carPickUp', { no: 'A&1' }],
   [`ab${marker}cd`, '/pages/home/scanCode/scanCodeLogin', { code: 'abcd' }],
   ['https://a.cn?x=1&y', '/pages/home/scanCode/scanResult', { code: 'https://a.cn?x=1&y' }],
-])('the code %s leads on from the scan screen', async (message, ...call) => {
-  showing('pages/home/scanCode/scanCode')
+])('the scanned code %s opens its screen', async (message, ...call) => {
+  showPage('pages/home/scanCode/scanCode')
   await qrCodeHandle({ message })
   expect(page.replace).toHaveBeenCalledExactlyOnceWith(...call)
 })
 
-test('a refused pick-up code goes back, an unknown action stays', async () => {
+test('the scan screen closes if the server rejects a pick-up code, and stays open for an unknown action', async () => {
   vi.useFakeTimers()
-  showing('pages/home/scanCode/scanCode')
+  showPage('pages/home/scanCode/scanCode')
   await qrCodeHandle({ message: `drivlo://gopage?page=other&no=${marker}` })
   await qrCodeHandle({ message: '' })
-  expect(service.getDeliveryVehicleCode).not.toHaveBeenCalled()
-  service.getDeliveryVehicleCode.mockRejectedValue({})
+  expect(auctionApi.getDeliveryVehicleCode).not.toHaveBeenCalled()
+  auctionApi.getDeliveryVehicleCode.mockRejectedValue({})
   await qrCodeHandle({ message: 'drivlo://gopage?page=tiche&no=1' })
   await vi.advanceTimersByTimeAsync(999)
   expect(page.back).not.toHaveBeenCalled()

@@ -1,4 +1,4 @@
-/** For what failed with nobody left to tell: the service's refusals were already shown to the user. */
-export function logError(failure: unknown): void {
-  if (failure instanceof Error) console.error(failure)
+/** Logs an unexpected error. Skips error responses of the server, because the user has already seen their message. */
+export function logError(error: unknown): void {
+  if (error instanceof Error) console.error(error)
 }

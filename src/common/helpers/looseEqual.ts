@@ -1,5 +1,6 @@
 /**
- * Records hold numbers where others have texts: 1 and "1" are one value. Null and a missing field are one too, but not
- * "", which some lists offer as "all".
+ * Whether two ids or codes are the same. Some records contain them as numbers, others as texts, so 1 equals "1". Null
+ * equals undefined but not "", because "" means "all" in some lists.
  */
-export const looseEqual = (one: unknown, other: unknown) => String(one ?? null) === String(other ?? null)
+export const looseEqual = (first: unknown, second: unknown) =>
+  String(first ?? null) === String(second ?? null)

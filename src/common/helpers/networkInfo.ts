@@ -7,46 +7,48 @@ import { settings } from '@/settings'
 
 export const ipInfoKey = '_qd_ip_info_'
 
-/** The device's public address and where it is. */
+/** The public IP address of the phone and the location that belongs to it. */
 export interface IpInfo {
+  /** The IP address. */
   cip: string
   country: string
   province: string
+  /** The name of the city. */
   cname: string
-  /** Province, city and district. */
+  /** Province, city and district as one text. */
   city: string
   latitude: string
   longitude: string
   networkType: string
 }
 
-let lookup: Promise<IpInfo> | undefined
+let pendingRequest: Promise<IpInfo> | undefined
 
-/** Looks the device up once a run: whoever asks meanwhile waits for the same answer. */
+/** Returns the IP address and location of the phone. Cached after the first call. Concurrent callers share one request. */
 export async function getSystemIp(): Promise<IpInfo> {
-  const known = storage.get<IpInfo>(ipInfoKey)
-  if (known) return known
-  lookup ??= lookUp().finally(() => (lookup = undefined))
-  return lookup
+  const cachedInfo = storage.get<IpInfo>(ipInfoKey)
+  if (cachedInfo) return cachedInfo
+  pendingRequest ??= loadIpInfo().finally(() => (pendingRequest = undefined))
+  return pendingRequest
 }
 
-async function lookUp(): Promise<IpInfo> {
+async function loadIpInfo(): Promise<IpInfo> {
   let networkType = ''
   host.networkType().then(
-    word => (networkType = word),
+    type => (networkType = type),
     () => (networkType = '未知'),
   )
   const { url, oid, mid, token } = settings.ipService
-  // What waits for the place, the notice of the day among it, rather goes without.
-  const late = new AbortController()
-  setTimeout(() => late.abort(), 5000)
-  const answer = await sendHttpRequest({
+  // Stop after 5 seconds. Callers, such as the announcement on the home screen, wait and then go on without a location.
+  const timeout = new AbortController()
+  setTimeout(() => timeout.abort(), 5000)
+  const response = await sendHttpRequest({
     method: 'GET',
     url: `${url}?oid=${oid}&mid=${mid}`,
     headers: { token },
-    signal: late.signal,
+    signal: timeout.signal,
   })
-  const { ret, ip, data } = JSON.parse(answer.text) as { ret: string; ip?: string; data?: string[] }
+  const { ret, ip, data } = JSON.parse(response.text) as { ret: string; ip?: string; data?: string[] }
   const [country, province, cname, district] = (ret === 'ok' && data) || []
   const info: IpInfo = {
     cip: (ret === 'ok' && ip) || '',
@@ -63,23 +65,24 @@ async function lookUp(): Promise<IpInfo> {
 }
 
 /**
- * Leaves a record of a sign-in or sign-out with the user service: a sign-in in the name of the user who did it, however
- * long the place takes to be found; a sign-out in that of the client, since the service no longer knows the token.
+ * Records a sign-in or sign-out on the server, with device and location. The token is read before the location loads, so
+ * that a sign-in is recorded for the right user. After a sign-out the user's token is invalid: that record uses the
+ * credentials of the app.
  */
 export async function logUserSystem(loginStatus: '已登录' | '已退出'): Promise<void> {
   const Authorization = loginStatus === '已登录' ? secureStorage.get(tokenKey) : getClientAuthorization()
   if (!Authorization) return
-  const place = await getSystemIp().catch(() => undefined)
-  const known = (text?: string) => text || '未知'
+  const ipInfo = await getSystemIp().catch(() => undefined)
+  const orUnknown = (text?: string) => text || '未知'
   await saveUserLoginRecord({
-    deviceName: known(hostInfo.deviceModel),
-    deviceType: known(hostInfo.platform),
-    deviceUuid: known(hostInfo.deviceId),
-    loginCity: known(place?.city),
-    loginIp: known(place?.cip),
+    deviceName: orUnknown(hostInfo.deviceModel),
+    deviceType: orUnknown(hostInfo.platform),
+    deviceUuid: orUnknown(hostInfo.deviceId),
+    loginCity: orUnknown(ipInfo?.city),
+    loginIp: orUnknown(ipInfo?.cip),
     loginStatus,
-    loginVersion: known(settings.version),
-    osVersion: known(hostInfo.osVersion),
+    loginVersion: orUnknown(settings.version),
+    osVersion: orUnknown(hostInfo.osVersion),
     header: { Authorization },
   }).catch(() => {})
 }

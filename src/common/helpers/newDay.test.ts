@@ -2,20 +2,20 @@ import { expect, test, vi } from 'vitest'
 import { runOnPage } from '../../../tests/runOnPage'
 import { onNewDay } from './newDay'
 
-test('a screen that lies open overnight hears of the new day once, at midnight or when it shows again', () => {
+test('onNewDay calls back once for each new day, at midnight or when the screen is shown again', () => {
   vi.useFakeTimers({ now: new Date(2026, 11, 24, 23, 58) })
-  const follow = vi.fn()
-  const { page, leave } = runOnPage(() => onNewDay(follow))
+  const onChange = vi.fn()
+  const { page, leave } = runOnPage(() => onNewDay(onChange))
   vi.advanceTimersByTime(5 * 60_000)
   page.runHooks('show')
-  expect(follow).toHaveBeenCalledTimes(1)
+  expect(onChange).toHaveBeenCalledTimes(1)
 
-  // A phone that slept has run no timer.
+  // While the phone sleeps, no timers run.
   vi.setSystemTime(new Date(2026, 11, 26, 8))
   page.runHooks('show')
-  expect(follow).toHaveBeenCalledTimes(2)
+  expect(onChange).toHaveBeenCalledTimes(2)
   leave()
   vi.advanceTimersByTime(24 * 3600_000)
-  expect(follow).toHaveBeenCalledTimes(2)
+  expect(onChange).toHaveBeenCalledTimes(2)
   vi.useRealTimers()
 })

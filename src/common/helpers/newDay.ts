@@ -2,15 +2,15 @@ import { onScopeDispose } from 'vue'
 import { onShow } from '@/runtime'
 import { today } from './tools'
 
-/** For a screen that says "today": it may lie open overnight. */
-export function onNewDay(follow: () => unknown): void {
-  let day = today()
-  function check() {
-    if (day === today()) return
-    day = today()
-    follow()
+/** Calls `onChange` when the date changes while a screen is open, so that data of "today" doesn't stay from yesterday. */
+export function onNewDay(onChange: () => unknown): void {
+  let currentDay = today()
+  function checkDate() {
+    if (currentDay === today()) return
+    currentDay = today()
+    onChange()
   }
-  onShow(check)
-  const minutes = setInterval(check, 60_000)
-  onScopeDispose(() => clearInterval(minutes))
+  onShow(checkDate)
+  const timer = setInterval(checkDate, 60_000)
+  onScopeDispose(() => clearInterval(timer))
 }

@@ -1,20 +1,23 @@
 import { doubleTapMs } from '@/runtime'
 import { logError } from './logError'
 
-let locked = false
+let isLocked = false
 
-/** Runs a tap's function unless another tap, anywhere in the app, ran less than half a second ago. */
-export function noMultipleClicks(run: () => unknown): void
-export function noMultipleClicks<Value>(run: (value: Value) => unknown, value: Value): void
-export function noMultipleClicks(run: (value?: unknown) => unknown, value?: unknown): void {
-  if (locked) return
-  locked = true
+/**
+ * Ignores a tap that follows another one within half a second, anywhere in the app. Otherwise calls `onTap`, with `value`
+ * if there is one.
+ */
+export function noMultipleClicks(onTap: () => unknown): void
+export function noMultipleClicks<Value>(onTap: (value: Value) => unknown, value: Value): void
+export function noMultipleClicks(onTap: (value?: unknown) => unknown, value?: unknown): void {
+  if (isLocked) return
+  isLocked = true
   try {
-    if (value === undefined || value === null || Number.isNaN(value)) run()
-    else run(value)
-    setTimeout(() => (locked = false), doubleTapMs)
+    if (value === undefined || value === null || Number.isNaN(value)) onTap()
+    else onTap(value)
+    setTimeout(() => (isLocked = false), doubleTapMs)
   } catch (error) {
-    locked = false
+    isLocked = false
     logError(error)
   }
 }

@@ -1,21 +1,21 @@
 import { expect, test } from 'vitest'
 import { getNewPasswordError } from './passwordRule'
 
-const short = '密码长度不少于8位'
-const weak = '密码应为8-16位由字母、数字和特殊符号组成'
+const tooShort = '密码长度不少于8位'
+const tooWeak = '密码应为8-16位由字母、数字和特殊符号组成'
 
 test.for([
   ['', '请输入新密码'],
-  ['abc12!@', short],
-  ['abcd1234', weak],
+  ['abc12!@', tooShort],
+  ['abcd1234', tooWeak],
   ['abcd123 ', ''],
-  ['abcd123[', weak],
-  ['abcd123|\\', weak],
-  ['1234567!', weak],
+  ['abcd123[', tooWeak],
+  ['abcd123|\\', tooWeak],
+  ['1234567!', tooWeak],
   ['车abcd12!', ''],
-  ['abcd123!\n', weak],
+  ['abcd123!\n', tooWeak],
   ['abcdefgh1234567!', ''],
-  ['abcdefghi1234567!', weak],
-])('the new password "%s" gets "%s"', ([password, failure]) => {
-  expect(getNewPasswordError(password!, '请输入新密码')).toBe(failure)
+  ['abcdefghi1234567!', tooWeak],
+])('the new password "%s" has the error "%s"', ([password, error]) => {
+  expect(getNewPasswordError(password!, '请输入新密码')).toBe(error)
 })

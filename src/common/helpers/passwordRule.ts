@@ -1,10 +1,10 @@
-/** Brackets, backslash and bar don't count; a blank does. */
-const special = /[~!@ #$%^&*()_+`\-={}:";'<>?,./]/
+/** The special characters that a password may need. A space counts as one; brackets, "\" and "|" don't. */
+const specialCharacter = /[~!@ #$%^&*()_+`\-={}:";'<>?,./]/
 
-/** What is wrong with a new password, if anything: the one rule of the app. `missing` is said of an empty one. */
-export function getNewPasswordError(password: string, missing = '请输入密码'): string {
-  if (!password) return missing
+/** Returns the error text for a new password, or "" if it is valid. An empty password returns `emptyError`. */
+export function getNewPasswordError(password: string, emptyError = '请输入密码'): string {
+  if (!password) return emptyError
   if (password.length < 8) return '密码长度不少于8位'
-  const isStrong = [/^.{8,16}$/, /[A-Za-z]/, /[0-9]/, special].every(part => part.test(password))
+  const isStrong = [/^.{8,16}$/, /[A-Za-z]/, /[0-9]/, specialCharacter].every(rule => rule.test(password))
   return isStrong ? '' : '密码应为8-16位由字母、数字和特殊符号组成'
 }

@@ -3,15 +3,15 @@ import { startRequestPermissions } from './appHandle'
 
 const isAndroidFrom = (apiLevel: number) => (hostInfo.apiLevel ?? 0) >= apiLevel
 
-/** What Android asks for before pictures and videos are picked, by its version. */
+/** Returns the permissions that the app needs to read photos and videos. They depend on the Android version. */
 export function getStoragePermissions(): AndroidPermission[] {
   if (isAndroidFrom(33))
     return ['android.permission.READ_MEDIA_IMAGES', 'android.permission.READ_MEDIA_VIDEO']
-  const reading = 'android.permission.READ_EXTERNAL_STORAGE'
-  return isAndroidFrom(29) ? [reading] : [reading, 'android.permission.WRITE_EXTERNAL_STORAGE']
+  const readPermission = 'android.permission.READ_EXTERNAL_STORAGE'
+  return isAndroidFrom(29) ? [readPermission] : [readPermission, 'android.permission.WRITE_EXTERNAL_STORAGE']
 }
 
-/** Whether files may be saved on the phone: since Android 10 without asking. */
+/** Requests the permission to save files on the phone. Returns whether the app has it. Android 10 and later need none. */
 export async function requestSavePermission(intro = '用于保存图片'): Promise<boolean> {
   if (isAndroidFrom(29)) return true
   return (await startRequestPermissions({ intro, permissions: getStoragePermissions() })).result === 1

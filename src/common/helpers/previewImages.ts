@@ -1,9 +1,9 @@
 import { getTopPage } from '@/runtime'
 
-/** Of the one preview there is. A second tap may ask for it before it stands. */
-let release: (() => void) | undefined
+/** Removes the back-key handler of the open preview. There is only one preview at a time. */
+let removeBackHandler: (() => void) | undefined
 
-/** Shows pictures over the whole screen, to be swiped and enlarged. The back key closes them and nothing else. */
+/** Shows images on the full screen; the user can swipe and zoom. The back key only closes the preview. */
 export async function previewImages(images: string[], startPosition = 0): Promise<void> {
   if (!images.length) return
   const [{ showImagePreview }] = await Promise.all([
@@ -11,10 +11,16 @@ export async function previewImages(images: string[], startPosition = 0): Promis
     import('vant/es/image-preview/style/index'),
   ])
   const page = getTopPage()
-  release?.()
-  release = page?.addHook('backPress', () => {
+  // After a double tap a preview may already be open. Its back-key handler is replaced.
+  removeBackHandler?.()
+  removeBackHandler = page?.addHook('backPress', () => {
     preview?.close()
     return true
   })
-  const preview = showImagePreview({ images, startPosition, teleport: page?.popupLayer, onClose: release })
+  const preview = showImagePreview({
+    images,
+    startPosition,
+    teleport: page?.popupLayer,
+    onClose: removeBackHandler,
+  })
 }

@@ -3,9 +3,10 @@ import { getTopPage } from '@/runtime'
 import { settings } from '@/settings'
 import { getQuery } from './tools'
 
-const refusalTime = 1000
+/** Time for the user to read the error message before the scan screen closes. */
+const errorDisplayMs = 1000
 
-/** Leads from the scan screen to where a code belongs; the new screen takes its place. */
+/** Opens the screen for a scanned code in place of the scan screen: a pick-up, the sign-in on a computer, or the text. */
 export async function qrCodeHandle({ message }: { type?: string; message: string }): Promise<void> {
   const page = getTopPage()
   if (!message || !page) return
@@ -15,7 +16,7 @@ export async function qrCodeHandle({ message }: { type?: string; message: string
     try {
       await getDeliveryVehicleCode({ deliveryVehicleCode })
     } catch {
-      setTimeout(() => void page.back(), refusalTime)
+      setTimeout(() => void page.back(), errorDisplayMs)
       return
     }
     await page.replace('/manageCar/carPickUp/carPickUp', { no: deliveryVehicleCode })

@@ -14,7 +14,7 @@ vi.mock('@/runtime', async original => ({
   getPageStack: vi.fn(() => []),
 }))
 
-test('a sign-out leaves nothing of the user; a refused one leaves everything', async () => {
+test('a sign-out removes all data of the user; if the server rejects it, everything stays', async () => {
   const [root, user, searches] = [useStore(), useUserInfoStore(), useCustomerManageStore()]
   user.addToken('T')
   user.addUserInfo({ id: 1 })
@@ -23,11 +23,11 @@ test('a sign-out leaves nothing of the user; a refused one leaves everything', a
   root.mutationAppDownUrl('https://a.cn/p')
   searches.addSearchHistory('carSearchHistory', '宝马')
 
-  const sent: HttpRequest[] = []
+  const requests: HttpRequest[] = []
   let finish = () => {}
   let code = 'A0400'
   vi.mocked(sendHttpRequest).mockImplementation(async request => {
-    sent.push(request)
+    requests.push(request)
     if (request.url.endsWith('slow')) await new Promise<void>(resolve => (finish = resolve))
     return { status: 200, header: () => null, text: JSON.stringify({ code }) }
   })
@@ -36,10 +36,10 @@ test('a sign-out leaves nothing of the user; a refused one leaves everything', a
   expect([user.token, searches.carSearchHistory]).toEqual(['T', ['宝马']])
 
   code = '00000'
-  const late = requestGet('slow')
+  const pendingRequest = requestGet('slow')
   await signOut()
   finish()
-  await expect(late).rejects.toBe(sessionEndedError)
+  await expect(pendingRequest).rejects.toBe(sessionEndedError)
   expect([user.token, user.userInfo, root.storeInfo, root.appConfigInfo, searches.carSearchHistory]).toEqual([
     '',
     {},
@@ -52,30 +52,37 @@ test('a sign-out leaves nothing of the user; a refused one leaves everything', a
   expect(root.appDownUrl).toBe('https://a.cn/p')
   expect(relaunch).toHaveBeenCalledWith('/pages/login/login')
 
-  const record = await vi.waitFor(() => sent.find(({ url }) => url.endsWith('userLoginRecord/save'))!)
+  const record = await vi.waitFor(() => requests.find(({ url }) => url.endsWith('userLoginRecord/save'))!)
   await vi.waitFor(() => expect(record.headers.Authorization).toMatch(/^Basic /))
   expect(record.body).toContain('已退出')
 })
 
-const car = 'manageCar/carDetail/carDetail'
+const carPage = 'manageCar/carDetail/carDetail'
 test.each([
-  [[car], [['/pages/login/login']], 0],
+  [[carPage], [['/pages/login/login']], 0],
   [['pages/login/loginForm'], [], 0],
-  // As typed as it was.
-  [['pages/login/login', 'pages/login/loginForm', car, car], [], 2],
-])('without a sign-in, a refused request on %o leads to the sign-in', async (routes, opened, closed) => {
-  const close = vi.fn()
-  vi.mocked(relaunch).mockClear()
-  vi.mocked(getPageStack).mockReturnValue(routes.map(route => ({ route, close }) as object as Page))
-  vi.mocked(sendHttpRequest).mockResolvedValue({ status: 200, header: () => null, text: '{"code":"A0230"}' })
-  requestHooks.onSessionExpired = handleExpiredSession
-  await expect(requestGet('x')).rejects.toMatchObject({ code: 'A0230' })
-  expect([vi.mocked(relaunch).mock.calls, close.mock.calls.length]).toEqual([opened, closed])
-})
+  // The sign-in form stays open, so that the user's input isn't lost.
+  [['pages/login/login', 'pages/login/loginForm', carPage, carPage], [], 2],
+])(
+  'a rejected request before the sign-in shows the sign-in; the open pages are %o',
+  async (routes, opened, closed) => {
+    const close = vi.fn()
+    vi.mocked(relaunch).mockClear()
+    vi.mocked(getPageStack).mockReturnValue(routes.map(route => ({ route, close }) as object as Page))
+    vi.mocked(sendHttpRequest).mockResolvedValue({
+      status: 200,
+      header: () => null,
+      text: '{"code":"A0230"}',
+    })
+    requestHooks.onSessionExpired = handleExpiredSession
+    await expect(requestGet('x')).rejects.toMatchObject({ code: 'A0230' })
+    expect([vi.mocked(relaunch).mock.calls, close.mock.calls.length]).toEqual([opened, closed])
+  },
+)
 
-test('a dead token leaves nothing of the user in sight; the same user finds words and scope again, another one none', () => {
+test("an expired session hides the user's data; scope and search histories are restored for the same user only", () => {
   const [root, user, searches] = [useStore(), useUserInfoStore(), useCustomerManageStore()]
-  for (const next of [1, 2]) {
+  for (const nextUserId of [1, 2]) {
     user.addToken('T')
     user.addUserInfo({ id: 1, nickname: '陈立' })
     root.mutationsStore({ areaID: 3, storeID: 101 })
@@ -83,9 +90,9 @@ test('a dead token leaves nothing of the user in sight; the same user finds word
     searches.addSearchHistory('carSearchHistory', '奥迪')
     handleExpiredSession()
     expect([user.userInfo, root.storeInfo, searches.carSearchHistory]).toEqual([{}, {}, []])
-    expect(restoreSessionState({ id: String(next) })).toEqual(
-      next === 1 ? { areaID: 3, storeID: 101 } : undefined,
+    expect(restoreSessionState({ id: String(nextUserId) })).toEqual(
+      nextUserId === 1 ? { areaID: 3, storeID: 101 } : undefined,
     )
-    expect(searches.carSearchHistory).toEqual(next === 1 ? ['奥迪', '宝马'] : [])
+    expect(searches.carSearchHistory).toEqual(nextUserId === 1 ? ['奥迪', '宝马'] : [])
   }
 })

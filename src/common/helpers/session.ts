@@ -21,16 +21,16 @@ import { looseEqual } from './looseEqual'
 import { updateWatch } from './statistics'
 import { verifyLogin } from './verifyLogin'
 
-/** Signs the user out, also to cancel the account. Without the service's answer the user stays signed in. */
+/** Signs the user out. If the server doesn't confirm it, an error is thrown and the user stays signed in. */
 export async function signOut(): Promise<void> {
   void updateWatch()
   await logout()
-  // Sent once the token is gone: with it the service would refuse the record.
+  // Record the sign-out only now: the server would reject the record if it were sent with the user's token.
   void logUserSystem('已退出')
   endSession()
 }
 
-/** The one end of a session. Nothing of the user stays, and answers still on their way are dropped. */
+/** Removes all data of the user, drops the responses to pending requests, and opens the sign-in screen. */
 export function endSession(): void {
   logoutJPush()
   ignorePendingResponses()
@@ -38,64 +38,77 @@ export function endSession(): void {
   void relaunch('/pages/login/login')
 }
 
-/** The service no longer knows the token. The same user finds scope and searched words again at the next sign-in. */
+/**
+ * Ends the session when the server no longer accepts the user's token. If the same user signs in again, their scope and
+ * search histories are restored.
+ */
 export function handleExpiredSession(): void {
-  // A push message can open a screen before the sign-in.
+  // Without a token there is no session. A push message may have opened a screen before the user has signed in.
   if (!useUserInfoStore().token) return verifyLogin()
   void updateWatch()
-  const left = leftBehind()
+  const sessionState = getSessionState()
   endSession()
-  storage.set(leftKey, left)
+  storage.set(sessionStateKey, sessionState)
 }
 
-const leftKey = '_qd_left_by_user_'
+const sessionStateKey = '_qd_left_by_user_'
 
-/** What a user had chosen and searched when the session ended, put away under the user's id. */
-interface Left {
+/** What is restored when the same user signs in again. Stored on the phone, so the field names must stay. */
+interface SessionState {
   userId?: Id
+  /** The selected region and store. */
   scope: StoreInfo
+  /** The search histories. */
   words: Record<string, string[]>
 }
 
-function leftBehind(): Left {
+function getSessionState(): SessionState {
   const { userInfo } = useUserInfoStore()
   return { userId: userInfo.id, scope: useStore().storeInfo, words: { ...useCustomerManageStore().$state } }
 }
 
-/** Gives a user who has signed in again the searched words back, and the scope for as soon as the stores are known. */
+/**
+ * Restores the search histories if the same user has signed in again after an expired session. Returns the scope that they
+ * had selected. Returns undefined for another user.
+ */
 export function restoreSessionState({ id }: UserInfo): StoreInfo | undefined {
-  const left = storage.get<Left>(leftKey)
-  storage.remove(leftKey)
-  if (!left?.userId || !looseEqual(left.userId, id)) return undefined
-  useCustomerManageStore().restoreSearchHistories(left.words)
-  return left.scope
+  const sessionState = storage.get<SessionState>(sessionStateKey)
+  storage.remove(sessionStateKey)
+  if (!sessionState?.userId || !looseEqual(sessionState.userId, id)) return undefined
+  useCustomerManageStore().restoreSearchHistories(sessionState.words)
+  return sessionState.scope
 }
 
-/** Empties what belongs to the institution. What home showed last and the searched words are the person's: they stay. */
+/** Removes the data of the current institution from the stores. The user's search histories stay. */
 export function clearInstitutionData(): void {
-  const root = useStore()
+  const store = useStore()
   useUserInfoStore().addUserInfo({})
   useCommonStore().addBaseInfo([])
   storage.remove(menuKey)
   useBaseConfigInfoStore().$reset()
-  root.mutationsStore({ areaID: '', areaName: '', storeID: '', storeName: '' })
-  root.mutationsStoreList([])
-  root.mutationsAppConfig(null)
-  root.zaiKuListId = ''
+  store.mutationsStore({ areaID: '', areaName: '', storeID: '', storeName: '' })
+  store.mutationsStoreList([])
+  store.mutationsAppConfig(null)
+  store.zaiKuListId = ''
   useMessageInfoStore().setTabBadge({ index: null, text: '' })
   storage.remove(messageInfoKey)
 }
 
-/** Empties the storage, the protected store and the memory. */
+/** Removes everything that belongs to the user from the phone's storage and from all stores. */
 export function clearUserData(): void {
   storage.clear()
   secureStorage.clear()
-  const [root, messages] = [useStore(), useMessageInfoStore()]
-  // These two are the app's, not the user's.
-  const { appDownUrl } = root
-  const { isAppShow } = messages
-  const others = [useUserInfoStore(), useCommonStore(), useBaseConfigInfoStore(), useCustomerManageStore()]
-  for (const store of [root, messages, ...others]) store.$reset()
-  root.mutationAppDownUrl(appDownUrl)
-  messages.isAppShow = isAppShow
+  const [store, messageStore] = [useStore(), useMessageInfoStore()]
+  // Keep these two values: they describe the app, not the user.
+  const { appDownUrl } = store
+  const { isAppShow } = messageStore
+  const otherStores = [
+    useUserInfoStore(),
+    useCommonStore(),
+    useBaseConfigInfoStore(),
+    useCustomerManageStore(),
+  ]
+  for (const userStore of [store, messageStore, ...otherStores]) userStore.$reset()
+  store.mutationAppDownUrl(appDownUrl)
+  messageStore.isAppShow = isAppShow
 }

@@ -10,32 +10,32 @@ vi.mock('@/host/http', () => ({ sendHttpRequest: vi.fn() }))
 vi.mock('@/runtime', async original => ({ ...(await original<object>()), getPageStack: vi.fn() }))
 
 const [home, cars] = ['home', 'cars'].map(route => ({ route, barTitle: route }) as Page) as [Page, Page]
-const show = (...stack: Page[]) => {
+const showPage = (...stack: Page[]) => {
   vi.mocked(getPageStack).mockReturnValue(stack)
   pageStayMixin(stack.at(-1)!, 'show')
 }
 
-let place: object
+let ipResponse: object
 beforeEach(() => {
   vi.clearAllMocks()
-  place = { ret: 'ok', ip: '1.2.3.4', data: ['中国', '浙江', '', '西湖'] }
+  ipResponse = { ret: 'ok', ip: '1.2.3.4', data: ['中国', '浙江', '', '西湖'] }
   vi.mocked(sendHttpRequest).mockImplementation(async ({ url }) => ({
     status: 200,
     header: () => null,
-    text: JSON.stringify(url.includes('/ip/') ? place : { code: '00000' }),
+    text: JSON.stringify(url.includes('/ip/') ? ipResponse : { code: '00000' }),
   }))
 })
 
-test('stays and known taps are posted in one batch', async () => {
+test('page views and listed taps are uploaded in one request', async () => {
   vi.useFakeTimers({ now: 1000 })
-  show(home)
+  showPage(home)
   vi.setSystemTime(3000)
   pageStayMixin(home, 'hide')
-  show(home, cars)
+  showPage(home, cars)
   clickReport({ page: '车辆管理模块', eventName: '销售待过户' })
   clickReport({ page: '工具', eventName: '估价助手' })
   vi.setSystemTime(9000)
-  // Closed while it was covered: its stay had ended before.
+  // The page was already hidden when it was closed, so its page view has ended before.
   pageStayMixin(home, 'unload')
   vi.useRealTimers()
 
@@ -44,9 +44,9 @@ test('stays and known taps are posted in one batch', async () => {
   useUserInfoStore().addUserInfo({ id: 1 })
   await updateWatch()
   await updateWatch()
-  const posts = vi.mocked(sendHttpRequest).mock.calls.filter(([{ method }]) => method === 'POST')
-  expect(posts).toHaveLength(1)
-  const { eventList, city } = JSON.parse(posts[0]![0].body as string)
+  const uploads = vi.mocked(sendHttpRequest).mock.calls.filter(([{ method }]) => method === 'POST')
+  expect(uploads).toHaveLength(1)
+  const { eventList, city } = JSON.parse(uploads[0]![0].body as string)
   expect(city).toBe('浙江 西湖')
   expect(eventList).toMatchObject([
     { pagePath: 'home', startTime: '1970-01-01T00:00:01.000Z', stayTime: 2000, referrer: '' },
@@ -55,17 +55,17 @@ test('stays and known taps are posted in one batch', async () => {
   ])
 })
 
-test('a damaged queue counts as an empty one', async () => {
+test('damaged records in the storage are dropped', async () => {
   storage.set('_qd_statistics_route_', { damaged: true })
-  show(home)
+  showPage(home)
   pageStayMixin(home, 'hide')
   expect(storage.get('_qd_statistics_route_')).toMatchObject([{ pagePath: 'home' }])
 })
 
-test('the place is looked up once, and again after a failure', async () => {
+test('getSystemIp caches the location and repeats a failed request', async () => {
   vi.mocked(sendHttpRequest).mockRejectedValueOnce(new Error('offline'))
   await expect(getSystemIp()).rejects.toThrow()
-  place = { ret: 'err' }
+  ipResponse = { ret: 'err' }
   const [first, second] = await Promise.all([getSystemIp(), getSystemIp()])
   expect([first.cip, second, await getSystemIp()]).toEqual(['', first, first])
   expect(sendHttpRequest).toHaveBeenCalledTimes(2)

@@ -10,57 +10,64 @@ import { getSystemIp } from './networkInfo'
 
 const queueKey = '_qd_statistics_route_'
 
-/** One stay on a screen or one tap, kept until the next upload. Times are ISO texts. */
+/** A page view or a tap, stored on the phone until the next upload. Times are ISO texts. */
 interface StatisticsRecord {
-  /** When the screen came to the front, in ms: finds a stay again. */
+  /** Identifies a page view: the time in ms at which the page was shown. */
   code?: number
   pagePath: string
   titleText: string
   startTime: string
   endTime: string
+  /** How long the page was shown, in ms. */
   stayTime: number | ''
+  /** Route of the page below. */
   referrer: string
   referrerTitle: string
   eventName: string
-  /** 1 a stay, 2 a tap. */
+  /** 1 is a page view, 2 a tap. */
   eventType: 1 | 2
 }
 
 const readQueue = () => ensureArray<StatisticsRecord>(storage.get(queueKey))
 
+/** Stores a page view or tap of the top page for the next upload. */
 function enqueue(
   record: Partial<StatisticsRecord> & Pick<StatisticsRecord, 'startTime' | 'eventType'>,
 ): void {
-  const [page, below] = [...getPageStack()].reverse()
-  const place = {
+  const [page, pageBelow] = [...getPageStack()].reverse()
+  const pageFields = {
     pagePath: page?.route ?? '',
     titleText: page?.barTitle ?? '',
-    referrer: below?.route ?? '',
-    referrerTitle: below?.barTitle ?? '',
+    referrer: pageBelow?.route ?? '',
+    referrerTitle: pageBelow?.barTitle ?? '',
   }
-  storage.set(queueKey, [...readQueue(), { endTime: '', stayTime: '', eventName: '', ...place, ...record }])
+  storage.set(queueKey, [
+    ...readQueue(),
+    { endTime: '', stayTime: '', eventName: '', ...pageFields, ...record },
+  ])
 }
 
-/** When each screen that is in front came there, in ms. */
-const entered = new WeakMap<Page, number>()
+/** When each visible page was shown, in ms. */
+const shownAt = new WeakMap<Page, number>()
 
-/** Counts how long each screen stays in front; told of every screen's coming and going. */
+/** Records how long a page is shown. Not a mixin: the app calls it whenever a page is shown, hidden or closed. */
 export function pageStayMixin(page: Page, hook: 'show' | 'hide' | 'unload'): void {
-  const code = entered.get(page)
+  const code = shownAt.get(page)
   if (hook === 'show') {
     const now = new Date()
-    entered.set(page, now.getTime())
+    shownAt.set(page, now.getTime())
     enqueue({ code: now.getTime(), startTime: now.toISOString(), eventType: 1 })
   } else if (code !== undefined) {
-    entered.delete(page)
-    endStay(code)
+    shownAt.delete(page)
+    endPageView(code)
   }
 }
 
-function endStay(code: number): void {
+/** Adds end and duration to a stored page view. */
+function endPageView(code: number): void {
   const queue = readQueue()
-  const record = queue.findLast(it => it.code === code)
-  // Posted in the meantime: the stay goes without its end.
+  const record = queue.findLast(queued => queued.code === code)
+  // The page view was uploaded while the page was still shown. It stays without an end.
   if (!record) return
   const now = new Date()
   record.endTime = now.toISOString()
@@ -68,22 +75,22 @@ function endStay(code: number): void {
   storage.set(queueKey, queue)
 }
 
-/** Counts a tap, if the table knows it. */
+/** Records a tap for the usage statistics if it is listed in `clickEventNames`. */
 export function clickReport({ page, eventName }: { page: string; eventName: string }): void {
-  const name = clickEventNames[page]?.[eventName]
-  if (!name) return
+  const nameOnServer = clickEventNames[page]?.[eventName]
+  if (!nameOnServer) return
   const now = new Date().toISOString()
-  enqueue({ eventName: name, eventType: 2, startTime: now, endTime: now })
+  enqueue({ eventName: nameOnServer, eventType: 2, startTime: now, endTime: now })
 }
 
-/** Posts what was counted, in one batch. What fails to arrive is lost. */
+/** Uploads the usage statistics. Records whose upload fails are lost. */
 export async function updateWatch(): Promise<void> {
-  // Taken before the first wait: the next user's taps and token are none of this batch's.
+  // Read everything before the first `await`. Afterwards another user may be signed in.
   const { userInfo: user, token } = useUserInfoStore()
   const queue = readQueue()
   if (!user.id || !queue.length) return
   storage.remove(queueKey)
-  const place = await getSystemIp().catch(() => undefined)
+  const ipInfo = await getSystemIp().catch(() => undefined)
   const [, browserName = '', browserVersion = ''] =
     /(Chrome|Safari)\/([\d.]+)/.exec(navigator.userAgent) ?? []
   const batch = {
@@ -92,8 +99,8 @@ export async function updateWatch(): Promise<void> {
     browserName,
     browserVersion,
     carrier: '',
-    city: place?.city ?? '',
-    country: place?.country ?? '',
+    city: ipInfo?.city ?? '',
+    country: ipInfo?.country ?? '',
     deviceBrand: hostInfo.deviceBrand,
     deviceId: hostInfo.deviceId,
     deviceModel: hostInfo.deviceModel,
@@ -101,18 +108,18 @@ export async function updateWatch(): Promise<void> {
     groupName: user.groupName,
     storeName: user.storeName,
     hostPackageName: hostInfo.hostPackageName,
-    ip: place?.cip ?? '',
+    ip: ipInfo?.cip ?? '',
     ipProvider: settings.ipService.provider,
-    latitude: place?.latitude ?? '',
-    longitude: place?.longitude ?? '',
+    latitude: ipInfo?.latitude ?? '',
+    longitude: ipInfo?.longitude ?? '',
     macAddr: '',
-    networkType: place?.networkType ?? '',
+    networkType: ipInfo?.networkType ?? '',
     nickname: user.nickname,
     openId: '',
     osName: hostInfo.osName,
     osVersion: hostInfo.osVersion,
     projectCode: 'saas',
-    province: place?.province ?? '',
+    province: ipInfo?.province ?? '',
     screenHeight: screen.height,
     screenWidth: screen.width,
     storeType: '',
@@ -120,7 +127,7 @@ export async function updateWatch(): Promise<void> {
     userId: user.id,
     username: user.username,
     wxAppId: '',
-    eventList: queue.map(event),
+    eventList: queue.map(toServerEvent),
     header: { Authorization: token || getClientAuthorization() },
     hideLoading: true,
     hideErrorToast: true,
@@ -128,7 +135,8 @@ export async function updateWatch(): Promise<void> {
   updateStatistics(batch).catch(() => {})
 }
 
-const event = (record: StatisticsRecord) => ({
+/** Converts a stored record to the format of the server. */
+const toServerEvent = (record: StatisticsRecord) => ({
   endTime: record.endTime,
   eventName: record.eventName,
   eventType: record.eventType,

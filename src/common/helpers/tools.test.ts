@@ -27,32 +27,32 @@ test.each([
   expect(getQuery(link, name)).toBe(value)
 })
 
-test('permissions follow roles and codes', () => {
+test('isHaveAuthority checks roles and permissions', () => {
   const user = useUserInfoStore()
-  const can = (record: UserInfo, code: string) => {
+  const hasPermission = (record: UserInfo, permission: string) => {
     user.userInfo = record
-    return isHaveAuthority(code)
+    return isHaveAuthority(permission)
   }
-  expect(can({ perms: ['a'] }, 'a')).toBe(false)
-  expect(can({ roles: [], perms: ['a'] }, 'a')).toBe(true)
-  expect(can({ roles: ['X'], perms: ['a'] }, '')).toBe(false)
-  expect(can({ roles: ['X'] }, 'a')).toBe(false)
-  expect(can({ roles: ['ROOT'] }, '')).toBe(true)
+  expect(hasPermission({ perms: ['a'] }, 'a')).toBe(false)
+  expect(hasPermission({ roles: [], perms: ['a'] }, 'a')).toBe(true)
+  expect(hasPermission({ roles: ['X'], perms: ['a'] }, '')).toBe(false)
+  expect(hasPermission({ roles: ['X'] }, 'a')).toBe(false)
+  expect(hasPermission({ roles: ['ROOT'] }, '')).toBe(true)
 })
 
-test('a second tap within half a second is dropped, a failed one frees the next', () => {
+test('noMultipleClicks ignores a second tap within half a second, unless the first one has failed', () => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockReturnValue()
-  const tap = vi.fn()
-  noMultipleClicks(tap, 0)
-  noMultipleClicks(tap, 1)
-  expect(tap.mock.calls).toEqual([[0]])
+  const onTap = vi.fn()
+  noMultipleClicks(onTap, 0)
+  noMultipleClicks(onTap, 1)
+  expect(onTap.mock.calls).toEqual([[0]])
   vi.advanceTimersByTime(500)
   noMultipleClicks(() => {
     throw new Error('broken')
   })
-  noMultipleClicks(tap)
-  expect(tap.mock.calls).toEqual([[0], []])
+  noMultipleClicks(onTap)
+  expect(onTap.mock.calls).toEqual([[0], []])
   vi.advanceTimersByTime(500)
   vi.useRealTimers()
 })

@@ -5,27 +5,29 @@ import { onUploadVideo } from './uploadVideo'
 const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/runtime', async original => ({ ...(await original<object>()), toast }))
 vi.mock('@/common/api/module/carManage')
-// The line carries.
+// The phone is online.
 vi.stubGlobal('fetch', async () => new Response())
 
 const browser = window as unknown as { hostAnswers: Record<string, unknown>; hostCalls: { name: string }[] }
 const uploads = () => browser.hostCalls.filter(({ name }) => name === 'uploadVideo')
-const answer = (data: unknown) => ({ code: '00000', data }) as never
+const respond = (data: unknown) => ({ code: '00000', data }) as never
 
 let videos = 0
 beforeEach(() => {
   vi.clearAllMocks()
   browser.hostCalls.length = 0
   browser.hostAnswers = { toRecordVideo: { video_local_path: 'file' }, uploadVideo: { code: 0 } }
-  vi.mocked(api.getVideoId).mockImplementation(async () => answer({ data: ++videos }))
-  vi.mocked(api.getVideoEncryption).mockResolvedValue(answer({ appId: 'a', time: 't', guid: 'g', sign: 's' }))
-  vi.mocked(api.createUploadVideo).mockImplementation(async ({ carId }) =>
-    answer({ uploadAuth: 'auth', uploadAddress: 'address', videoId: `v${carId}` }),
+  vi.mocked(api.getVideoId).mockImplementation(async () => respond({ data: ++videos }))
+  vi.mocked(api.getVideoEncryption).mockResolvedValue(
+    respond({ appId: 'a', time: 't', guid: 'g', sign: 's' }),
   )
-  vi.mocked(api.getPlayInfo).mockResolvedValue(answer({ playInfoList: [{ playURL: 'play' }] }))
+  vi.mocked(api.createUploadVideo).mockImplementation(async ({ carId }) =>
+    respond({ uploadAuth: 'auth', uploadAddress: 'address', videoId: `v${carId}` }),
+  )
+  vi.mocked(api.getPlayInfo).mockResolvedValue(respond({ playInfoList: [{ playURL: 'play' }] }))
 })
 
-test('the place for a video is made once it is recorded: the permission to fill one runs out', async () => {
+test('the entry for a video is created after the recording, because its upload permission expires', async () => {
   let finish = (_: object) => {}
   browser.hostAnswers.toRecordVideo = new Promise(resolve => (finish = resolve))
   const video = onUploadVideo()
@@ -38,12 +40,16 @@ test('the place for a video is made once it is recorded: the permission to fill 
 
 test.each([
   ['no recording', () => (browser.hostAnswers.toRecordVideo = {}), undefined],
-  ['no place', () => vi.mocked(api.createUploadVideo).mockResolvedValue(answer({})), '无法上传视频'],
-  ['no answer', () => vi.mocked(api.getVideoId).mockRejectedValue(new Error()), '无法上传视频'],
-  ['a failed transfer', () => (browser.hostAnswers.uploadVideo = { code: -1 }), '上传失败！'],
-  ['no play address', () => vi.mocked(api.getPlayInfo).mockResolvedValue(answer({})), '上传失败！'],
-])('%s gives no video and says so', async (_, spoil, text) => {
-  spoil()
+  [
+    'no entry on the video server',
+    () => vi.mocked(api.createUploadVideo).mockResolvedValue(respond({})),
+    '无法上传视频',
+  ],
+  ['no response', () => vi.mocked(api.getVideoId).mockRejectedValue(new Error()), '无法上传视频'],
+  ['a failed upload', () => (browser.hostAnswers.uploadVideo = { code: -1 }), '上传失败！'],
+  ['no URL to play it', () => vi.mocked(api.getPlayInfo).mockResolvedValue(respond({})), '上传失败！'],
+])('onUploadVideo returns nothing and shows an error: %s', async (_, causeFailure, errorText) => {
+  causeFailure()
   expect(await onUploadVideo()).toBeUndefined()
-  expect(toast.mock.lastCall?.[0]).toBe(text)
+  expect(toast.mock.lastCall?.[0]).toBe(errorText)
 })

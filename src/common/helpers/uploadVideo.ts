@@ -10,15 +10,14 @@ import { logError } from './logError'
 
 export interface UploadedVideo {
   coverUrl: string
-  /** The record of the vehicle service. */
+  /** Id of the video's record on the server. */
   id: Id
-  /** The file of the video service. */
+  /** Id of the video file on the separate video server. */
   videoId: string
-  /** Where it plays. */
   videoUrl: string
 }
 
-/** Of a car without a video. */
+/** Returns the video record for a car that has no video. */
 export const createEmptyVideo = (): CarVideo => ({
   id: 0,
   vehicleId: 0,
@@ -27,72 +26,81 @@ export const createEmptyVideo = (): CarVideo => ({
   videoUrl: '',
 })
 
-/** Asks the video service for a place for one more video; gives nothing when it has none. */
+/**
+ * Creates an entry for a new video on the video server, with the permission to upload the file. Returns undefined if the
+ * server doesn't provide one.
+ */
 export async function createVideoEntry() {
   const id = (await getVideoId()).data?.data
   if (!id) return undefined
   const { groupId, videoAppId, videoSecert: appSecret } = useStore().appConfigInfo
   const video = { carId: id, groupId, videoId: '', coverUrl: '', videoType: 'auction' }
   const body = JSON.stringify(video)
-  const signed = (await getVideoEncryption({ appId: videoAppId, appSecret, body })).data
-  const { appId = '', time = '', guid = '', sign = '' } = signed ?? {}
+  const signatureData = (await getVideoEncryption({ appId: videoAppId, appSecret, body })).data
+  const { appId = '', time = '', guid = '', sign = '' } = signatureData ?? {}
   const signature = { appId, time, guid, sign }
-  const { data: place } = await createUploadVideo({ ...video, ...signature })
-  return place?.uploadAuth && place.uploadAddress ? { id, signature, ...place } : undefined
-}
-
-/** Sends a recorded file to the place that was made for it, unless the user leaves. Gives whether it has arrived. */
-async function sendVideo(
-  { videoId, uploadAuth: auth, uploadAddress: address }: VideoUpload,
-  filePath: string,
-  left?: AbortSignal,
-): Promise<boolean> {
-  const stop = () => void host.leaveVideoUpload({ videoId }).catch(logError)
-  left?.addEventListener('abort', stop)
-  async function send() {
-    const { code } = await host.uploadVideo({ auth, address, videoId, filePath })
-    if (code < 0) throw new Error('no video')
-  }
-  const isSent = await retryOnConnectionLoss(send, { signal: left, timeoutMs: loadingTimeoutMs }).then(
-    () => true,
-    () => false,
-  )
-  left?.removeEventListener('abort', stop)
-  return isSent
+  const { data: upload } = await createUploadVideo({ ...video, ...signature })
+  return upload?.uploadAuth && upload.uploadAddress ? { id, signature, ...upload } : undefined
 }
 
 /**
- * Uploads a recorded file, unless the user leaves. Its place is made only now, since the permission to fill one runs
- * out. Gives the place in which the video has arrived; without one the user has been told why.
+ * Uploads a recorded file to its entry on the video server. Returns whether it succeeded. Stops if the user leaves the
+ * screen (`leaveSignal`).
  */
-export async function uploadVideo(filePath: string, left?: AbortSignal) {
-  const endLoading = openLoading('上传中...', { hasTimeout: false })
+async function uploadFile(
+  { videoId, uploadAuth: auth, uploadAddress: address }: VideoUpload,
+  filePath: string,
+  leaveSignal?: AbortSignal,
+): Promise<boolean> {
+  const stopUpload = () => void host.leaveVideoUpload({ videoId }).catch(logError)
+  leaveSignal?.addEventListener('abort', stopUpload)
+  async function upload() {
+    const { code } = await host.uploadVideo({ auth, address, videoId, filePath })
+    if (code < 0) throw new Error('no video')
+  }
+  const isUploaded = await retryOnConnectionLoss(upload, {
+    signal: leaveSignal,
+    timeoutMs: loadingTimeoutMs,
+  }).then(
+    () => true,
+    () => false,
+  )
+  leaveSignal?.removeEventListener('abort', stopUpload)
+  return isUploaded
+}
+
+/**
+ * Uploads a recorded video. Returns its entry on the video server. Returns undefined if the upload fails, which the user
+ * sees, or if the user leaves the screen. The entry is created just before the upload, because its permission expires.
+ */
+export async function uploadVideo(filePath: string, leaveSignal?: AbortSignal) {
+  const hideLoading = openLoading('上传中...', { hasTimeout: false })
   try {
-    const place = await retryWithTimeout(createVideoEntry, left).catch(failure => {
-      if (isErrorResponse(failure)) throw failure
+    const entry = await retryWithTimeout(createVideoEntry, leaveSignal).catch(error => {
+      if (isErrorResponse(error)) throw error
     })
-    if (left?.aborted) return undefined
-    if (!place) return void toast('无法上传视频')
-    const isSent = await sendVideo(place, filePath, left)
-    if (left?.aborted) return undefined
-    return isSent ? place : void toast('上传失败！')
+    if (leaveSignal?.aborted) return undefined
+    if (!entry) return void toast('无法上传视频')
+    const isUploaded = await uploadFile(entry, filePath, leaveSignal)
+    if (leaveSignal?.aborted) return undefined
+    return isUploaded ? entry : void toast('上传失败！')
   } finally {
-    endLoading()
+    hideLoading()
   }
 }
 
-/** Where a video that has arrived plays; without an address the user has been told so. */
-export async function getPlayUrl(place: { videoId: string; signature: VideoSignature }) {
-  const { data } = await getPlayInfo({ videoId: place.videoId, ...place.signature })
+/** Returns the URL at which an uploaded video can be played. If there is none, shows an error to the user. */
+export async function getPlayUrl(entry: { videoId: string; signature: VideoSignature }) {
+  const { data } = await getPlayInfo({ videoId: entry.videoId, ...entry.signature })
   const videoUrl = data?.playInfoList?.[0]?.playURL
   if (!videoUrl) toast('上传失败！')
   return videoUrl
 }
 
-/** Records a video and uploads it. Gives nothing when there is none; the user has been told why. */
-export async function onUploadVideo(left?: AbortSignal): Promise<UploadedVideo | undefined> {
+/** Lets the user record a video and uploads it. Returns undefined if the user cancels or the upload fails. */
+export async function onUploadVideo(leaveSignal?: AbortSignal): Promise<UploadedVideo | undefined> {
   const { video_local_path: filePath } = await host.toRecordVideo()
-  const place = filePath && (await uploadVideo(filePath, left))
-  const videoUrl = place && (await getPlayUrl(place))
-  return videoUrl ? { coverUrl: '', id: place.id, videoId: place.videoId, videoUrl } : undefined
+  const entry = filePath && (await uploadVideo(filePath, leaveSignal))
+  const videoUrl = entry && (await getPlayUrl(entry))
+  return videoUrl ? { coverUrl: '', id: entry.id, videoId: entry.videoId, videoUrl } : undefined
 }

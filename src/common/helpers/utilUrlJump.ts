@@ -14,15 +14,15 @@ declare module '@/runtime' {
       summary: string
       url: string
     }
-    /** Addresses, or records that hold one as `url` or `imgUrl`. */
+    /** `urls` contains URLs, or records with a URL in the field `url` or `imgUrl`. */
     'manageCommon/commonImgPreview/commonImgPreview': { urls: unknown[]; title?: string; index: number }
   }
 }
 
-/** What a page of the report service is told about a car. */
+/** What a page of the report server needs to know about a car. All fields are optional. */
 export interface ReportQuery {
   vin?: string
-  /** The photo of the driving licence. */
+  /** URL of the photo of the vehicle license. */
   drivingImg?: string
   remark?: string
   price?: number | string
@@ -30,14 +30,15 @@ export interface ReportQuery {
   regionName?: string
   storeId?: Id
   storeName?: string
-  /** The record that the question is about: 1 a car, 0 a valuation work order. */
+  /** Id of the car or ticket for which the report is requested. */
   sourceId?: Id
+  /** 0 is a ticket, 1 a car, 2 neither. */
   sourceType?: number
-  /** The query that found a major accident. */
+  /** Number of the search that has found a major accident. */
   orderNo?: string
 }
 
-/** The pages of the report service, by their numbers. */
+/** The pages of the report server. `goToMiddleDeskService` and the tools of the home screen refer to them by index. */
 const reportPages = [
   'zhsearchsingle',
   'wbsearchsingle',
@@ -52,36 +53,42 @@ const reportPages = [
   'majorccidentseach',
 ]
 
-/** The pages expect every key, so that what is absent stays as an empty value. */
-function withQuery(page: string, query: Record<string, unknown>): string {
-  const pairs = Object.entries(query).map(([name, value]) => `${name}=${queryValue(value)}`)
-  return `${page}?${pairs.join('&')}`
+/** Appends a query to a URL. Missing values are sent as empty ones, because the pages expect all parameters. */
+function appendQuery(url: string, query: Record<string, unknown>): string {
+  const parameters = Object.entries(query).map(([name, value]) => `${name}=${encodeQueryValue(value)}`)
+  return `${url}?${parameters.join('&')}`
 }
 
-/** Addresses, dates and lists stay legible: a query allows their marks. */
-const queryValue = (value: unknown) =>
+/** Encodes a value for a query, except ",", "/" and ":". A query may contain them, and URLs and dates stay readable. */
+const encodeQueryValue = (value: unknown) =>
   encodeURIComponent(String(value ?? '')).replace(/%(2C|2F|3A)/g, decodeURIComponent)
 
-/** The account that pays for reports. Paying by points takes the user's own right to it, whatever his roles. */
+/**
+ * Returns how the user pays for reports. `authCode` allows paying with points. Administrators need this permission, too, so
+ * `isHaveAuthority` would be wrong here.
+ */
 export function getReportPaymentParams() {
   const { deductMethod, perms } = useUserInfoStore().userInfo
-  const right = 'common:point:query'
-  return { deductMethod: deductMethod ?? '', authCode: perms?.includes(right) ? right : '' }
-}
-
-/** All that the user sees: whose packages pay where no single store does. */
-export function getAllStoreIds() {
-  const { areaStoreList } = useStore()
-  const ids = (nodes: typeof areaStoreList) =>
-    nodes.map(({ value }) => value).filter(value => !!value) as Id[]
+  const pointsPermission = 'common:point:query'
   return {
-    regionId: ids(areaStoreList),
-    subId: ids(areaStoreList.flatMap(({ children }) => children ?? [])),
+    deductMethod: deductMethod ?? '',
+    authCode: perms?.includes(pointsPermission) ? pointsPermission : '',
   }
 }
 
-/** Where a report is asked for: the record, and its region and store or else the user's. */
-function source(query: ReportQuery) {
+/** Returns the ids of all regions and stores that the user may see. Any of them can pay with its report packages. */
+export function getAllStoreIds() {
+  const { areaStoreList } = useStore()
+  const getIds = (nodes: typeof areaStoreList) =>
+    nodes.map(({ value }) => value).filter(value => !!value) as Id[]
+  return {
+    regionId: getIds(areaStoreList),
+    subId: getIds(areaStoreList.flatMap(({ children }) => children ?? [])),
+  }
+}
+
+/** Returns the query parameters for the record, region and store of a report. By default, the user's region and store. */
+function getSourceParams(query: ReportQuery) {
   const { userInfo } = useUserInfoStore()
   return {
     sourceId: query.sourceId,
@@ -94,13 +101,13 @@ function source(query: ReportQuery) {
   }
 }
 
-/** Opens the report service in the native app's own view. */
+/** Opens a page of the report server in a view of the native app. `type` is the index of the page in `reportPages`. */
 export function goToMiddleDeskService({ type, query }: { type: number; query: ReportQuery }): void {
   const { appConfigInfo, wxPayAppID } = useStore()
   const { merchantId, nickname } = useUserInfoStore().userInfo
-  const service = `${settings.commonUrl}/middledeskservice/#/`
+  const startPage = `${settings.commonUrl}/middledeskservice/#/`
   const page = reportPages[type]
-  const url = withQuery(service + page, {
+  const url = appendQuery(startPage + page, {
     device: 'ios',
     source: 'erp',
     memberId: merchantId,
@@ -110,7 +117,7 @@ export function goToMiddleDeskService({ type, query }: { type: number; query: Re
     drivingImg: query.drivingImg,
     price: query.price || 0,
     nickName: nickname,
-    ...source(query),
+    ...getSourceParams(query),
     ...(query.orderNo && { orderNo: query.orderNo }),
   })
   const param = {
@@ -120,12 +127,12 @@ export function goToMiddleDeskService({ type, query }: { type: number; query: Re
     wxPayAppId: wxPayAppID,
     supportWeiChatPay: 1,
   }
-  void host.toMiddleService({ url: page ? url : service, param })
+  void host.toMiddleService({ url: page ? url : startPage, param })
 }
 
-/** The maintenance query, as a page of its own. */
+/** Opens the web page for 维保 (maintenance) reports. */
 export async function goToWb(query: ReportQuery & { tabindex?: number }): Promise<void> {
-  const url = withQuery(baseUrl.drivloWBUrl, {
+  const url = appendQuery(baseUrl.drivloWBUrl, {
     device: 'ios',
     source: 'erp',
     memberid: useUserInfoStore().userInfo.merchantId,
@@ -135,12 +142,13 @@ export async function goToWb(query: ReportQuery & { tabindex?: number }): Promis
     tabindex: query.tabindex || 0,
     drivingImg: query.drivingImg,
     price: query.price || 0,
-    ...source(query),
+    ...getSourceParams(query),
   })
   const page = await openScreen('/pages/webview/webviewUrlNoNavigation', { url })
   page.emit('storeIdFromOpen', { storeId: query.storeId })
 }
 
+/** The fields of a car that its guide price depends on. */
 const priceFields = [
   'brandId',
   'seriesId',
@@ -155,7 +163,7 @@ const priceFields = [
   'curCity',
 ] as const
 
-/** The guide price of a car; false when its model is not known. */
+/** Opens the guide price (指导价) of a car. If the car model is unknown, shows a message and returns false. */
 export function goToCarPriceDetail(
   car: Partial<Record<(typeof priceFields)[number], Id | null>>,
 ): false | void {
@@ -165,11 +173,11 @@ export function goToCarPriceDetail(
   }
   const fields = priceFields.map(name => [name, car[name]])
   const { groupId } = useStore().appConfigInfo
-  const url = withQuery(baseUrl.carPriceResultUrl, { ...Object.fromEntries(fields), groupId })
+  const url = appendQuery(baseUrl.carPriceResultUrl, { ...Object.fromEntries(fields), groupId })
   void openScreen('/pages/webview/webview', { url })
 }
 
-/** The valuation assistant. */
+/** Opens the web page "估价助手", which estimates the price of a car. */
 export function goToCarPrice({ userid }: { userid?: Id }): void {
   const query = {
     from: 'singlemessage',
@@ -179,15 +187,16 @@ export function goToCarPrice({ userid }: { userid?: Id }): void {
     userid,
     remark: '',
   }
-  void openScreen('/pages/webview/webview', { url: withQuery(baseUrl.carPriceUrl, query) })
+  void openScreen('/pages/webview/webview', { url: appendQuery(baseUrl.carPriceUrl, query) })
 }
 
-/** The inspection report of a car ("vehicle") or a work order ("ticket"), at one of its areas if given. */
+/** Opens the inspection report of a car (`type` "vehicle") or ticket ("ticket"). `areaid` selects a part of the report. */
 export function goToTicketDetection({ id, type, areaid }: { id: Id; type: string; areaid?: Id }): void {
-  const url = withQuery(baseUrl.carDetectionUrl, { id, type, areaid })
+  const url = appendQuery(baseUrl.carDetectionUrl, { id, type, areaid })
   void openScreen('/manageCommon/commonCarDetection/commonCarDetectionReport', { url, id, type })
 }
 
+/** Opens a quotation. `img` and `summary` are used when the user shares it. */
 export async function goToQuotation(quotation: {
   id: Id
   type: Id
@@ -201,15 +210,16 @@ export async function goToQuotation(quotation: {
     type,
     img: img ? getThumbnailUrl(img, 320, 240, 100) : '',
     summary,
-    url: withQuery(baseUrl.carOfferPriceUrl, { id, type }),
+    url: appendQuery(baseUrl.carOfferPriceUrl, { id, type }),
   })
 }
 
-export async function goToImgPreview(pictures: {
+/** Opens a screen that shows images. `index` is the image that is shown first. */
+export async function goToImgPreview(images: {
   urls: unknown[]
   title?: string
   index?: number
 }): Promise<void> {
   const page = await openScreen('/manageCommon/commonImgPreview/commonImgPreview')
-  page.emit('acceptDataFromOpenerPage', { index: 0, ...pictures })
+  page.emit('acceptDataFromOpenerPage', { index: 0, ...images })
 }

@@ -43,7 +43,7 @@ test.each<[keyof typeof rules, string[], (string | null | undefined)[]]>([
   ],
   ['checkIDCard', ['123456789012345', '12345678901234567x'], ['1234567890123456', '12345678901234567', '']],
   ['isEmail', ['a.b_c@d.e.cn', 'li@faw-vw.com'], ['a b@c.cn', 'a@b', 'a@b.', '']],
-])('%s', (name, right, wrong) => {
-  expect(right.filter(text => !rules[name](text))).toEqual([])
-  expect(wrong.filter(text => rules[name](text))).toEqual([])
+])('%s', (name, validTexts, invalidTexts) => {
+  expect(validTexts.filter(text => !rules[name](text))).toEqual([])
+  expect(invalidTexts.filter(text => rules[name](text))).toEqual([])
 })

@@ -3,16 +3,19 @@ import { host } from '@/host'
 import { secureStorage } from '@/host/storage'
 import { getPageStack, relaunch, type Page } from '@/runtime'
 
-const splashTime = 500
+const splashMs = 500
 
-const isSignIn = ({ route }: Page) => route.includes('pages/login/')
+const isSignInPage = ({ route }: Page) => route.includes('pages/login/')
 
-/** Without a sign-in only the screens of the sign-in itself stay open, with what was typed there. */
+/**
+ * Opens the sign-in if the user isn't signed in. If it is open already, only closes the pages above it, so that the user's
+ * input stays. If the user is signed in, closes the splash screen.
+ */
 export function verifyLogin(): void {
   const stack = getPageStack()
-  const at = stack.findLastIndex(isSignIn)
-  if (secureStorage.get(tokenKey)) setTimeout(() => void host.closeSplash(), splashTime)
-  else if (at < 0) void relaunch('/pages/login/login')
-  // A push message can open its record over them.
-  else for (const page of stack.slice(at + 1)) void page.close()
+  const signInIndex = stack.findLastIndex(isSignInPage)
+  if (secureStorage.get(tokenKey)) setTimeout(() => void host.closeSplash(), splashMs)
+  else if (signInIndex < 0) void relaunch('/pages/login/login')
+  // A push message may have opened a record above the sign-in.
+  else for (const page of stack.slice(signInIndex + 1)) void page.close()
 }
