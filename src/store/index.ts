@@ -61,15 +61,13 @@ export const useStore = defineStore('root', {
       const isSameStore = ({ value }: TreeNode) => !!storeId && looseEqual(value, storeId)
       const region = state.areaStoreList.find(node => node.children?.some(isSameStore))
       const store = region?.children?.find(isSameStore)
-      return (
-        region &&
-        store && {
-          storeId: store.value!,
-          storeName: store.label,
-          regionId: region.value!,
-          regionName: region.label,
-        }
-      )
+      if (!region || !store) return undefined
+      return {
+        storeId: store.value!,
+        storeName: store.label,
+        regionId: region.value!,
+        regionName: region.label,
+      }
     },
   },
   actions: {

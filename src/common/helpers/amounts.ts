@@ -5,6 +5,8 @@ export const isNotNumeric = (value: unknown) => isBlank(value) || Number.isNaN(N
 /** Converts 元 to 分, or a percentage to hundredths of a percent. Whole numbers are added without rounding errors. */
 export const toHundredths = (value: unknown) => Math.round(Number(value) * 100)
 /** Adds amounts in 元, exact to the cent. A missing amount counts as 0. */
-export const sum = (...amounts: unknown[]) =>
-  amounts.reduce<number>((cents, amount) => cents + (isNotNumeric(amount) ? 0 : toHundredths(amount)), 0) /
-  100
+export function sum(...amounts: unknown[]): number {
+  const validAmounts = amounts.filter(amount => !isNotNumeric(amount))
+  const totalCents = validAmounts.reduce<number>((total, amount) => total + toHundredths(amount), 0)
+  return totalCents / 100
+}

@@ -72,12 +72,19 @@ function parsePush(push: Push, isJsonText = isAndroid()): PushMessage | undefine
 /** Shows a message that is received while the user works in the app, and opens its record if the user wants to. */
 async function offerMessage(push: Push): Promise<void> {
   if (!useMessageInfoStore().isAppShow || isDuplicate(push)) return
-  const alert = push.aps?.alert ?? { title: push.title, body: push.content }
-  const { title, body } = typeof alert === 'string' ? { title: undefined, body: alert } : alert
-  const dialog = { title, content: body ?? '', confirmText: '去查看' }
-  if (await modal(dialog)) openMessageOnce(parsePush(push))
+  const { title, body } = getNotificationText(push)
+  const wantsToOpen = await modal({ title, content: body ?? '', confirmText: '去查看' })
+  if (wantsToOpen) openMessageOnce(parsePush(push))
 }
 
+/** Returns the title and text of a push notification. On the iPhone they are in `aps.alert`, which may be only a text. */
+function getNotificationText(push: Push): { title?: string; body?: string } {
+  const alert = push.aps?.alert
+  if (typeof alert === 'string') return { body: alert }
+  return alert ?? { title: push.title, body: push.content }
+}
+
+/** Opens the record of a message, unless the same message was opened within the last 3 seconds. */
 function openMessageOnce(message: PushMessage | undefined): void {
   if (message && !isDuplicate([message.fb, message.pid, message.id])) messageJumpPage(message)
 }
@@ -132,16 +139,33 @@ const messageScreens: { codes: number[]; url: string; query?: (recordId: Id) => 
   },
 ]
 
+/** The code of messages about posters. */
+const posterMessageCode = 800
+
 /** Opens the record that a message is about. Does nothing if the message's code has no screen. */
 export function messageJumpPage(message: PushMessage | undefined): void {
   if (!message) return
-  const { fb, pid, isMemberShareTemplate } = message
-  const poster = '/pages/marketTemplate/marketCreativePoster'
-  const screen = messageScreens.find(({ codes }) => codes.includes(fb))
-  if (screen) void openScreen(screen.url, screen.query ? screen.query(pid) : { id: pid }, null)
-  else if (fb === 800 && (isMemberShareTemplate ?? null) === null) void openScreen(poster, {}, null)
-  else if (fb === 800) void openScreen(`${poster}Detail`, { id: pid }, null)
+  const { fb: code, pid: recordId } = message
+  if (code === posterMessageCode) {
+    openPosterMessage(message)
+    return
+  }
+  const screen = messageScreens.find(({ codes }) => codes.includes(code))
+  if (!screen) return
+  const query = screen.query ? screen.query(recordId) : { id: recordId }
+  openWithoutOpener(screen.url, query)
 }
+
+/** Opens the poster that a message is about, or all posters if it isn't about a certain one. */
+function openPosterMessage({ pid, isMemberShareTemplate }: PushMessage): void {
+  const listUrl = '/pages/marketTemplate/marketCreativePoster'
+  const isAboutOnePoster = (isMemberShareTemplate ?? null) !== null
+  if (isAboutOnePoster) openWithoutOpener(`${listUrl}Detail`, { id: pid })
+  else openWithoutOpener(listUrl, {})
+}
+
+/** Opens a screen without an opener (null), so that what the user picks there isn't sent to the screen below. */
+const openWithoutOpener = (url: string, query: QueryInput) => void openScreen(url, query, null)
 
 /** Lets the native app request an image. The user picks it from the album. */
 export function moduleFnToNative(): void {
@@ -164,12 +188,16 @@ export function moduleFnToNative(): void {
 export async function openScanVin(): Promise<{ vin: string }> {
   const permissions = ['android.permission.CAMERA'] as const
   const { result } = await startRequestPermissions({ intro: '用于扫描VIN码', permissions })
+  if (result !== PermissionResult.granted) return { vin: '' }
   // `scanVin` fails if the user leaves the camera before it has found a VIN.
-  return result === 1 ? host.scanVin().catch(() => ({ vin: '' })) : { vin: '' }
+  return host.scanVin().catch(() => ({ vin: '' }))
 }
 
 /** Opens the native app's test of the connection to the server. */
 export const detectionNetwork = host.toNetworkDetection
+
+/** How the native app's sign-in by the phone's own number has ended. */
+const OneKeyLoginAction = { finished: 1, cancelled: 2, register: 3 } as const
 
 /**
  * Signs the user in by the phone's own number. Returns `action` 1 with either a `token` of the mobile carrier or an
@@ -177,9 +205,9 @@ export const detectionNetwork = host.toNetworkDetection
  */
 export async function oneKeyLogin(click = 0): Promise<{ action: number; token?: string; errorMsg?: string }> {
   const result = await host.toOneKeyLogin({ click })
-  if (result.action === 1) return result
-  if (result.action === 3) void openScreen('/pages/login/register')
-  else if (result.action !== 2) throw new Error('返回类型错误')
+  if (result.action === OneKeyLoginAction.finished) return result
+  if (result.action === OneKeyLoginAction.register) void openScreen('/pages/login/register')
+  else if (result.action !== OneKeyLoginAction.cancelled) throw new Error('返回类型错误')
   return { action: result.action }
 }
 
@@ -201,5 +229,5 @@ export async function startRequestPermissions(options: {
   intro: string
   permissions: readonly AndroidPermission[]
 }): Promise<{ result: number }> {
-  return isAndroid() ? host.startRequestPermissions(options) : { result: 1 }
+  return isAndroid() ? host.startRequestPermissions(options) : { result: PermissionResult.granted }
 }

@@ -24,6 +24,16 @@ export const isPermanentError = (error: unknown) =>
   isErrorResponse(error) && !/^B/.test(String((error as ResponseEnvelope).code))
 
 /**
+ * Waits until a failed request should be repeated. After an error response: until the user returns to the app. Otherwise:
+ * for `pauseMs`, or until the phone is online again.
+ */
+async function waitForRetry(error: unknown, pauseMs: number): Promise<void> {
+  if (isPermanentError(error)) return waitForAppShow()
+  const pause = new Promise<void>(resolve => setTimeout(resolve, pauseMs))
+  return Promise.race([waitForReconnect(), pause])
+}
+
+/**
  * Creates a function that loads data and repeats the request until it succeeds. A new call replaces the previous one.
  * Loading also ends when the user signs out, or when `stop` is called.
  */
@@ -42,7 +52,8 @@ export function createRetryingLoader<Result>(
     const { token } = userStore
     const isCurrent = () => call === latestCall && token === userStore.token
     let options: RequestOptions = {}
-    for (let pauseMs = firstPauseMs; isCurrent(); pauseMs = Math.min(pauseMs * 2, longestPauseMs)) {
+    let pauseMs = firstPauseMs
+    while (isCurrent()) {
       try {
         const result = await load(options)
         if (isCurrent()) onLoaded(result)
@@ -51,11 +62,15 @@ export function createRetryingLoader<Result>(
         logError(error)
         if (!isCurrent()) return
         onError()
-        const pause = new Promise(resolve => setTimeout(resolve, pauseMs))
-        await (isPermanentError(error) ? waitForAppShow() : Promise.race([waitForReconnect(), pause]))
+        await waitForRetry(error, pauseMs)
       }
       options = { hideLoading: true, hideErrorToast: true }
+      pauseMs = Math.min(pauseMs * 2, longestPauseMs)
     }
   }
-  return Object.assign(loadUntilSuccess, { stop: () => void latestCall++ })
+
+  function stop(): void {
+    latestCall++
+  }
+  return Object.assign(loadUntilSuccess, { stop })
 }

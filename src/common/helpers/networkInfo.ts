@@ -28,16 +28,41 @@ let pendingRequest: Promise<IpInfo> | undefined
 export async function getSystemIp(): Promise<IpInfo> {
   const cachedInfo = storage.get<IpInfo>(ipInfoKey)
   if (cachedInfo) return cachedInfo
-  pendingRequest ??= loadIpInfo().finally(() => (pendingRequest = undefined))
+  pendingRequest ??= loadIpInfo().finally(() => {
+    pendingRequest = undefined
+  })
   return pendingRequest
 }
 
 async function loadIpInfo(): Promise<IpInfo> {
   let networkType = ''
+  // Not awaited: the type is loaded at the same time as the location, and isn't worth a delay.
   host.networkType().then(
-    type => (networkType = type),
-    () => (networkType = '未知'),
+    type => {
+      networkType = type
+    },
+    () => {
+      networkType = '未知'
+    },
   )
+  const { ip, names } = await loadLocation()
+  const [country, province, cname, district] = names
+  const info: IpInfo = {
+    cip: ip,
+    country: country || '',
+    province: province || '',
+    cname: cname || '',
+    city: [province, ...[cname, district].filter(Boolean)].join(' '),
+    latitude: '',
+    longitude: '',
+    networkType,
+  }
+  storage.set(ipInfoKey, info)
+  return info
+}
+
+/** Loads the IP address of the phone and the names of its country, province, city and district. */
+async function loadLocation(): Promise<{ ip: string; names: string[] }> {
   const { url, oid, mid, token } = settings.ipService
   // Stop after 5 seconds. Callers, such as the announcement on the home screen, wait and then go on without a location.
   const timeout = new AbortController()
@@ -49,19 +74,8 @@ async function loadIpInfo(): Promise<IpInfo> {
     signal: timeout.signal,
   })
   const { ret, ip, data } = JSON.parse(response.text) as { ret: string; ip?: string; data?: string[] }
-  const [country, province, cname, district] = (ret === 'ok' && data) || []
-  const info: IpInfo = {
-    cip: (ret === 'ok' && ip) || '',
-    country: country || '',
-    province: province || '',
-    cname: cname || '',
-    city: [province, ...[cname, district].filter(Boolean)].join(' '),
-    latitude: '',
-    longitude: '',
-    networkType,
-  }
-  storage.set(ipInfoKey, info)
-  return info
+  const isFound = ret === 'ok'
+  return { ip: (isFound && ip) || '', names: (isFound && data) || [] }
 }
 
 /**

@@ -12,10 +12,13 @@ export function noMultipleClicks<Value>(onTap: (value: Value) => unknown, value:
 export function noMultipleClicks(onTap: (value?: unknown) => unknown, value?: unknown): void {
   if (isLocked) return
   isLocked = true
+  const hasValue = value !== undefined && value !== null && !Number.isNaN(value)
   try {
-    if (value === undefined || value === null || Number.isNaN(value)) onTap()
-    else onTap(value)
-    setTimeout(() => (isLocked = false), doubleTapMs)
+    if (hasValue) onTap(value)
+    else onTap()
+    setTimeout(() => {
+      isLocked = false
+    }, doubleTapMs)
   } catch (error) {
     isLocked = false
     logError(error)

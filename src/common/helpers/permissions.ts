@@ -1,5 +1,5 @@
 import { hostInfo, type AndroidPermission } from '@/host'
-import { startRequestPermissions } from './appHandle'
+import { PermissionResult, startRequestPermissions } from './appHandle'
 
 const isAndroidFrom = (apiLevel: number) => (hostInfo.apiLevel ?? 0) >= apiLevel
 
@@ -14,5 +14,6 @@ export function getStoragePermissions(): AndroidPermission[] {
 /** Requests the permission to save files on the phone. Returns whether the app has it. Android 10 and later need none. */
 export async function requestSavePermission(intro = '用于保存图片'): Promise<boolean> {
   if (isAndroidFrom(29)) return true
-  return (await startRequestPermissions({ intro, permissions: getStoragePermissions() })).result === 1
+  const { result } = await startRequestPermissions({ intro, permissions: getStoragePermissions() })
+  return result === PermissionResult.granted
 }

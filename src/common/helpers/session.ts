@@ -44,7 +44,10 @@ export function endSession(): void {
  */
 export function handleExpiredSession(): void {
   // Without a token there is no session. A push message may have opened a screen before the user has signed in.
-  if (!useUserInfoStore().token) return verifyLogin()
+  if (!useUserInfoStore().token) {
+    verifyLogin()
+    return
+  }
   void updateWatch()
   const sessionState = getSessionState()
   endSession()
@@ -64,7 +67,8 @@ interface SessionState {
 
 function getSessionState(): SessionState {
   const { userInfo } = useUserInfoStore()
-  return { userId: userInfo.id, scope: useStore().storeInfo, words: { ...useCustomerManageStore().$state } }
+  const searchHistories = { ...useCustomerManageStore().$state }
+  return { userId: userInfo.id, scope: useStore().storeInfo, words: searchHistories }
 }
 
 /**
@@ -98,17 +102,20 @@ export function clearInstitutionData(): void {
 export function clearUserData(): void {
   storage.clear()
   secureStorage.clear()
-  const [store, messageStore] = [useStore(), useMessageInfoStore()]
+  const store = useStore()
+  const messageStore = useMessageInfoStore()
   // Keep these two values: they describe the app, not the user.
   const { appDownUrl } = store
   const { isAppShow } = messageStore
-  const otherStores = [
+  const allStores = [
+    store,
+    messageStore,
     useUserInfoStore(),
     useCommonStore(),
     useBaseConfigInfoStore(),
     useCustomerManageStore(),
   ]
-  for (const userStore of [store, messageStore, ...otherStores]) userStore.$reset()
+  for (const anyStore of allStores) anyStore.$reset()
   store.mutationAppDownUrl(appDownUrl)
   messageStore.isAppShow = isAppShow
 }

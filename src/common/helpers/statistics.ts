@@ -1,14 +1,18 @@
 import { updateStatistics } from '@/common/api/module/statisticsManage'
 import { getClientAuthorization } from '@/common/api/request'
+import type { CodeOf } from '@/common/api/types/common'
+import type { UserInfo } from '@/common/api/types/system'
 import { hostInfo } from '@/host'
 import { storage } from '@/host/storage'
 import { getPageStack, type Page } from '@/runtime'
 import { settings } from '@/settings'
 import { ensureArray, useUserInfoStore } from '@/store'
 import { clickEventNames } from './clickEventNames'
-import { getSystemIp } from './networkInfo'
+import { getSystemIp, type IpInfo } from './networkInfo'
 
 const queueKey = '_qd_statistics_route_'
+
+const StatisticsEvent = { pageView: 1, tap: 2 } as const
 
 /** A page view or a tap, stored on the phone until the next upload. Times are ISO texts. */
 interface StatisticsRecord {
@@ -24,8 +28,7 @@ interface StatisticsRecord {
   referrer: string
   referrerTitle: string
   eventName: string
-  /** 1 is a page view, 2 a tap. */
-  eventType: 1 | 2
+  eventType: CodeOf<typeof StatisticsEvent>
 }
 
 const readQueue = () => ensureArray<StatisticsRecord>(storage.get(queueKey))
@@ -52,15 +55,17 @@ const shownAt = new WeakMap<Page, number>()
 
 /** Records how long a page is shown. Not a mixin: the app calls it whenever a page is shown, hidden or closed. */
 export function pageStayMixin(page: Page, hook: 'show' | 'hide' | 'unload'): void {
-  const code = shownAt.get(page)
   if (hook === 'show') {
     const now = new Date()
-    shownAt.set(page, now.getTime())
-    enqueue({ code: now.getTime(), startTime: now.toISOString(), eventType: 1 })
-  } else if (code !== undefined) {
-    shownAt.delete(page)
-    endPageView(code)
+    const code = now.getTime()
+    shownAt.set(page, code)
+    enqueue({ code, startTime: now.toISOString(), eventType: StatisticsEvent.pageView })
+    return
   }
+  const code = shownAt.get(page)
+  if (code === undefined) return
+  shownAt.delete(page)
+  endPageView(code)
 }
 
 /** Adds end and duration to a stored page view. */
@@ -80,7 +85,7 @@ export function clickReport({ page, eventName }: { page: string; eventName: stri
   const nameOnServer = clickEventNames[page]?.[eventName]
   if (!nameOnServer) return
   const now = new Date().toISOString()
-  enqueue({ eventName: nameOnServer, eventType: 2, startTime: now, endTime: now })
+  enqueue({ eventName: nameOnServer, eventType: StatisticsEvent.tap, startTime: now, endTime: now })
 }
 
 /** Uploads the usage statistics. Records whose upload fails are lost. */
@@ -91,9 +96,20 @@ export async function updateWatch(): Promise<void> {
   if (!user.id || !queue.length) return
   storage.remove(queueKey)
   const ipInfo = await getSystemIp().catch(() => undefined)
+  const request = {
+    ...toStatistics(queue, user, ipInfo),
+    header: { Authorization: token || getClientAuthorization() },
+    hideLoading: true,
+    hideErrorToast: true,
+  }
+  updateStatistics(request).catch(() => {})
+}
+
+/** Adds the user, the phone and its location to the records, as the server expects it. */
+function toStatistics(records: StatisticsRecord[], user: UserInfo, ipInfo?: IpInfo) {
   const [, browserName = '', browserVersion = ''] =
     /(Chrome|Safari)\/([\d.]+)/.exec(navigator.userAgent) ?? []
-  const batch = {
+  return {
     apiVersion: 'v1',
     appVersion: settings.version,
     browserName,
@@ -127,12 +143,8 @@ export async function updateWatch(): Promise<void> {
     userId: user.id,
     username: user.username,
     wxAppId: '',
-    eventList: queue.map(toServerEvent),
-    header: { Authorization: token || getClientAuthorization() },
-    hideLoading: true,
-    hideErrorToast: true,
+    eventList: records.map(toServerEvent),
   }
-  updateStatistics(batch).catch(() => {})
 }
 
 /** Converts a stored record to the format of the server. */

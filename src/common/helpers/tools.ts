@@ -16,11 +16,11 @@ export function dateFormat(pattern: string, date: Date | string | number | null 
     M: time.getMinutes(),
     S: time.getSeconds(),
   }
-  return Object.entries(parts).reduce(
-    (text, [letter, value]) =>
-      text.replace(new RegExp(`${letter}+`), letters => String(value).padStart(letters.length, '0')),
-    pattern,
-  )
+  let text = pattern
+  for (const [letter, value] of Object.entries(parts)) {
+    text = text.replace(new RegExp(`${letter}+`), letters => String(value).padStart(letters.length, '0'))
+  }
+  return text
 }
 
 /** Formats a date like the server does: "2026-12-23". */

@@ -33,14 +33,20 @@ export const createEmptyVideo = (): CarVideo => ({
 export async function createVideoEntry() {
   const id = (await getVideoId()).data?.data
   if (!id) return undefined
-  const { groupId, videoAppId, videoSecert: appSecret } = useStore().appConfigInfo
+  const { groupId } = useStore().appConfigInfo
   const video = { carId: id, groupId, videoId: '', coverUrl: '', videoType: 'auction' }
-  const body = JSON.stringify(video)
-  const signatureData = (await getVideoEncryption({ appId: videoAppId, appSecret, body })).data
-  const { appId = '', time = '', guid = '', sign = '' } = signatureData ?? {}
-  const signature = { appId, time, guid, sign }
+  const signature = await createSignature(JSON.stringify(video))
   const { data: upload } = await createUploadVideo({ ...video, ...signature })
-  return upload?.uploadAuth && upload.uploadAddress ? { id, signature, ...upload } : undefined
+  if (!upload?.uploadAuth || !upload.uploadAddress) return undefined
+  return { id, signature, ...upload }
+}
+
+/** Lets the server sign the body of a request. The video server only accepts signed requests. */
+async function createSignature(body: string): Promise<VideoSignature> {
+  const { videoAppId, videoSecert: appSecret } = useStore().appConfigInfo
+  const { data } = await getVideoEncryption({ appId: videoAppId, appSecret, body })
+  const { appId = '', time = '', guid = '', sign = '' } = data ?? {}
+  return { appId, time, guid, sign }
 }
 
 /**
@@ -53,20 +59,19 @@ async function uploadFile(
   leaveSignal?: AbortSignal,
 ): Promise<boolean> {
   const stopUpload = () => void host.leaveVideoUpload({ videoId }).catch(logError)
-  leaveSignal?.addEventListener('abort', stopUpload)
   async function upload() {
     const { code } = await host.uploadVideo({ auth, address, videoId, filePath })
     if (code < 0) throw new Error('no video')
   }
-  const isUploaded = await retryOnConnectionLoss(upload, {
-    signal: leaveSignal,
-    timeoutMs: loadingTimeoutMs,
-  }).then(
-    () => true,
-    () => false,
-  )
-  leaveSignal?.removeEventListener('abort', stopUpload)
-  return isUploaded
+  leaveSignal?.addEventListener('abort', stopUpload)
+  try {
+    await retryOnConnectionLoss(upload, { signal: leaveSignal, timeoutMs: loadingTimeoutMs })
+    return true
+  } catch {
+    return false
+  } finally {
+    leaveSignal?.removeEventListener('abort', stopUpload)
+  }
 }
 
 /**
@@ -77,13 +82,21 @@ export async function uploadVideo(filePath: string, leaveSignal?: AbortSignal) {
   const hideLoading = openLoading('上传中...', { hasTimeout: false })
   try {
     const entry = await retryWithTimeout(createVideoEntry, leaveSignal).catch(error => {
+      // The user has already seen the message of an error response. After any other error they see the one below.
       if (isErrorResponse(error)) throw error
     })
     if (leaveSignal?.aborted) return undefined
-    if (!entry) return void toast('无法上传视频')
+    if (!entry) {
+      toast('无法上传视频')
+      return undefined
+    }
     const isUploaded = await uploadFile(entry, filePath, leaveSignal)
     if (leaveSignal?.aborted) return undefined
-    return isUploaded ? entry : void toast('上传失败！')
+    if (!isUploaded) {
+      toast('上传失败！')
+      return undefined
+    }
+    return entry
   } finally {
     hideLoading()
   }
@@ -100,7 +113,8 @@ export async function getPlayUrl(entry: { videoId: string; signature: VideoSigna
 /** Lets the user record a video and uploads it. Returns undefined if the user cancels or the upload fails. */
 export async function onUploadVideo(leaveSignal?: AbortSignal): Promise<UploadedVideo | undefined> {
   const { video_local_path: filePath } = await host.toRecordVideo()
-  const entry = filePath && (await uploadVideo(filePath, leaveSignal))
-  const videoUrl = entry && (await getPlayUrl(entry))
+  const entry = filePath ? await uploadVideo(filePath, leaveSignal) : undefined
+  if (!entry) return undefined
+  const videoUrl = await getPlayUrl(entry)
   return videoUrl ? { coverUrl: '', id: entry.id, videoId: entry.videoId, videoUrl } : undefined
 }

@@ -103,31 +103,37 @@ function getSourceParams(query: ReportQuery) {
 
 /** Opens a page of the report server in a view of the native app. `type` is the index of the page in `reportPages`. */
 export function goToMiddleDeskService({ type, query }: { type: number; query: ReportQuery }): void {
-  const { appConfigInfo, wxPayAppID } = useStore()
-  const { merchantId, nickname } = useUserInfoStore().userInfo
-  const startPage = `${settings.commonUrl}/middledeskservice/#/`
-  const page = reportPages[type]
-  const url = appendQuery(startPage + page, {
-    device: 'ios',
-    source: 'erp',
-    memberId: merchantId,
-    vin: query.vin,
-    groupId: appConfigInfo.groupId,
-    remark: query.remark,
-    drivingImg: query.drivingImg,
-    price: query.price || 0,
-    nickName: nickname,
-    ...getSourceParams(query),
-    ...(query.orderNo && { orderNo: query.orderNo }),
-  })
-  const param = {
+  const { wxPayAppID } = useStore()
+  const paymentOptions = {
     ...getAllStoreIds(),
     ...getReportPaymentParams(),
     wxAppId: wxPayAppID,
     wxPayAppId: wxPayAppID,
     supportWeiChatPay: 1,
   }
-  void host.toMiddleService({ url: page ? url : startPage, param })
+  void host.toMiddleService({ url: createReportUrl(type, query), param: paymentOptions })
+}
+
+/** Returns the URL of a page of the report server. An unknown page gives the URL of the server's start page. */
+function createReportUrl(type: number, query: ReportQuery): string {
+  const startPage = `${settings.commonUrl}/middledeskservice/#/`
+  const page = reportPages[type]
+  if (!page) return startPage
+  const { merchantId, nickname } = useUserInfoStore().userInfo
+  const parameters: Record<string, unknown> = {
+    device: 'ios',
+    source: 'erp',
+    memberId: merchantId,
+    vin: query.vin,
+    groupId: useStore().appConfigInfo.groupId,
+    remark: query.remark,
+    drivingImg: query.drivingImg,
+    price: query.price || 0,
+    nickName: nickname,
+    ...getSourceParams(query),
+  }
+  if (query.orderNo) parameters.orderNo = query.orderNo
+  return appendQuery(startPage + page, parameters)
 }
 
 /** Opens the web page for 维保 (maintenance) reports. */

@@ -12,10 +12,16 @@ const isSignInPage = ({ route }: Page) => route.includes('pages/login/')
  * input stays. If the user is signed in, closes the splash screen.
  */
 export function verifyLogin(): void {
-  const stack = getPageStack()
-  const signInIndex = stack.findLastIndex(isSignInPage)
-  if (secureStorage.get(tokenKey)) setTimeout(() => void host.closeSplash(), splashMs)
-  else if (signInIndex < 0) void relaunch('/pages/login/login')
+  if (secureStorage.get(tokenKey)) {
+    setTimeout(() => void host.closeSplash(), splashMs)
+    return
+  }
+  const pages = getPageStack()
+  const signInIndex = pages.findLastIndex(isSignInPage)
+  if (signInIndex < 0) {
+    void relaunch('/pages/login/login')
+    return
+  }
   // A push message may have opened a record above the sign-in.
-  else for (const page of stack.slice(signInIndex + 1)) void page.close()
+  for (const page of pages.slice(signInIndex + 1)) void page.close()
 }
