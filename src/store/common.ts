@@ -45,16 +45,15 @@ export const dictionaries = {
 type Dictionaries = Record<(typeof dictionaries)[keyof typeof dictionaries], DictionaryItem[]>
 
 /** Sorts the items of all dictionaries into one list for each. Skips damaged items. */
-const groupByDictionary = (items: unknown) => {
+function groupByDictionary(items: unknown): Dictionaries {
   const validItems = ensureArray<DictionaryItem>(items).filter(
     item => ensureObject<DictionaryItem>(item).groupCode,
   )
-  return Object.fromEntries(
-    Object.entries(dictionaries).map(([groupCode, name]) => [
-      name,
-      validItems.filter(item => item.groupCode === groupCode),
-    ]),
-  ) as Dictionaries
+  const lists = Object.entries(dictionaries).map(([groupCode, name]) => {
+    const dictionaryItems = validItems.filter(item => item.groupCode === groupCode)
+    return [name, dictionaryItems]
+  })
+  return Object.fromEntries(lists)
 }
 
 /**

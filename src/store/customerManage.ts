@@ -32,10 +32,8 @@ export const useCustomerManageStore = defineStore('customerManage', {
     /** Puts keywords at the top of a history and removes their previous entry. */
     addSearchHistory(kind: SearchHistory, keywords: string) {
       if (!keywords) return
-      this[kind] = [keywords, ...this[kind].filter(previous => previous !== keywords)].slice(
-        0,
-        maxHistoryLength,
-      )
+      const otherKeywords = this[kind].filter(previous => previous !== keywords)
+      this[kind] = [keywords, ...otherKeywords].slice(0, maxHistoryLength)
       storage.set(storageKeys[kind], this[kind])
     },
     /** Restores saved search histories. Skips entries that aren't lists. */

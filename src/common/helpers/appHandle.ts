@@ -102,7 +102,7 @@ function isDuplicate(message: unknown): boolean {
   return false
 }
 
-const approval = '/manageApproval/approvalDetail'
+const approvalUrl = '/manageApproval/approvalDetail'
 
 /** The screen for each message code (`fb`). Without `query`, the id of the message's record is passed as `id`. */
 const messageScreens: { codes: number[]; url: string; query?: (recordId: Id) => QueryInput }[] = [
@@ -117,16 +117,16 @@ const messageScreens: { codes: number[]; url: string; query?: (recordId: Id) => 
   { codes: [209], url: '/manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingDetail' },
   { codes: [300, 301, 302, 303], url: '/manageClue/clueSaleDetail/clueSaleDetail' },
   { codes: [400, 401, 402, 403, 404, 500, 501], url: '/manageAuction/auctionDetail/auctionDetail' },
-  { codes: [600, 601, 602, 603], url: `${approval}/approvalPurchaseDetail` },
-  { codes: [610, 611, 612, 613], url: `${approval}/approvalSalePriceDetail` },
-  { codes: [620, 621, 622, 623], url: `${approval}/approvalSaleDetail` },
-  { codes: [624, 625, 626, 627], url: `${approval}/approvalPurchaseReturnDetail` },
+  { codes: [600, 601, 602, 603], url: `${approvalUrl}/approvalPurchaseDetail` },
+  { codes: [610, 611, 612, 613], url: `${approvalUrl}/approvalSalePriceDetail` },
+  { codes: [620, 621, 622, 623], url: `${approvalUrl}/approvalSaleDetail` },
+  { codes: [624, 625, 626, 627], url: `${approvalUrl}/approvalPurchaseReturnDetail` },
   { codes: [700], url: '/manageFinance/financeDetail/financePurchasePaymentDetail' },
   { codes: [710], url: '/manageFinance/financeDetail/financeSalesCollectionDetail' },
-  { codes: [711, 712, 713, 714], url: `${approval}/approvalSaleReturnDetail` },
-  { codes: [715, 716, 717], url: `${approval}/approvalPurchaseClueDetail` },
-  { codes: [718, 719, 720], url: `${approval}/approvalAssessDetail` },
-  { codes: [721, 722, 723], url: `${approval}/approvalSaleClueDetail` },
+  { codes: [711, 712, 713, 714], url: `${approvalUrl}/approvalSaleReturnDetail` },
+  { codes: [715, 716, 717], url: `${approvalUrl}/approvalPurchaseClueDetail` },
+  { codes: [718, 719, 720], url: `${approvalUrl}/approvalAssessDetail` },
+  { codes: [721, 722, 723], url: `${approvalUrl}/approvalSaleClueDetail` },
   {
     codes: [801, 802],
     url: '/pages/center/institutionalInformation/institutionalInformation',

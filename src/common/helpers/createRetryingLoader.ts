@@ -24,8 +24,8 @@ export const isPermanentError = (error: unknown) =>
   isErrorResponse(error) && !/^B/.test(String((error as ResponseEnvelope).code))
 
 /**
- * Waits until a failed request should be repeated. After an error response: until the user returns to the app. Otherwise:
- * for `pauseMs`, or until the phone is online again.
+ * Waits until a failed request should be repeated. After a permanent error, this is when the user returns to the app.
+ * Otherwise it is after `pauseMs`, or as soon as the phone is online again.
  */
 async function waitForRetry(error: unknown, pauseMs: number): Promise<void> {
   if (isPermanentError(error)) return waitForAppShow()
@@ -50,6 +50,7 @@ export function createRetryingLoader<Result>(
     const call = ++latestCall
     const userStore = useUserInfoStore()
     const { token } = userStore
+    /** Whether this call is the latest one and the same user is still signed in. */
     const isCurrent = () => call === latestCall && token === userStore.token
     let options: RequestOptions = {}
     let pauseMs = firstPauseMs
@@ -69,6 +70,7 @@ export function createRetryingLoader<Result>(
     }
   }
 
+  /** Ends loading. The response to a pending request is ignored. */
   function stop(): void {
     latestCall++
   }

@@ -34,8 +34,8 @@ function toRequestValue({ fieldType, value, list }: FilterValue): unknown {
 export const isRegionStoreField = ({ fieldType }: FilterValue) => fieldType === 'region_store_select'
 
 /**
- * Removes the default store of a filter field if nobody has selected it. The server saves a plain id, not an object, when
- * the screen that created the view only happened to show that store.
+ * Removes the initial value of a store field if it is a plain id. Such an id was saved by accident: it is the store that the
+ * app showed when the view was created. A store that the user has selected is saved as an object.
  */
 export const removeUnchosenStore = (field: FilterField): FilterField =>
   isRegionStoreField(field) && typeof field.value !== 'object' ? { ...field, value: null } : field

@@ -76,7 +76,10 @@ export function getReportPaymentParams() {
   }
 }
 
-/** Returns the ids of all regions and stores that the user may see. Any of them can pay with its report packages. */
+/**
+ * Returns the ids of all regions and stores that the user may see. If no single store pays for a report, it is paid from the
+ * report packages of these stores.
+ */
 export function getAllStoreIds() {
   const { areaStoreList } = useStore()
   const getIds = (nodes: typeof areaStoreList) =>

@@ -13,6 +13,7 @@ const matches = (pattern: RegExp, text: Text) => !!text && pattern.test(text)
 export const noPlateText = '未上牌'
 /** Whether a text is a valid plate number. */
 export const checkCarNum = (plate: Text) => matches(ordinaryPlate, plate) || matches(newEnergyPlate, plate)
+/** Whether a text is a valid VIN: 17 digits and capital letters, without I, O and Q. */
 export const checkVIN = (vin: Text) => matches(/^[0-9A-HJ-NPR-Z]{17}$/, vin)
 /**
  * Finds the VIN in a copied text, which may also contain a label or spaces. Without a complete VIN, returns the first 17
@@ -29,5 +30,6 @@ export const isPhone = (phone: Text) => matches(/^1[3-9]\d{9}$/, phone)
 /** Whether a text is a phone number: mobile, hotline (400-820-8888), or landline with optional area code and extension. */
 export const isTel = (phone: Text) =>
   isPhone(phone) || matches(/^((\d{3,4}-)?\d{7,8}|[48]00(-?\d){7})([-转]\d{1,5})?$/, phone)
+/** Whether a text is a valid number of a Chinese identity card. */
 export const checkIDCard = (number: Text) => matches(/^(\d{15}|\d{17}[\dXx])$/, number)
 export const isEmail = (address: Text) => matches(/^[\w-]+(\.[\w-]+)*@[\w-]+(\.[\w-]+)+$/, address)

@@ -3,7 +3,7 @@ import { host } from '@/host'
 import { secureStorage } from '@/host/storage'
 import { getPageStack, relaunch, type Page } from '@/runtime'
 
-const splashMs = 500
+const splashDelayMs = 500
 
 const isSignInPage = ({ route }: Page) => route.includes('pages/login/')
 
@@ -13,7 +13,7 @@ const isSignInPage = ({ route }: Page) => route.includes('pages/login/')
  */
 export function verifyLogin(): void {
   if (secureStorage.get(tokenKey)) {
-    setTimeout(() => void host.closeSplash(), splashMs)
+    setTimeout(() => void host.closeSplash(), splashDelayMs)
     return
   }
   const pages = getPageStack()
