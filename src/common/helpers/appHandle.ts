@@ -2,8 +2,10 @@ import type { Id } from '@/common/api/types/common'
 import { host, hostInfo, onHostEvent, notifyHost, type AndroidPermission, type Push } from '@/host'
 import { emit, modal, openScreen, type QueryInput } from '@/runtime'
 import { useMessageInfoStore, useUserInfoStore } from '@/store'
+import { PermissionResult } from './permissionResult'
 
 export { updateAppProgram } from './appUpdate'
+export { PermissionResult }
 
 declare module '@/runtime' {
   interface AppEvents {
@@ -218,8 +220,6 @@ export async function checkPermissions(options: {
 }): Promise<{ allowed: number } | undefined> {
   return isAndroid() ? host.checkPermissions(options) : undefined
 }
-
-export const PermissionResult = { granted: 1 } as const
 
 /**
  * Shows the user why the app needs Android permissions, then requests them. Returns a `PermissionResult`. On iPhones and

@@ -1,5 +1,6 @@
 import { hostInfo, type AndroidPermission } from '@/host'
-import { PermissionResult, startRequestPermissions } from './appHandle'
+import { startRequestPermissions } from './appHandle'
+import { PermissionResult } from './permissionResult'
 
 const isAndroidFrom = (apiLevel: number) => (hostInfo.apiLevel ?? 0) >= apiLevel
 

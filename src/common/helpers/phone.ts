@@ -1,5 +1,6 @@
 import { host } from '@/host'
-import { PermissionResult, startRequestPermissions } from './appHandle'
+import { startRequestPermissions } from './appHandle'
+import { PermissionResult } from './permissionResult'
 
 /** Opens the phone's dialer with a number, if the user allows phone calls. */
 export async function callPhone(phone: string): Promise<void> {
