@@ -39,6 +39,7 @@ export const useStore = defineStore('root', {
     /** The selected scope. Requests and forms read it through the getters below. */
     storeInfo: ensureObject<StoreInfo>(storage.get(storeInfoKey)),
     appConfigInfo: readStoredAppConfig(),
+    /** Whether the app store reviews this version. The iPhone app then must not ask for the user's contacts. */
     reviewVersion: settings.reviewVersion,
     wxPayAppID: settings.wxPayAppID,
     /** Id of the user's view "在库". The home screen loads it. */

@@ -21,7 +21,10 @@ import { looseEqual } from './looseEqual'
 import { updateWatch } from './statistics'
 import { verifyLogin } from './verifyLogin'
 
-/** Signs the user out. If the server doesn't confirm it, an error is thrown and the user stays signed in. */
+/**
+ * Signs the user out, also when they cancel their account. If the server doesn't confirm it, an error is thrown and the user
+ * stays signed in.
+ */
 export async function signOut(): Promise<void> {
   void updateWatch()
   await logout()
@@ -83,7 +86,10 @@ export function restoreSessionState({ id }: UserInfo): StoreInfo | undefined {
   return sessionState.scope
 }
 
-/** Removes the data of the current institution from the stores. The user's search histories stay. */
+/**
+ * Removes the data of the current institution from the stores. The user's search histories and the stored content of the
+ * home screen stay, because they belong to the user.
+ */
 export function clearInstitutionData(): void {
   const store = useStore()
   useUserInfoStore().addUserInfo({})

@@ -27,6 +27,7 @@ export function dateFormat(pattern: string, date: Date | string | number | null 
 export const formatDay = (date: Date) => dateFormat('YYYY-mm-dd', date)
 export const today = () => formatDay(new Date())
 
+/** Returns the date a number of days before today, such as "2026-12-23". */
 export function daysAgo(days: number): string {
   const date = new Date()
   date.setDate(date.getDate() - days)
