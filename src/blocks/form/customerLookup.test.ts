@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { runOnPage } from '../../../tests/runOnPage'
+import { areaCodeFields } from './formRows'
 import { useCustomerLookup, type CustomerLookupOptions } from './customerLookup'
 
 const account = { receiver: '李娜', receiverBank: '工商银行', receiverAccounts: '6222' }
@@ -103,6 +104,16 @@ test('an unknown phone number removes only the hidden data of a stored customer,
   const corrected = await enterPhones(record, ['1370000000', '13700000000'])
   expect(corrected.form).toEqual(record)
   expect(corrected.showAllRows).not.toHaveBeenCalled()
+})
+
+test('an unknown phone number keeps the area of a stored customer, because a row shows it', async () => {
+  const area = { provinceCode: 33, provinceName: '浙江', cityCode: 3301, cityName: '杭州', areaCode: 330106 }
+  const record = { id: 7, phone: '13700000000', name: '王磊', ...area }
+  const getRows = () => [{ field: 'areaCode', areaFields: areaCodeFields }]
+  const { form, onPhoneChange } = openForm(record, { getRows })
+  form.phone = '13800000009'
+  onPhoneChange()
+  expect(form).toMatchObject(area)
 })
 
 test('a late response keeps later input, does not mix two bank accounts, and always sets the name', async () => {
