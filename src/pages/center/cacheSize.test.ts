@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sizeText } from './cacheSize'
+import { formatFileSize } from './cacheSize'
 
 test.for([
   [0, '0B'],
@@ -10,5 +10,5 @@ test.for([
   [1048576, '1M'],
   [1182793, '1.12M'],
 ] as const)('%i bytes are %s', ([bytes, text]) => {
-  expect(sizeText(bytes)).toBe(text)
+  expect(formatFileSize(bytes)).toBe(text)
 })

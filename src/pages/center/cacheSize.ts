@@ -1,6 +1,6 @@
-/** "1.5KB": at most two decimals, cut off and not rounded. */
-export function sizeText(bytes: number): string {
-  const cut = (size: number) => Math.floor(size * 100) / 100
+/** Formats a number of bytes, for example as "1.5KB". Further decimals are cut off, not rounded. */
+export function formatFileSize(bytes: number): string {
+  const toTwoDecimals = (size: number) => Math.floor(size * 100) / 100
   if (bytes < 1024) return `${bytes}B`
-  return bytes < 1024 ** 2 ? `${cut(bytes / 1024)}KB` : `${cut(bytes / 1024 ** 2)}M`
+  return bytes < 1024 ** 2 ? `${toTwoDecimals(bytes / 1024)}KB` : `${toTwoDecimals(bytes / 1024 ** 2)}M`
 }

@@ -6,13 +6,13 @@ declare module '@/runtime' {
     onRefreshInstitutionInfo: []
     onRefreshStaff: []
     onRefreshStaffDetail: []
-    // Spelt like this by all who send and hear them.
+    // "Refres" is misspelled, but all screens that emit these events or listen to them use these names.
     onRefresStoreList: []
     onRefresStoreDetail: []
     onRefreshRegion: []
-    /** The regions that were chosen for a member of staff to manage. */
+    /** The user has selected the regions that a staff member manages. */
     onSelectRegionBack: [regions: TreeNode[]]
   }
 }
 
-export const institutionEvents = ['onRefreshInstitutionInfo'] as const
+export const institutionRefreshEvents = ['onRefreshInstitutionInfo'] as const

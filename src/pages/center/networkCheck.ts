@@ -2,7 +2,7 @@ import { detectionNetwork } from '@/common/helpers/appHandle'
 import { settings } from '@/settings'
 import { useUserInfoStore } from '@/store'
 
-/** The native side tests the way to the service and shows what it finds. */
+/** Lets the native app test the connection to the server. The native app also shows the result. */
 export function checkNetwork(): Promise<unknown> {
   const { hostname } = new URL(settings.baseUrl)
   return detectionNetwork({

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { highlight } from './highlight'
+import { highlightKeywords } from './highlight'
 
 test.for([
   ['宝马3系 宝马', ['宝马'], '[宝马]3系 [宝马]'],
@@ -7,7 +7,7 @@ test.for([
   ['2.0T 240', ['2.0'], '[2.0]T 240'],
   ['奥迪(进口) <b>', ['(', '<b>', ''], '奥迪[(]进口) [<b>]'],
   ['Audi', ['audi'], 'Audi'],
-] as const)('highlights "%s" by %j as %s', ([text, words, shown]) => {
-  const parts = highlight(text, [...words])
-  expect(parts.map(part => (part.marked ? `[${part.text}]` : part.text)).join('')).toBe(shown)
+] as const)('highlights "%s" by %j as %s', ([text, keywords, expected]) => {
+  const parts = highlightKeywords(text, [...keywords])
+  expect(parts.map(part => (part.isHighlighted ? `[${part.text}]` : part.text)).join('')).toBe(expected)
 })

@@ -1,18 +1,24 @@
 export interface TextPart {
   text: string
-  marked?: boolean
+  isHighlighted?: boolean
 }
 
-/** Splits a text where the words occur in it, exactly as they are; what one word has marked the next leaves alone. */
-export function highlight(text: string, words: string[]): TextPart[] {
+/**
+ * Splits a text into parts, so that a screen can highlight the keywords in it. Upper and lower case must match. A part
+ * that one keyword has matched isn't searched for the next ones.
+ */
+export function highlightKeywords(text: string, keywords: string[]): TextPart[] {
   let parts: TextPart[] = [{ text }]
-  for (const word of words.filter(Boolean)) {
+  for (const keyword of keywords.filter(Boolean)) {
     parts = parts.flatMap(part =>
-      part.marked
+      part.isHighlighted
         ? [part]
         : part.text
-            .split(word)
-            .flatMap((between, at) => [...(at ? [{ text: word, marked: true }] : []), { text: between }]),
+            .split(keyword)
+            .flatMap((textBetween, index) => [
+              ...(index ? [{ text: keyword, isHighlighted: true }] : []),
+              { text: textBetween },
+            ]),
     )
   }
   return parts.filter(part => part.text)

@@ -2,15 +2,15 @@ import { useRecord } from '@/blocks/record/record'
 import { getPersonInfo } from '@/common/api/module/system'
 import type { CertificationStatus } from '@/common/api/types/system'
 import { whenUserLoaded } from '@/store'
-import { institutionEvents } from '../events'
+import { institutionRefreshEvents } from '../events'
 
-/** What the signed-in user may see and do about the institution's certification. */
+/** Loads the certification status of the institution, and whether the user may see it and apply for a certification. */
 export const usePersonInfo = () =>
   useRecord({
     load: () => whenUserLoaded(({ id: userId }) => getPersonInfo({ userId })),
-    refreshOn: institutionEvents,
+    refreshOn: institutionRefreshEvents,
   })
 
-/** The colour of a state's own words, which come from the service; those of other states are not shown. */
-export const stateColour = (status?: CertificationStatus) =>
+/** Returns the CSS class for the color of a certification status. Undefined if the status isn't shown. */
+export const getCertificationColor = (status?: CertificationStatus) =>
   ({ '-1': 'red', 1: 'orange', 2: 'green' })[String(status)]

@@ -1,13 +1,13 @@
 import type { UserLoginRecord } from '@/common/api/types/system'
 import { getStaticFilePath } from '@/common/helpers/staticFile'
 
-const icons: Record<string, string> = {
+const iconsByDeviceType: Record<string, string> = {
   android: 'app-icon/center/003.png',
   ios: 'app-icon/center/004.png',
   pc: 'app-icon/center/005.png',
 }
 
-export function deviceIcon({ deviceType }: UserLoginRecord): string | undefined {
-  const icon = icons[deviceType]
+export function getDeviceIcon({ deviceType }: UserLoginRecord): string | undefined {
+  const icon = iconsByDeviceType[deviceType]
   return icon && getStaticFilePath(icon)
 }

@@ -6,8 +6,8 @@ interface RegionGroup {
   children: StoreChoice[]
 }
 
-/** The stores under their regions, in the order in which each region first occurs. */
-export function storesByRegion(stores: StoreChoice[]): RegionGroup[] {
+/** Groups stores by region. The regions keep the order in which they first occur. */
+export function groupStoresByRegion(stores: StoreChoice[]): RegionGroup[] {
   const groups = new Map<string, RegionGroup>()
   for (const store of stores) {
     const key = String(store.areaID)
@@ -18,8 +18,8 @@ export function storesByRegion(stores: StoreChoice[]): RegionGroup[] {
   return [...groups.values()]
 }
 
-/** Of several entries with the same id the last one goes. */
-export function without<Place>(places: Place[], place: Place, id: keyof Place): Place[] {
-  const at = places.findLastIndex(it => it[id] === place[id])
-  return places.filter((_, index) => index !== at)
+/** Returns the items without `removedItem`. If several items have the same id, only the last one is removed. */
+export function removeLastMatch<Item>(items: Item[], removedItem: Item, idField: keyof Item): Item[] {
+  const removedIndex = items.findLastIndex(item => item[idField] === removedItem[idField])
+  return items.filter((_, index) => index !== removedIndex)
 }

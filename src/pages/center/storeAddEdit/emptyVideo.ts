@@ -1,7 +1,7 @@
 import type { StoreVideo } from '@/common/api/types/system'
 
-/** In the place of a store's video. It is sent with its empty fields, which take the former video away. */
-export const noVideo: StoreVideo = {
+/** Sent for a store without a video. Because of the empty fields, the server removes a previous video. */
+export const emptyVideo: StoreVideo = {
   businessId: '',
   businessType: 'store',
   coverUrl: '',
