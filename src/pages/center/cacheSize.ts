@@ -2,5 +2,6 @@
 export function formatFileSize(bytes: number): string {
   const toTwoDecimals = (size: number) => Math.floor(size * 100) / 100
   if (bytes < 1024) return `${bytes}B`
-  return bytes < 1024 ** 2 ? `${toTwoDecimals(bytes / 1024)}KB` : `${toTwoDecimals(bytes / 1024 ** 2)}M`
+  if (bytes < 1024 ** 2) return `${toTwoDecimals(bytes / 1024)}KB`
+  return `${toTwoDecimals(bytes / 1024 ** 2)}M`
 }

@@ -10,16 +10,16 @@ export interface TextPart {
 export function highlightKeywords(text: string, keywords: string[]): TextPart[] {
   let parts: TextPart[] = [{ text }]
   for (const keyword of keywords.filter(Boolean)) {
-    parts = parts.flatMap(part =>
-      part.isHighlighted
-        ? [part]
-        : part.text
-            .split(keyword)
-            .flatMap((textBetween, index) => [
-              ...(index ? [{ text: keyword, isHighlighted: true }] : []),
-              { text: textBetween },
-            ]),
-    )
+    parts = parts.flatMap(part => (part.isHighlighted ? [part] : splitAtKeyword(part.text, keyword)))
   }
   return parts.filter(part => part.text)
+}
+
+/** Splits a text wherever the keyword occurs. The keyword itself stays in the result, as highlighted parts. */
+function splitAtKeyword(text: string, keyword: string): TextPart[] {
+  const [firstPart = '', ...otherParts] = text.split(keyword)
+  return [
+    { text: firstPart },
+    ...otherParts.flatMap(otherPart => [{ text: keyword, isHighlighted: true }, { text: otherPart }]),
+  ]
 }

@@ -3,6 +3,7 @@ import { settings } from '@/settings'
 
 /** Opens the page of the auction app (竞锤汇) in the app store of this phone's brand. */
 export function openAuctionAppStore() {
-  const { [hostInfo.deviceBrand.toLowerCase()]: url, other } = settings.auctionAppStores
-  return host.openStorePage({ url: url ?? other! })
+  const storeUrls = settings.auctionAppStores
+  const brand = hostInfo.deviceBrand.toLowerCase()
+  return host.openStorePage({ url: storeUrls[brand] ?? storeUrls.other! })
 }

@@ -1,6 +1,6 @@
 import { useRecord } from '@/blocks/record/record'
 import { getPersonInfo } from '@/common/api/module/system'
-import type { CertificationStatus } from '@/common/api/types/system'
+import { CertificationStatus } from '@/common/api/types/system'
 import { whenUserLoaded } from '@/store'
 import { institutionRefreshEvents } from '../events'
 
@@ -12,5 +12,10 @@ export const usePersonInfo = () =>
   })
 
 /** Returns the CSS class for the color of a certification status. Undefined if the status isn't shown. */
-export const getCertificationColor = (status?: CertificationStatus) =>
-  ({ '-1': 'red', 1: 'orange', 2: 'green' })[String(status)]
+export const getCertificationColor = (status?: CertificationStatus) => certificationColors[String(status)]
+
+const certificationColors: Record<string, string> = {
+  [CertificationStatus.rejected]: 'red',
+  [CertificationStatus.inReview]: 'orange',
+  [CertificationStatus.certified]: 'green',
+}

@@ -3,7 +3,7 @@ import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 interface RegionGroup {
   regionId: StoreChoice['areaID']
   regionName: StoreChoice['areaName']
-  children: StoreChoice[]
+  regionStores: StoreChoice[]
 }
 
 /** Groups stores by region. The regions keep the order in which they first occur. */
@@ -11,8 +11,8 @@ export function groupStoresByRegion(stores: StoreChoice[]): RegionGroup[] {
   const groups = new Map<string, RegionGroup>()
   for (const store of stores) {
     const key = String(store.areaID)
-    const group = groups.get(key) ?? { regionId: store.areaID, regionName: store.areaName, children: [] }
-    group.children.push(store)
+    const group = groups.get(key) ?? { regionId: store.areaID, regionName: store.areaName, regionStores: [] }
+    group.regionStores.push(store)
     groups.set(key, group)
   }
   return [...groups.values()]
