@@ -11,11 +11,11 @@ export const usePersonInfo = () =>
     refreshOn: institutionRefreshEvents,
   })
 
-/** Returns the CSS class for the color of a certification status. Undefined if the status isn't shown. */
-export const getCertificationColor = (status?: CertificationStatus) => certificationColors[String(status)]
-
 const certificationColors: Record<string, string> = {
   [CertificationStatus.rejected]: 'red',
   [CertificationStatus.inReview]: 'orange',
   [CertificationStatus.certified]: 'green',
 }
+
+/** Returns the CSS class for the color of a certification status. Undefined if the status isn't shown. */
+export const getCertificationColor = (status?: CertificationStatus) => certificationColors[String(status)]
