@@ -78,7 +78,7 @@ const ownerChangeCode = '1402'
  * Rows for the paperwork of a car and the changes in its registration certificate. If the owner has changed, the user
  * also enters how often.
  */
-export function createCertificateRows(required?: true): Rows {
+export function createPaperworkRows(required?: true): Rows {
   const common = useCommonStore()
   return [
     row.single('certificateStatus', '办证状态', {

@@ -7,7 +7,7 @@ import { pageSize } from '../list/pagedList'
 export const SameModelOwner = { institution: 1, store: 2 } as const
 
 /** Loads the same-model cars of a car, for a list with a `SameModelFilter`. */
-export function useSameModel(car: () => Partial<SameModelQuery>) {
+export function useSameModelCars(car: () => Partial<SameModelQuery>) {
   const sameModelFilter = reactive({
     buttonIndex: SameModelOwner.institution as number,
     secondQueryType: SameModelKind.onSale as number,

@@ -18,9 +18,9 @@ const isCompany = ({ customerInfo }: SellerForm) => looseEqual(customerInfo.type
 
 interface SellerOptions extends Pick<CustomerLookupOptions, 'showAllRows' | 'toFormFields' | 'idField'> {
   /** The label of the row for the company's credit code. */
-  socialCreditCode?: string
+  creditCodeLabel?: string
   /** The reason that the user reads when the phone asks for permission to use the location. */
-  purpose?: string
+  locationPurpose?: string
 }
 
 /**
@@ -29,7 +29,11 @@ interface SellerOptions extends Pick<CustomerLookupOptions, 'showAllRows' | 'toF
  */
 export function useSellerCard(
   form: SellerForm,
-  { socialCreditCode = '社会信用代码', purpose = '用于获取联系地址', ...lookupOptions }: SellerOptions = {},
+  {
+    creditCodeLabel = '社会信用代码',
+    locationPurpose = '用于获取联系地址',
+    ...lookupOptions
+  }: SellerOptions = {},
 ): FormCard<SellerForm> {
   const common = useCommonStore()
   const onPhoneChange = useCustomerLookup({
@@ -74,11 +78,11 @@ export function useSellerCard(
         max: 200,
         placeholder: '街道、楼牌',
         onLocate: address => (form.customerInfo.detailAddress = address),
-        locationPurpose: purpose,
+        locationPurpose: locationPurpose,
       }),
       createRow('customerInfo.idNumber', '身份证号'),
       createRow('customerInfo.companyName', '公司名称', { when: isCompany }),
-      createRow('customerInfo.socialCreditCode', socialCreditCode, { when: isCompany }),
+      createRow('customerInfo.socialCreditCode', creditCodeLabel, { when: isCompany }),
       createRow('customerInfo.receiver', '收款人'),
       createRow('customerInfo.receiverBank', '收款银行'),
       createRow('customerInfo.receiverAccounts', '收款账户', { control: 'digits' }),

@@ -220,4 +220,4 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
   return reactive({ data, loaded, keepsPosition, loadStatus, reload, loadMore, rethrowUnlessDeleted })
 }
 
-export type LoadedRecord<Data> = ReturnType<typeof useRecord<Data>>
+export type RecordSource<Data> = ReturnType<typeof useRecord<Data>>

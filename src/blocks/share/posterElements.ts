@@ -24,7 +24,11 @@ export const getElementStyle = (element: PosterElement): Record<string, string> 
   )
 
 /** Returns the elements of a poster template, or undefined if its JSON is invalid. */
-export function parseElements({ locationJson }: { locationJson?: string }): PosterElement[] | undefined {
+export function parsePosterElements({
+  locationJson,
+}: {
+  locationJson?: string
+}): PosterElement[] | undefined {
   if (!locationJson) return []
   try {
     const elements: unknown = JSON.parse(locationJson)

@@ -1,6 +1,6 @@
 import type { useCarModel } from '@/blocks/car/carModel'
 import {
-  createCertificateRows,
+  createPaperworkRows,
   hasPlate,
   isMadeAfterRegistration,
   vehicleOfficeNote,
@@ -134,7 +134,7 @@ export function carFormCards(
       rows: [
         ...createValidityRows(),
         row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus }),
-        ...createCertificateRows(),
+        ...createPaperworkRows(),
         amount('violationDeduction', '违规扣分', '分'),
         amount('violationFine', '违规罚款', '元'),
       ],

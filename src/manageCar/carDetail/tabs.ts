@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { createMatchingCustomersTab } from '@/blocks/car/matchingCustomers'
-import { useSameModel } from '@/blocks/car/sameModel'
+import { useSameModelCars } from '@/blocks/car/sameModel'
 import { findLatestLead } from '@/blocks/form/existingEntries'
 import { stayOnScreen, useSave } from '@/blocks/form/save'
 import { setIdFrom, pageSize, toListPage } from '@/blocks/list/pagedList'
@@ -29,7 +29,7 @@ import { opportunityQuery, type OpportunityChoice } from './opportunities'
 
 /** The records of a car, in the order of their tabs. */
 export function useCarTabs(car: () => CarDetail) {
-  const { sameModelFilter, load: loadSame } = useSameModel(() => {
+  const { sameModelFilter, load: loadSame } = useSameModelCars(() => {
     const { id: vehicleId, brandName, seriesName, storeId, provinceId, cityId } = car()
     return { vehicleId, brandName, seriesName, storeId, provinceId, cityId }
   })

@@ -1,5 +1,5 @@
 import {
-  createCertificateRows,
+  createPaperworkRows,
   hasPlate,
   vehicleOfficeNote,
   createPlateCityRow,
@@ -7,7 +7,7 @@ import {
   createValidityRows,
 } from '@/blocks/car/carRows'
 import { areaIdFields, createRowBuilder, type FormCard } from '@/blocks/form/formRows'
-import type { LoadedRecord } from '@/blocks/record/record'
+import type { RecordSource } from '@/blocks/record/record'
 import type { AuctionForm, AuctionSession } from '@/common/api/types/auctionManage'
 import type { DictionaryItem } from '@/common/api/types/configManage'
 import { auctionModeList, isCityList, ownerTypeList, readioList } from '@/common/helpers/data'
@@ -74,7 +74,7 @@ const fee = (
 /** The form that sends a car to the auction, card by card. Its prices are those of the car's sale pricing. */
 export function auctionFormCards(
   form: AuctionForm,
-  lists: { bodyTypes: LoadedRecord<DictionaryItem[]>; auctionSessionList: AuctionSession[] },
+  lists: { bodyTypes: RecordSource<DictionaryItem[]>; auctionSessionList: AuctionSession[] },
 ): FormCard<AuctionForm>[] {
   const common = useCommonStore()
   const yesNo = { options: () => readioList, required: true as const }
@@ -125,7 +125,7 @@ export function auctionFormCards(
       rows: [
         ...createValidityRows(true),
         row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus, required: true }),
-        ...createCertificateRows(true),
+        ...createPaperworkRows(true),
         whole('violationDeduction', '违规扣分', '分'),
         whole('violationFine', '违规罚款', '元'),
       ],

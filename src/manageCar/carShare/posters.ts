@@ -1,6 +1,6 @@
 import { computed, nextTick, reactive, ref, watch } from 'vue'
 import type { Platform, MiniProgramCodes } from '@/blocks/share/miniProgramCodes'
-import { parseElements, type PosterElement } from '@/blocks/share/posterElements'
+import { parsePosterElements, type PosterElement } from '@/blocks/share/posterElements'
 import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
 import type { ExtensibleRecord } from '@/common/api/types/common'
 import { logError } from '@/common/helpers/logError'
@@ -72,7 +72,7 @@ export function usePosters({ record, type, only, busType, codes, cars, selected 
       const carImgList = cars(info)
       list.value = [...(type === 1 ? [{ id: 0, type, name: '默认' }] : []), ...offered].flatMap(template => {
         // One that can't be read is left out, the others stay.
-        const elements = parseElements(template)
+        const elements = parsePosterElements(template)
         return elements ? [{ ...template, elements, carImgList, platformType: 'wx' as const }] : []
       })
       // One that does not come is asked for again when it is to be printed.

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import type { useCarModel } from '@/blocks/car/carModel'
 import {
-  createCertificateRows,
+  createPaperworkRows,
   hasPlate,
   isMadeAfterRegistration,
   vehicleOfficeNote,
@@ -107,7 +107,7 @@ export function useTicketCards(
   // The customer: few work orders need more than who it is and where the lead came from.
   const isMoreCustomer = ref(false)
   const seller = useSellerCard(form, {
-    socialCreditCode: '公司社会信用代码',
+    creditCodeLabel: '公司社会信用代码',
     showAllRows: () => (isMoreCustomer.value = true),
   }).rows as Row[]
   const firstOfMore = seller.findIndex(({ field }) => field === 'customerInfo.areaCode')
@@ -145,7 +145,7 @@ export function useTicketCards(
       rows: [
         ...createValidityRows(),
         single('purchaseTaxStatus', '购置税', () => common.purchaseTaxStatus),
-        ...createCertificateRows(),
+        ...createPaperworkRows(),
       ],
     },
     {

@@ -1,5 +1,5 @@
 import { createMatchingCustomersTab } from '@/blocks/car/matchingCustomers'
-import { useSameModel } from '@/blocks/car/sameModel'
+import { useSameModelCars } from '@/blocks/car/sameModel'
 import { createPageLoader } from '@/blocks/list/pagedList'
 import { toSinglePage, type RecordTab } from '@/blocks/record/recordTabs'
 import { getTicketLeadDefeatListByTicket } from '@/common/api/module/approvalManage'
@@ -25,7 +25,7 @@ export const sameCars = '同款车辆'
 export function useTicketTabs(id: Id, ticket: () => Ticket) {
   const query = { ticketId: id }
 
-  const { sameModelFilter, load: loadSame } = useSameModel(() => {
+  const { sameModelFilter, load: loadSame } = useSameModelCars(() => {
     const { vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId } = ticket()
     return { vin: vin ?? '', vehicleId: vehicleId ?? '', brandName, seriesName, storeId, provinceId, cityId }
   })
