@@ -12,19 +12,22 @@ import {
 import * as runtime from '@/runtime'
 import { startApp } from '@/start'
 
-// The gallery shows every shared component in its states, and screens on which the runtime is tried. It is
-// served in development only, beside the real screens, and never reaches the package.
-const screens = {
-  ...import.meta.glob<Component>('./**/*.vue', { import: 'default' }),
-  ...import.meta.glob<Component>(['../src/{pages,manage*}/**/*.vue', '!../src/**/components/**'], {
+// The gallery shows the shared components in all their states, and has screens for the tests of the runtime. It also
+// contains all screens of the app. It is only used in development and in tests, and isn't part of the app.
+
+const galleryScreens = import.meta.glob<Component>('./**/*.vue', { import: 'default' })
+const appScreens = import.meta.glob<Component>(
+  ['../src/{pages,manage*}/**/*.vue', '!../src/**/components/**'],
+  {
     import: 'default',
-  }),
-}
-const names = Object.keys(import.meta.glob('./components/*.vue')).map(file =>
+  },
+)
+/** Paths of the screens that show components, such as "components/cards". */
+const componentPaths = Object.keys(import.meta.glob('./components/*.vue')).map(file =>
   file.slice('./'.length, -'.vue'.length),
 )
 
-// The browser tests open screens as another screen would.
+// Browser tests use these functions to open a screen as another screen would.
 Object.assign(window, { runtime })
 
 await startApp({
@@ -35,10 +38,13 @@ await startApp({
       screen('contents', '组件一览'),
       screen('runtime/stack', '层', pullDownRefresh, hiddenButton(addButton), searchButton),
       screen('runtime/panel', '', bottomPanel),
-      ...names.map(name => screen(name, name.split('/')[1]!)),
+      ...componentPaths.map(path => screen(path, path.split('/')[1]!)),
     ),
   ],
-  loadScreen: async path =>
-    (screens[path.replace(/^\/gallery/, '.') + '.vue'] ?? screens[`../src${path}.vue`])?.(),
+  async loadScreen(path) {
+    const galleryFile = `${path.replace(/^\/gallery/, '.')}.vue`
+    const load = galleryScreens[galleryFile] ?? appScreens[`../src${path}.vue`]
+    return load?.()
+  },
   startUrl: '/gallery/contents',
 })

@@ -13,7 +13,7 @@ const timeoutMs = 120_000
 const minVisitMs = 210
 const errors = findUnsupportedSyntax()
 
-const { packages: screensByModule } = (await runnerImport('./tests/screens.ts')).module
+const { screensByModule } = (await runnerImport('./tests/screens.ts')).module
 const { serve } = (await runnerImport('./tests/server.ts')).module
 const screens = [...screensByModule.values()].flat()
 

@@ -2,7 +2,10 @@ import { mount } from '@vue/test-utils'
 import { vi } from 'vitest'
 import { Page, pageKey, type PageNavigator } from '@/runtime/page'
 
-/** Runs composables as a screen's setup would; gives what they return and the page they live on. */
+/**
+ * Calls composables inside of a mounted screen, because they need its page and lifecycle. Returns their result, the
+ * page, the mocked functions that open and close screens, and `leave`, which closes the screen.
+ */
 export function runOnPage<Result>(setup: () => Result, query: Record<string, string> = {}) {
   const moves = {
     top: () => page,
@@ -11,8 +14,8 @@ export function runOnPage<Result>(setup: () => Result, query: Record<string, str
     back: vi.fn(),
     close: vi.fn(),
   } satisfies PageNavigator
-  const entry = { path: '/test/screen', meta: {}, window: { navigationBarTitleText: '标题' } }
-  const page: Page = new Page(entry, query, {}, moves)
+  const route = { path: '/test/screen', meta: {}, window: { navigationBarTitleText: '标题' } }
+  const page: Page = new Page(route, query, {}, moves)
   page.setScroller(document.createElement('div'))
   let result!: Result
   const screen = mount(

@@ -1,12 +1,16 @@
 import type { DefeatRecord } from '@/common/api/types/approvalManage'
-/** Records as the service answers them: a full one, others in other states, and one that is nearly empty. */
-const photo = (car: string, view = 'left_anterior_45') => `/standin/picture/car/${car}/${view}.jpg`
+
+// Records as the server returns them. Each list begins with a complete record, and most end with one that has hardly
+// any values, so that the gallery shows both.
+
+/** Returns the URL of a photo of one of the cars in the stand-in back end. */
+const getPhotoUrl = (car: string, view = 'left_anterior_45') => `/standin/picture/car/${car}/${view}.jpg`
 
 export const cars = [
   {
     id: 1,
     name: '大众途观L 2021款 380TSI 自动四驱R-Line豪华版',
-    firstImage: photo('suv-3a6ea5'),
+    firstImage: getPhotoUrl('suv-3a6ea5'),
     purchaseType: '04',
     suggestedSellingType: 0,
     suggestedSellingTypeName: '零售',
@@ -43,7 +47,7 @@ export const cars = [
   {
     id: 2,
     name: '本田飞度 2020款 1.5L CVT潮享版',
-    firstImage: photo('hatch-c63b3b'),
+    firstImage: getPhotoUrl('hatch-c63b3b'),
     suggestedSellingType: 1,
     suggestedSellingTypeName: '批售',
     plate: '苏E3M907',
@@ -69,7 +73,7 @@ export const cars = [
   { id: 3, name: '奔驰E级', pricingStatus: 0, storageAge: 0 },
 ]
 
-export const clues = [
+export const leads = [
   {
     id: 1,
     customerName: '李文杰',
@@ -140,7 +144,7 @@ export const tickets = [
     carName: '大众途观L 2021款 380TSI 自动四驱R-Line豪华版',
     status: 2,
     statusName: '跟进中',
-    carImageUrl: photo('suv-3a6ea5'),
+    carImageUrl: getPhotoUrl('suv-3a6ea5'),
     isConsignment: 1,
     plateNumber: '浙A7K628',
     registrationDate: '2021-04-16',
@@ -184,7 +188,7 @@ export const followUps = [
     actualFollowupTime: '2026-05-06 14:30',
     nextFollowupTime: '2026-05-08',
     content: '客户周末到店看车，对车况满意，关心维保记录和过户时间。',
-    picUrls: ['front', 'cockpit', 'rear', 'wheel'].map(view => photo('suv-3a6ea5', view)),
+    picUrls: ['front', 'cockpit', 'rear', 'wheel'].map(view => getPhotoUrl('suv-3a6ea5', view)),
   },
   {
     createTime: '2026-05-02 09:15',
@@ -196,7 +200,7 @@ export const followUps = [
   { createTime: '2026-05-01 09:12', follower: '王磊', statusName: '战败' },
 ]
 
-export const log = [
+export const operationLog = [
   {
     content: '修改车辆定价：零售价由17.2万改为16.88万',
     operatorUser: '陈晓燕',
@@ -206,10 +210,11 @@ export const log = [
   { content: '新建车辆', operatorUser: '王磊', operatorTime: '2026-04-01 10:21' },
 ]
 
-const applied = { applyUserName: '王磊', applyTime: '2026-05-06 18:05' }
+/** Who has applied for the defeat of a lead or ticket, and when. */
+const application = { applyUserName: '王磊', applyTime: '2026-05-06 18:05' }
 export const defeats: DefeatRecord[] = [
   {
-    ...applied,
+    ...application,
     id: 1,
     type: 1,
     typeName: '采购线索战败',
@@ -218,7 +223,7 @@ export const defeats: DefeatRecord[] = [
     followupContent: '车已卖给别家',
   },
   {
-    ...applied,
+    ...application,
     id: 2,
     type: 2,
     typeName: '销售线索战败',
@@ -227,7 +232,7 @@ export const defeats: DefeatRecord[] = [
     followupContent: '已在别处购车',
   },
   {
-    ...applied,
+    ...application,
     id: 3,
     type: 3,
     typeName: '评估工单战败',
