@@ -3,17 +3,21 @@ import { openPhone, useBrowser, type Phone } from './phone'
 
 useBrowser()
 
-interface Call {
+/** A command that the app has sent to the native app. */
+interface HostCall {
   name: string
   options: { path: string; text: string }
 }
-const lastCall = ({ page }: Phone, name: string) =>
+/** Returns the options of the last call of a command of the native app. */
+const getLastCall = ({ page }: Phone, name: string) =>
   page.evaluate(
-    name => (window as unknown as { hostCalls: Call[] }).hostCalls.findLast(it => it.name === name)?.options,
+    name =>
+      (window as unknown as { hostCalls: HostCall[] }).hostCalls.findLast(call => call.name === name)
+        ?.options,
     name,
   )
 
-test('the card is edited with photo and code, and shared as a picture', async () => {
+test('a user adds a photo and a QR code to their business card and shares it as an image', async () => {
   const phone = await openPhone('/pages/myBusinessCard/myBusinessCard', { user: 'sales' })
   const { page, screen, setPickedPhotos, waitBetweenTaps } = phone
   const card = screen('pages/myBusinessCard/myBusinessCard')
@@ -28,12 +32,12 @@ test('the card is edited with photo and code, and shared as a picture', async ()
   await expect.poll(() => form.locator('.card-avatar img').getAttribute('src')).toContain('/upload/')
 
   await form.getByText('未上传').last().tap()
-  const codes = screen('pages/myBusinessCard/myBusinessCardQRCode')
-  await codes.getByText('企业微信二维码').tap()
+  const qrCodes = screen('pages/myBusinessCard/myBusinessCardQRCode')
+  await qrCodes.getByText('企业微信二维码').tap()
   await page.getByRole('button', { name: '从相册选择' }).tap()
   await page.getByText('企业微信二维码更改成功').waitFor()
-  await codes.getByRole('button', { name: '返回' }).tap()
-  // The new code leaves what has been typed.
+  await qrCodes.getByRole('button', { name: '返回' }).tap()
+  // The new QR code doesn't reset the text that the user has typed.
   await expect.poll(() => form.getByText('已上传').count()).toBe(1)
   expect(await form.getByLabel('职位').inputValue()).toBe('金牌顾问')
   await form.getByRole('button', { name: '保存' }).tap()
@@ -41,28 +45,29 @@ test('the card is edited with photo and code, and shared as a picture', async ()
   await card.getByText('金牌顾问').waitFor()
   await waitBetweenTaps()
   await card.getByText('分享名片').tap()
-  const save = screen('pages/myBusinessCard/myBusinessCardShare').getByText('保存图片')
-  async function saved() {
+  const saveButton = screen('pages/myBusinessCard/myBusinessCardShare').getByText('保存图片')
+  /** Saves the card to the album and returns the image. */
+  async function saveImage() {
     await waitBetweenTaps()
-    await save.tap()
+    await saveButton.tap()
     await page.getByText('图片下载成功').waitFor()
     await page.getByText('图片下载成功').waitFor({ state: 'hidden' })
-    return (await lastCall(phone, 'saveToAlbum'))!.path
+    return (await getLastCall(phone, 'saveToAlbum'))!.path
   }
-  const path = await saved()
-  const width = await page.evaluate(async path => {
-    const picture = new Image()
-    picture.src = path
-    await picture.decode()
-    return picture.width
-  }, path)
+  const imageUrl = await saveImage()
+  const width = await page.evaluate(async imageUrl => {
+    const image = new Image()
+    image.src = imageUrl
+    await image.decode()
+    return image.width
+  }, imageUrl)
   expect(width).toBe(750)
-  // A phone with large letters makes the same picture.
+  // The image doesn't depend on the font size that is set on the phone.
   await page.evaluate(() => document.body.style.setProperty('-webkit-text-size-adjust', '130%'))
-  expect((await saved()) === path).toBe(true)
+  expect((await saveImage()) === imageUrl).toBe(true)
 })
 
-test('one sees who opened a share, and where one stands in the store; sharing that counts too', async () => {
+test('a user sees who has opened their share and their rank in the store, and sharing the ranking counts as a share', async () => {
   const phone = await openPhone('/pages/operateData/myShare', { user: 'sales' })
   const { screen, page, waitBetweenTaps } = phone
   const shares = screen('pages/operateData/myShare')
@@ -80,12 +85,12 @@ test('one sees who opened a share, and where one stands in the store; sharing th
   const ranking = screen('pages/operateData/myShareRank')
   await ranking.getByRole('button', { name: '今日' }).tap()
   await ranking.getByText('杭州西湖店').waitFor()
-  const own = ranking.locator('li', { hasText: '周婷' })
+  const ownRow = ranking.locator('li', { hasText: '周婷' })
   await expect.poll(() => ranking.locator('li').count()).toBe(3)
-  const before = Number(await own.locator('b').last().textContent())
+  const sharesBefore = Number(await ownRow.locator('b').last().textContent())
 
   await ranking.getByRole('button', { name: '分享' }).tap()
-  // The panel stays for a second: another tap on it is no second share.
+  // The panel stays open for a second. A second tap in this time must not count as another share.
   await screen('pages/operateData/myShareRankSharePanel')
     .getByRole('button', { name: '复制链接' })
     .evaluate((button: HTMLElement) => {
@@ -93,8 +98,8 @@ test('one sees who opened a share, and where one stands in the store; sharing th
       setTimeout(() => button.click(), 400)
     })
   await page.getByText('已复制').waitFor()
-  expect((await lastCall(phone, 'copyText'))!.text).toMatch(/^\S+ {2}分享排行榜$/)
+  expect((await getLastCall(phone, 'copyText'))!.text).toMatch(/^\S+ {2}分享排行榜$/)
   // The panel closes by itself.
   await ranking.getByRole('button', { name: '今日' }).tap()
-  await expect.poll(() => own.locator('b').last().textContent()).toBe(String(before + 1))
+  await expect.poll(() => ownRow.locator('b').last().textContent()).toBe(String(sharesBefore + 1))
 })

@@ -4,23 +4,25 @@ import { openPhone, useBrowser, type Phone } from './phone'
 useBrowser()
 
 const route = 'manageCar/carDetail/carDetail'
-const [inShop, onItsWay] = [1, 16]
+const stockCarId = 1
+const incomingCarId = 16
 
 const openCar = async (id: number, user = 'admin') => {
   const phone = await openPhone(`/${route}?id=${id}`, { user })
   return { ...phone, car: phone.screen(route) }
 }
-const top = (car: ReturnType<Phone['screen']>) => car.locator('.page-body').evaluate(body => body.scrollTop)
+const getScrollTop = (car: ReturnType<Phone['screen']>) =>
+  car.locator('.page-body').evaluate(body => body.scrollTop)
 
-test('a car opens at its top and shows prices and records; its tabs load when they are chosen', async () => {
-  const { page, car } = await openCar(inShop)
-  const asked: string[] = []
-  page.on('request', request => asked.push(request.url()))
-  const logs = () => asked.filter(url => url.includes('vehicleOperateLog')).length
+test('a user opens a car, sees its prices and records, and each tab loads its data once when it is first chosen', async () => {
+  const { page, car } = await openCar(stockCarId)
+  const requestedUrls: string[] = []
+  page.on('request', request => requestedUrls.push(request.url()))
+  const countLogRequests = () => requestedUrls.filter(url => url.includes('vehicleOperateLog')).length
 
   await car.getByRole('heading', { name: '奥迪A4L 2024款' }).waitFor()
   await car.getByText('匹配客户列表').waitFor()
-  expect(await top(car)).toBe(0)
+  expect(await getScrollTop(car)).toBe(0)
 
   expect(await car.getByText('采购价').count()).toBe(0)
   await car.getByText('内部价格').tap()
@@ -32,14 +34,14 @@ test('a car opens at its top and shows prices and records; its tabs load when th
   await car.getByText(/已售\(\d/).waitFor()
   await car.getByText('操作日志').tap()
   await car.getByText('新增车辆').waitFor()
-  expect(logs()).toBe(1)
+  expect(countLogRequests()).toBe(1)
 })
 
-test('a car taken into stock offers its sharing and leaves the list of those on their way', async () => {
+test('a user takes a car into stock, may share it at once, and no longer finds it in the list of incoming cars', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carList/carList?status=2')
   const list = screen('manageCar/carList/carList')
   await list.locator('article').first().waitFor()
-  const before = await list.locator('article').count()
+  const countBefore = await list.locator('article').count()
   await list.locator('article').first().tap()
 
   const car = screen(route)
@@ -53,11 +55,11 @@ test('a car taken into stock offers its sharing and leaves the list of those on 
   await car.getByText('在库', { exact: true }).waitFor()
 
   await page.goBack()
-  await expect.poll(() => list.locator('article').count()).toBe(before - 1)
+  await expect.poll(() => list.locator('article').count()).toBe(countBefore - 1)
 })
 
-test('what the car does not permit is not offered, or refused at the tap', async () => {
-  const { page, car } = await openCar(inShop, 'sales')
+test("a salesperson doesn't see the buttons that they have no permission for, or gets a message at the tap", async () => {
+  const { page, car } = await openCar(stockCarId, 'sales')
   await car.getByText('24.9万').waitFor()
   for (const text of ['更多', '编辑', '内部价格', '超期备注：']) {
     expect(await car.getByText(text, { exact: true }).count(), text).toBe(0)
@@ -66,12 +68,12 @@ test('what the car does not permit is not offered, or refused at the tap', async
   await page.getByText('暂无权限，请联系管理员').waitFor()
 })
 
-test('a car that could not be loaded is asked for again', async () => {
+test('a user reloads a car that has failed to load', async () => {
   const { page, screen, postToStandIn, restart } = await openPhone()
   await postToStandIn('standin/failures', {
     'erp-manage-vehicle/vehicle/app/getDetails': { code: 'A0500', msg: '稍后再试', times: 1 },
   })
-  await restart(`${route}?id=${onItsWay}`)
+  await restart(`${route}?id=${incomingCarId}`)
   await page.getByText('稍后再试').waitFor()
   const car = screen(route)
   expect(await car.getByText('车源一键同步').count()).toBe(0)

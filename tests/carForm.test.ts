@@ -6,57 +6,59 @@ useBrowser()
 
 const formRoute = 'manageCar/carAdd/carAdd'
 const detailRoute = 'manageCar/carDetail/carDetail'
-const save = 'erp-manage-vehicle/vehicle/app/saveVehicle'
+const savePath = 'erp-manage-vehicle/vehicle/app/saveVehicle'
 
-/** What stands in the form, row by row: texts, typed values and chosen buttons. */
-const contents = (form: Locator) =>
+/** Returns the content of each row of a form: its text, the values of its fields and the selected buttons. */
+const readForm = (form: Locator) =>
   form.locator('.form-row').evaluateAll(rows =>
     rows.map(row => {
-      const typed = [...row.querySelectorAll<HTMLInputElement>('input, textarea')].map(it => it.value)
-      const chosen = [...row.querySelectorAll('[aria-pressed=true]')].map(it => it.textContent)
+      const typed = [...row.querySelectorAll<HTMLInputElement>('input, textarea')].map(field => field.value)
+      const chosen = [...row.querySelectorAll('[aria-pressed=true]')].map(button => button.textContent)
       return [row.textContent, ...typed, ...chosen].join(' ')
     }),
   )
 
-function watchSaves({ page }: Phone) {
+/** Returns the bodies of all requests that save a car. The list grows with each request. */
+function recordSaves({ page }: Phone) {
   const saves: Record<string, unknown>[] = []
   page.on('request', request => {
-    if (request.url().endsWith(save)) saves.push(request.postDataJSON())
+    if (request.url().endsWith(savePath)) saves.push(request.postDataJSON())
   })
   return saves
 }
 
-async function editCar({ screen }: Phone) {
+/** Opens the form of the car that is shown. */
+async function openEditForm({ screen }: Phone) {
   await screen(detailRoute).getByText('编辑', { exact: true }).first().tap()
   const form = screen(formRoute)
   await form.getByText('车辆信息').waitFor()
   return form
 }
 
-test('a user signs in, adds a car by its VIN, saves it once and finds it again with all that was entered', async () => {
+test('a user adds a car by its VIN, saves it once and finds it again with everything that they entered', async () => {
   const phone = await openPhone('', { user: null })
   const { page, screen, postToStandIn } = phone
-  const saves = watchSaves(phone)
+  const saves = recordSaves(phone)
   await screen('pages/login/login').getByText('登录', { exact: true }).tap()
-  const signIn = screen('pages/login/loginForm')
-  await signIn.getByPlaceholder('请输入账号').fill('admin')
-  await signIn.getByPlaceholder('请输入密码').fill('admin123')
-  await signIn.getByText('我已阅读并同意').tap()
-  await signIn.getByRole('button', { name: '登录', exact: true }).tap()
+  const signInForm = screen('pages/login/loginForm')
+  await signInForm.getByPlaceholder('请输入账号').fill('admin')
+  await signInForm.getByPlaceholder('请输入密码').fill('admin123')
+  await signInForm.getByText('我已阅读并同意').tap()
+  await signInForm.getByRole('button', { name: '登录', exact: true }).tap()
   await screen('pages/home/home').getByLabel('关闭').tap()
   await screen('pages/home/home').getByText('车辆管理').tap()
 
-  const hub = screen('manageCar/carManage/carManage')
-  const inStock = hub.locator('.hub-card button', { hasText: '在库' }).first()
-  const count = async () => parseInt((await inStock.locator('b').textContent())!)
-  const before = await count()
-  await hub.getByLabel('新增').tap()
-  await hub.getByText('新增车辆').tap()
+  const moduleHome = screen('manageCar/carManage/carManage')
+  const stockView = moduleHome.locator('.hub-card button', { hasText: '在库' }).first()
+  const getStockCount = async () => parseInt((await stockView.locator('b').textContent())!)
+  const countBefore = await getStockCount()
+  await moduleHome.getByLabel('新增').tap()
+  await moduleHome.getByText('新增车辆').tap()
 
   const form = screen(formRoute)
   const sheet = form.locator('.app-sheet')
   const row = (label: string) => form.locator('.form-row', { hasText: label })
-  const submit = form.locator('.title-bar').getByText('提交')
+  const submitButton = form.locator('.title-bar').getByText('提交')
 
   await phone.setPickedPhotos('left_anterior_45')
   await form.getByText('车辆视频/照片').tap()
@@ -65,7 +67,7 @@ test('a user signs in, adds a car by its VIN, saves it once and finds it again w
   await phone.waitBetweenTaps()
   await photos.getByText('一键批量上传').tap()
   await photos.getByRole('button', { name: '删除照片' }).waitFor()
-  // The licence of another car: once it is gone, nothing of it comes into the form.
+  // The user uploads the vehicle license of another car by mistake and removes it. The form must not use its data.
   await phone.setPickedPhotos('licence')
   await photos.getByText('证件照片').first().tap()
   await phone.waitBetweenTaps()
@@ -95,43 +97,43 @@ test('a user signs in, adds a car by its VIN, saves it once and finds it again w
   await sheet.getByText('确定').tap()
 
   await form.getByText('更多信息').tap()
-  const more = screen('manageCar/carAdd/carAddMore')
-  await more.getByLabel('车辆钥匙').fill('2')
-  await more.getByText('确定').tap()
+  const moreForm = screen('manageCar/carAdd/carAddMore')
+  await moreForm.getByLabel('车辆钥匙').fill('2')
+  await moreForm.getByText('确定').tap()
 
-  await submit.tap()
-  const failure = form.locator('.form-failure')
-  expect(await failure.allTextContents()).toEqual(['请输入手机号码'])
-  await expect.poll(async () => (await failure.boundingBox())!.y).toBeLessThan(800)
+  await submitButton.tap()
+  const errorMessage = form.locator('.form-failure')
+  expect(await errorMessage.allTextContents()).toEqual(['请输入手机号码'])
+  await expect.poll(async () => (await errorMessage.boundingBox())!.y).toBeLessThan(800)
   await form.getByLabel('手机号码').fill('139 0571 2548')
   await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
-  const entered = await contents(form)
+  const enteredValues = await readForm(form)
 
-  await postToStandIn('standin/failures', { [save]: { delay: 600 } })
-  await submit.dblclick()
+  await postToStandIn('standin/failures', { [savePath]: { delay: 600 } })
+  await submitButton.dblclick()
   await page.getByRole('button', { name: '确定' }).tap()
-  await submit.dispatchEvent('click')
+  await submitButton.dispatchEvent('click')
   const detail = screen(detailRoute)
   await detail.getByText('浙A7K628').first().waitFor()
   expect(saves).toMatchObject([{ plate: '浙A7K628', purchasePrice: '168000', moreInfo: { keyCount: '2' } }])
 
   await page.getByRole('button', { name: '取消' }).tap()
   await page.goBack()
-  await expect.poll(count).toBe(before + 1)
-  await inStock.tap()
-  const first = screen('manageCar/carList/carList').locator('.record-card').first()
-  await first.getByText('浙A7K628').waitFor()
+  await expect.poll(getStockCount).toBe(countBefore + 1)
+  await stockView.tap()
+  const firstCar = screen('manageCar/carList/carList').locator('.record-card').first()
+  await firstCar.getByText('浙A7K628').waitFor()
   await phone.waitBetweenTaps()
-  await first.tap()
+  await firstCar.tap()
   await detail.getByText('浙A7K628').first().waitFor()
   await phone.waitBetweenTaps()
-  expect(await contents(await editCar(phone))).toEqual(entered)
+  expect(await readForm(await openEditForm(phone))).toEqual(enteredValues)
 })
 
-test('a refused save loses nothing, nor do cents that the form would not take', async () => {
+test('a user saves a car again after an error response, and neither their changes nor the cents of its price are lost', async () => {
   const phone = await openPhone()
   const { page, screen, postToStandIn } = phone
-  const saves = watchSaves(phone)
+  const saves = recordSaves(phone)
   await page.route('**/vehicle/app/getById/*', async route => {
     const response = await route.fetch()
     const json = await response.json()
@@ -139,19 +141,19 @@ test('a refused save loses nothing, nor do cents that the form would not take', 
     await route.fulfill({ response, json })
   })
   await phone.restart(`${detailRoute}?id=5`)
-  const form = await editCar(phone)
+  const form = await openEditForm(phone)
   const submit = async () => {
     await form.locator('.title-bar').getByText('提交').tap()
     await page.getByRole('button', { name: '确定' }).tap()
   }
   await form.getByLabel('表显里程').fill('51000')
   await form.getByLabel('客户姓名').fill('陈静静')
-  const entered = await contents(form)
+  const enteredValues = await readForm(form)
 
-  await postToStandIn('standin/failures', { [save]: { code: 'A0400', msg: '车辆已被锁定', times: 1 } })
+  await postToStandIn('standin/failures', { [savePath]: { code: 'A0400', msg: '车辆已被锁定', times: 1 } })
   await submit()
   await page.getByText('车辆已被锁定').waitFor()
-  expect(await contents(form)).toEqual(entered)
+  expect(await readForm(form)).toEqual(enteredValues)
   await submit()
   await page.getByText('编辑成功').waitFor()
   await form.waitFor({ state: 'hidden' })

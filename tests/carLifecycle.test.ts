@@ -5,49 +5,53 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-/** A phone on whose topmost screen all happens. */
-async function phoneOf(user: string, route: string, world?: string) {
+/**
+ * Opens a phone for a test that goes through many screens. `tap`, `back` and the functions that fill in forms always
+ * use the screen on top.
+ */
+async function openPhoneOf(user: string, route: string, world?: string) {
   const phone = await openPhone(`/${route}`, { user, world, reducedMotion: true })
   const top = phone.page.locator('[data-route]').last()
-  let tapped = 0
-  /** Of two taps that open a screen the second counts only half a second later. */
+  let lastTapTime = 0
+  /** Taps a text or an element. Waits before, because the app ignores a tap within half a second after the last one. */
   const tap = async (target: string | Locator) => {
-    await phone.page.waitForTimeout(Math.max(0, tapped + 500 - Date.now()))
+    await phone.page.waitForTimeout(Math.max(0, lastTapTime + 500 - Date.now()))
     await phone.waitForResponses()
     await (typeof target === 'string' ? top.getByText(target, { exact: true }).last() : target).tap()
-    tapped = Date.now()
+    lastTapTime = Date.now()
   }
-  const back = async (screens = 1) => {
-    for (; screens; screens--) await tap(top.getByLabel('返回'))
+  const back = async (screenCount = 1) => {
+    for (let count = 0; count < screenCount; count++) await tap(top.getByLabel('返回'))
   }
   const confirm = () => phone.page.getByText('确定', { exact: true }).last().tap()
   return { ...phone, top, tap, back, confirm, ...createFormFiller(top) }
 }
 
-test('a car is bought, paid, priced, shared, sold on a loan and handed over, and all screens tell the same sums', async () => {
-  const clerk = await phoneOf('fangyuqing', 'manageClue/clueManage/clueManage')
+test('three users buy, price, share, sell and hand over a car, and all screens show the same amounts', async () => {
+  const clerk = await openPhoneOf('fangyuqing', 'manageClue/clueManage/clueManage')
   const { page, world, top, tap, fill, choose, confirm } = clerk
-  const manager = await phoneOf('shenguoqiang', 'manageApproval/approvalManage/approvalManage', world)
-  const accountant = await phoneOf('caoxuemei', 'manageFinance/financeManage/financeManage', world)
+  const manager = await openPhoneOf('shenguoqiang', 'manageApproval/approvalManage/approvalManage', world)
+  const accountant = await openPhoneOf('caoxuemei', 'manageFinance/financeManage/financeManage', world)
 
-  const figures = async () => {
-    const chief = await phoneOf('admin', 'pages/operateData/allIndicators', world)
-    await chief.top.getByText('采购金额(万)').waitFor()
-    const rows = await chief.top.locator('dl > div').allInnerTexts()
-    await chief.page.close()
+  /** Returns the indicators of the institution by name, for example the total of all purchases. */
+  const loadIndicators = async () => {
+    const director = await openPhoneOf('admin', 'pages/operateData/allIndicators', world)
+    await director.top.getByText('采购金额(万)').waitFor()
+    const rows = await director.top.locator('dl > div').allInnerTexts()
+    await director.page.close()
     return Object.fromEntries(rows.map(row => row.split(/\s+/)))
   }
-  const before = await figures()
+  const indicatorsBefore = await loadIndicators()
 
-  const openFirst = async (view: string | Locator) => {
+  const openFirstRecord = async (view: string | Locator) => {
     await tap(view)
     await tap(top.locator('.record-card').first())
   }
-  const more = async (action: string) => {
+  const tapMore = async (action: string) => {
     await tap('更多')
     await top.locator('.app-sheet').getByText(action, { exact: true }).tap()
   }
-  const apply = async (application: string) => {
+  const applyForApproval = async (application: string) => {
     await tap(application)
     await top.locator('textarea').fill('价格已谈妥')
     await tap('提交')
@@ -64,7 +68,7 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
     await manager.back(2)
   }
 
-  // The lead becomes a work order, whose car is inspected, valued and bought.
+  // The clerk adds a purchase lead, which becomes a ticket. The car is inspected, valued and bought.
   await top.getByLabel('新增').tap()
   await tap('新增采购线索')
   await choose('线索来源', '电话咨询')
@@ -72,7 +76,7 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await fill('客户姓名', '郭靖')
   await tap('A级')
   await tap('保存')
-  await openFirst(top.locator('.hub-card').first().getByText('跟进中'))
+  await openFirstRecord(top.locator('.hub-card').first().getByText('跟进中'))
   await tap('跟进')
   await tap('信息真实')
   await fill('跟进内容', '车况属实')
@@ -95,11 +99,11 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await fill('评估价格', 126000)
   await fill('估价备注', '车况好')
   await tap('提交')
-  await more('评估检测')
+  await tapMore('评估检测')
   await tap('一键检测')
   await top.getByText('查看报告').waitFor()
   await page.goBack()
-  await more('报价')
+  await tapMore('报价')
   await fill('车辆报价', 128000)
   await choose('报价有效期', '确定')
   await tap('保存')
@@ -108,7 +112,7 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await fill('采购价格', 128000)
   await choose('收购类型', '收购', '确定')
   await tap('提交')
-  await apply('采购申请')
+  await applyForApproval('采购申请')
   await approve('采购审批')
 
   await accountant.tap('待付款')
@@ -123,10 +127,10 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await accountant.top.getByText('已付金额：12.8万').waitFor()
   await accountant.back(2)
 
-  // The car comes into stock, gets its price and goes out to customers.
+  // The car is taken into stock, priced, published and shared with a customer.
   await clerk.restart('manageCar/carManage/carManage')
-  await openFirst('待入库')
-  await more('快捷入库')
+  await openFirstRecord('待入库')
+  await tapMore('快捷入库')
   await confirm()
   await tap(top.getByText('去定价').first())
   for (const [label, price] of Object.entries({ 零售价: 150000, 起拍价: 140000, 保留价: 142000 })) {
@@ -136,7 +140,7 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await top.getByText('定价审批中').waitFor()
   await approve('销售定价审批')
   await clerk.restart('manageCar/carManage/carManage')
-  await openFirst('在库')
+  await openFirstRecord('在库')
   await top.getByText('15万').waitFor()
   await tap(top.getByText('微信/抖音/快手微店'))
   await clerk.setPickedPhotos('left_anterior_45')
@@ -152,23 +156,23 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   const shared = page.waitForRequest(/shareSucceed/)
   await tap(top.locator('footer').getByRole('button', { name: '微信', exact: true }))
   const { shareId } = (await shared).postDataJSON()
-  const customer = await page.context().newPage()
-  await customer.goto(new URL(`/standin/mobile/share?shareId=${shareId}`, page.url()).href)
-  await customer.getByText('15万').waitFor()
-  await customer.getByPlaceholder('您的称呼').fill('黄蓉')
-  await customer.getByPlaceholder('手机号码').fill('13700001234')
-  await customer.getByText('预约看车').tap()
-  await customer.getByText('已预约').waitFor()
-  await customer.close()
+  const customerPage = await page.context().newPage()
+  await customerPage.goto(new URL(`/standin/mobile/share?shareId=${shareId}`, page.url()).href)
+  await customerPage.getByText('15万').waitFor()
+  await customerPage.getByPlaceholder('您的称呼').fill('黄蓉')
+  await customerPage.getByPlaceholder('手机号码').fill('13700001234')
+  await customerPage.getByText('预约看车').tap()
+  await customerPage.getByText('已预约').waitFor()
+  await customerPage.close()
 
-  // The customer becomes a lead, an order with a loan, and leaves with the car.
+  // The customer becomes a sales lead, buys the car with a loan and takes it away.
   await tap(top.getByLabel('关闭'))
   await tap('商机')
   await tap(top.locator('.record-card', { hasText: '黄蓉' }).getByText('转线索'))
   await confirm()
   await top.getByText('已转线索').waitFor()
   await clerk.restart('manageClue/clueManage/clueManage')
-  await openFirst(top.locator('.hub-card').last().getByText('跟进中'))
+  await openFirstRecord(top.locator('.hub-card').last().getByText('跟进中'))
   await top.getByText('黄蓉的销售线索').waitFor()
   await tap('跟进')
   await tap('成交')
@@ -195,27 +199,27 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await tap('提交')
   await top.getByText('149200元').waitFor()
   await top.getByText('21200元').waitFor()
-  await apply('销售申请')
+  await applyForApproval('销售申请')
   await approve('销售审批')
 
   await accountant.tap('待收款')
   await accountant.tap(accountant.top.locator('.record-card').first())
   await accountant.top.getByText('14.92万').waitFor()
   await accountant.tap('去处理')
-  for (const [type, amount, left] of [
+  for (const [type, amount, amountLeft] of [
     ['定金', 49200, '100000元'],
     ['尾款', 100000, '0元'],
   ] as const) {
     await accountant.tap('新增收款')
-    await fillInPayment(accountant.top, '收款', type, amount, left === '0元')
+    await fillInPayment(accountant.top, '收款', type, amount, amountLeft === '0元')
     await accountant.tap('保存')
-    await accountant.top.locator('.amount-due').getByText(left, { exact: true }).waitFor()
+    await accountant.top.locator('.amount-due').getByText(amountLeft, { exact: true }).waitFor()
   }
 
   await clerk.restart('manageCar/carManage/carManage')
-  await openFirst('已售')
+  await openFirstRecord('已售')
   await top.getByText('14.8万').waitFor()
-  await more('快捷出库')
+  await tapMore('快捷出库')
   await confirm()
   await top.getByText('已出库').waitFor()
 
@@ -227,12 +231,13 @@ test('a car is bought, paid, priced, shared, sold on a loan and handed over, and
   await tap(top.getByText('查看明细').first())
   await top.getByText('毛利计算规则').waitFor()
 
-  const after = await figures()
-  const growth = (name: string) => Math.round((after[name] - before[name]) * 100) / 100
+  const indicatorsAfter = await loadIndicators()
+  const getIncrease = (name: string) =>
+    Math.round((indicatorsAfter[name] - indicatorsBefore[name]) * 100) / 100
   expect({
-    bought: growth('采购金额(万)'),
-    sold: growth('销售金额(万)'),
-    earned: growth('差额(万)'),
-    inStock: growth('库存车辆(辆)'),
-  }).toEqual({ bought: 12.8, sold: 14.8, earned: 2, inStock: 0 })
+    purchases: getIncrease('采购金额(万)'),
+    sales: getIncrease('销售金额(万)'),
+    profit: getIncrease('差额(万)'),
+    inStock: getIncrease('库存车辆(辆)'),
+  }).toEqual({ purchases: 12.8, sales: 14.8, profit: 2, inStock: 0 })
 }, 600_000)

@@ -3,7 +3,7 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a poster carries the lunar date and the own photo, and is reported once it is in the album', async () => {
+test('a user saves posters with the lunar date and their own photo, and each one is reported as a share', async () => {
   const { page, screen, setPickedPhotos, waitBetweenTaps } = await openPhone(
     '/pages/marketTemplate/marketTemplate',
     {
@@ -17,32 +17,32 @@ test('a poster carries the lunar date and the own photo, and is reported once it
   })
   const posters = screen('pages/marketTemplate/marketCreativePoster')
   const poster = screen('pages/marketTemplate/marketCreativePosterDetail')
-  /** Size of the last picture in the album, and whether something is drawn where the photo belongs. */
-  const saved = () =>
+  /** Returns the size of the last image in the album, and whether it contains a photo at the expected position. */
+  const inspectSavedImage = () =>
     page.evaluate(async () => {
       const { hostCalls } = window as unknown as { hostCalls: { name: string; options: { path: string } }[] }
-      const picture = new Image()
-      picture.src = hostCalls.findLast(({ name }) => name === 'saveToAlbum')!.options.path
-      await picture.decode()
+      const image = new Image()
+      image.src = hostCalls.findLast(({ name }) => name === 'saveToAlbum')!.options.path
+      await image.decode()
       const context = document.createElement('canvas').getContext('2d')!
-      context.drawImage(picture, -375, -645)
-      const isFilled = context.getImageData(0, 0, 1, 1).data[3] === 255
-      return { width: picture.width, height: picture.height, isFilled }
+      context.drawImage(image, -375, -645)
+      const hasPhoto = context.getImageData(0, 0, 1, 1).data[3] === 255
+      return { width: image.width, height: image.height, hasPhoto }
     })
-  async function save() {
-    const before = reports.length
+  async function savePoster() {
+    const reportsBefore = reports.length
     await poster.getByLabel('分享').tap()
     await poster.getByText('保存图片').tap()
-    await expect.poll(() => reports.length).toBe(before + 1)
+    await expect.poll(() => reports.length).toBe(reportsBefore + 1)
     await poster.getByText('保存图片').waitFor({ state: 'hidden' })
-    return saved()
+    return inspectSavedImage()
   }
 
   await page.getByText('更多').nth(2).tap()
   await posters.getByLabel('模板1', { exact: true }).tap()
   await poster.getByText('乙巳年闰六月初一').waitFor()
-  expect(await save()).toEqual({ width: 750, height: 1334, isFilled: true })
-  // It lies open overnight.
+  expect(await savePoster()).toEqual({ width: 750, height: 1334, hasPhoto: true })
+  // The poster stays open overnight and shows the new date.
   await page.clock.fastForward('24:00:00')
   await poster.getByText('乙巳年闰六月初二').waitFor()
 
@@ -50,12 +50,12 @@ test('a poster carries the lunar date and the own photo, and is reported once it
   await posters.getByText('交车喜报').tap()
   await posters.getByLabel('模板2', { exact: true }).tap()
   await poster.getByText('点击拍照').waitFor()
-  expect((await save()).isFilled).toBe(false)
+  expect((await savePoster()).hasPhoto).toBe(false)
   await setPickedPhotos('front')
   await waitBetweenTaps()
   await poster.getByLabel('选择图片').first().tap()
   await poster.getByText('从相册选择').tap()
   await poster.getByText('点击拍照').waitFor({ state: 'hidden' })
-  expect((await save()).isFilled).toBe(true)
+  expect((await savePoster()).hasPhoto).toBe(true)
   expect(reports).toEqual(['bc', 'bc', 'bc'])
 })

@@ -3,30 +3,30 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-const root = 'manageCustomer'
+const folder = 'manageCustomer'
 
-test('a user adds a customer whom nobody knows yet, tags, edits and removes the record', async () => {
-  const { page, screen, waitBetweenTaps } = await openPhone(`/${root}/customerManage/customerManage`)
-  const hub = screen(`${root}/customerManage/customerManage`)
-  const list = screen(`${root}/customerList/customerList`)
-  const form = screen(`${root}/customerAdd/customerAdd`)
-  const detail = screen(`${root}/customerDetail/customerDetail`)
+test('a user adds a new customer, tags them, edits their details and deletes them', async () => {
+  const { page, screen, waitBetweenTaps } = await openPhone(`/${folder}/customerManage/customerManage`)
+  const moduleHome = screen(`${folder}/customerManage/customerManage`)
+  const list = screen(`${folder}/customerList/customerList`)
+  const form = screen(`${folder}/customerAdd/customerAdd`)
+  const detail = screen(`${folder}/customerDetail/customerDetail`)
   const choose = async (label: string, ...choices: string[]) => {
     await form.locator('.form-row', { hasText: label }).getByText('请选择').tap()
     for (const choice of choices) await form.locator('.app-sheet').getByText(choice).first().tap()
   }
 
-  const counted = () => hub.locator('.hub-card b').first().textContent()
-  await hub.locator('.hub-card').waitFor()
-  const own = Number(await counted())
-  await hub.getByText('新增客户').first().tap()
-  const found = list.getByText(/共找到 \d+ 个客户/)
-  const before = parseInt((await found.textContent())!.slice(4))
+  const getCustomerCount = () => moduleHome.locator('.hub-card b').first().textContent()
+  await moduleHome.locator('.hub-card').waitFor()
+  const ownCustomerCount = Number(await getCustomerCount())
+  await moduleHome.getByText('新增客户').first().tap()
+  const listCount = list.getByText(/共找到 \d+ 个客户/)
+  const countBefore = parseInt((await listCount.textContent())!.slice(4))
   await list.getByLabel('新增').tap()
   await waitBetweenTaps()
   await list.locator('.app-sheet').getByText('新增客户').tap()
 
-  // A known number brings its person along, and takes it away again.
+  // The phone number of a known customer fills in their name. Another number clears it.
   await form.getByLabel('手机号').fill('13905712137')
   await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('李秀英')
   await form.getByText('保存').tap()
@@ -42,18 +42,18 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
   await form.getByLabel('身份证号').fill('330106198805171234')
   await form.getByText('保存').tap()
 
-  await list.getByText(`共找到 ${before + 1} 个客户`).waitFor()
-  await expect.poll(counted).toBe(`${own + 1}`)
+  await list.getByText(`共找到 ${countBefore + 1} 个客户`).waitFor()
+  await expect.poll(getCustomerCount).toBe(`${ownCustomerCount + 1}`)
   await waitBetweenTaps()
   await list.getByText('高远').tap()
   await detail.getByText('330106198805171234').waitFor()
   await waitBetweenTaps()
   await detail.getByRole('button', { name: '标签' }).tap()
-  const tags = screen(`${root}/customerTag/customerTag`)
+  const tags = screen(`${folder}/customerTag/customerTag`)
   await tags.getByText('暂无标签').waitFor()
   await waitBetweenTaps()
   await tags.getByText('添加标签').tap()
-  const tag = screen(`${root}/customerTag/customerTagAdd`)
+  const tag = screen(`${folder}/customerTag/customerTagAdd`)
   await tag.getByPlaceholder('输入您的标签').fill('周末看车')
   await tag.getByText('添加', { exact: true }).tap()
   await tags.getByText('周末看车').waitFor()
@@ -69,30 +69,31 @@ test('a user adds a customer whom nobody knows yet, tags, edits and removes the 
 
   await detail.getByText('删除').tap()
   await page.getByText('确定', { exact: true }).tap()
-  await list.getByText(`共找到 ${before} 个客户`).waitFor()
+  await list.getByText(`共找到 ${countBefore} 个客户`).waitFor()
 })
 
-test('figures of another store that are refused leave none of the former one under its name', async () => {
-  const { screen, postToStandIn } = await openPhone(`/${root}/customerManage/customerManage`)
-  const hub = screen(`${root}/customerManage/customerManage`)
-  const figures = hub.locator('.customer-summary')
-  await figures.waitFor()
+test("a user selects a store whose numbers can't be loaded, and doesn't see the numbers of the previous store", async () => {
+  const { screen, postToStandIn } = await openPhone(`/${folder}/customerManage/customerManage`)
+  const moduleHome = screen(`${folder}/customerManage/customerManage`)
+  const numbers = moduleHome.locator('.customer-summary')
+  await numbers.waitFor()
   await postToStandIn('standin/failures', {
     'erp-manage-config/v1/list-types/all_customer': { code: 'A0500' },
   })
-  await hub.locator('.header-store').tap()
+  await moduleHome.locator('.header-store').tap()
   const stores = screen('manageCommon/commonChooseStore/commonChooseStore')
   await stores.getByText('华东大区').tap()
   await stores.getByText('杭州西湖店').tap()
   await stores.getByText('确定').tap()
-  await hub.getByText('杭州西湖店').waitFor()
-  await hub.getByText('加载失败，点击重试').waitFor()
-  expect(await figures.count()).toBe(0)
+  await moduleHome.getByText('杭州西湖店').waitFor()
+  await moduleHome.getByText('加载失败，点击重试').waitFor()
+  expect(await numbers.count()).toBe(0)
 })
 
-test('a role that changes shows at once, on an open customer and on the board of home', async () => {
+test('the permissions of a user change, and the open customer and the board on home follow when the app is shown again', async () => {
   const { page, screen, postToStandIn } = await openPhone('', { user: 'sales' })
-  const change = async (...perms: string[]) => {
+  /** Gives the user these permissions. Then the user leaves the app and returns. */
+  const changePermissions = async (...perms: string[]) => {
     await postToStandIn('standin/permissions', {
       username: 'sales',
       perms: ['bi:manage', 'bi:sale', ...perms],
@@ -104,9 +105,9 @@ test('a role that changes shows at once, on an open customer and on the board of
     })
   }
   const board = screen('pages/home/home').locator('.board nav')
-  await change('bi:finance')
+  await changePermissions('bi:finance')
   await board.getByText('财务').tap()
-  await change('clew:manage:purchase')
+  await changePermissions('clew:manage:purchase')
   await board.getByText('财务').waitFor({ state: 'detached' })
   expect(await board.locator('[aria-pressed=true]').innerText()).toBe('销售')
 
@@ -114,8 +115,8 @@ test('a role that changes shows at once, on an open customer and on the board of
   const customer = screen('manageCustomer/customerDetail/customerDetail')
   await customer.getByText('线索', { exact: true }).tap()
   await customer.getByText('采购线索(1)').waitFor()
-  await change('clew:manage:purchase', 'clew:manage:sale')
+  await changePermissions('clew:manage:purchase', 'clew:manage:sale')
   await customer.getByText('销售线索(1)').waitFor()
-  await change()
+  await changePermissions()
   await customer.getByText('线索', { exact: true }).waitFor({ state: 'detached' })
 })

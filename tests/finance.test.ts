@@ -4,18 +4,18 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a part payment shows on the finance desk, in its record and in its new place among the views', async () => {
+test('a user collects a part of a price, and the order moves to the view of partly paid orders', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone('/manageFinance/financeManage/financeManage')
-  const desk = screen('manageFinance/financeManage/financeManage')
-  const count = (view: string) => desk.getByRole('button', { name: view }).locator('b').innerText()
-  const before = Number(await count('待收款'))
-  await desk.getByText('待收款').tap()
+  const moduleHome = screen('manageFinance/financeManage/financeManage')
+  const getCount = (view: string) => moduleHome.getByRole('button', { name: view }).locator('b').innerText()
+  const countBefore = Number(await getCount('待收款'))
+  await moduleHome.getByText('待收款').tap()
   const list = screen('manageFinance/financeList/financeSalesCollectionList')
   await list.getByText('去处理').first().tap()
-  const record = screen('manageFinance/financeDetail/financeSalesCollectionDetail')
-  await record.getByText('已收金额：0万元').waitFor()
+  const detail = screen('manageFinance/financeDetail/financeSalesCollectionDetail')
+  await detail.getByText('已收金额：0万元').waitFor()
   await waitBetweenTaps()
-  await record.getByText('去处理').tap()
+  await detail.getByText('去处理').tap()
   await waitBetweenTaps()
   await page.getByText('新增收款').tap()
   const form = screen('manageOrder/orderSalesCollectionHandle/orderSalesCollectionAdd')
@@ -24,28 +24,28 @@ test('a part payment shows on the finance desk, in its record and in its new pla
   await form.waitFor({ state: 'detached' })
 
   await screen('manageOrder/orderSalesCollectionHandle/orderSalesCollectionHandle').getByLabel('返回').tap()
-  await record.getByText('已收金额：0.1万元').waitFor()
-  await record.locator('.payment-card').getByText('1000元').waitFor()
-  await record.getByLabel('返回').tap()
-  await list.getByText(`共找到 ${before - 1} 个订单`).waitFor()
+  await detail.getByText('已收金额：0.1万元').waitFor()
+  await detail.locator('.payment-card').getByText('1000元').waitFor()
+  await detail.getByLabel('返回').tap()
+  await list.getByText(`共找到 ${countBefore - 1} 个订单`).waitFor()
   await list.getByLabel('返回').tap()
-  await expect.poll(() => count('部分收款')).toBe('1')
+  await expect.poll(() => getCount('部分收款')).toBe('1')
 })
 
-test('a car is offered on a loan plan, whose terms never stay behind under another plan', async () => {
+test('a user calculates a loan for a car, and another finance product resets the terms of the first one', async () => {
   const { screen, waitBetweenTaps } = await openPhone('/manageCar/carDetail/carDetail?id=5')
   const car = screen('manageCar/carDetail/carDetail')
   await car.getByText('选择金融方案').tap()
   const form = screen('manageOther/manageFinanceCar/manageFinanceCar')
   const row = (label: string) => form.locator('.form-row', { hasText: label })
-  const plans = screen('manageOther/manageFinanceSelect/manageFinanceSelect')
-  async function choose(plan: string) {
+  const productPicker = screen('manageOther/manageFinanceSelect/manageFinanceSelect')
+  async function chooseProduct(product: string) {
     await waitBetweenTaps()
     await row('金融方案').getByRole('button').tap()
-    await plans.getByText(plan).tap()
-    await plans.waitFor({ state: 'detached' })
+    await productPicker.getByText(product).tap()
+    await productPicker.waitFor({ state: 'detached' })
   }
-  await choose('零首付专享')
+  await chooseProduct('零首付专享')
   await row('车辆成交价').locator('input').fill('12.5')
   await row('首付比例').locator('input').fill('33')
   await row('首付金额').getByText('4.13万元').waitFor()
@@ -53,19 +53,19 @@ test('a car is offered on a loan plan, whose terms never stay behind under anoth
   await form.locator('.app-sheet').getByText('12期').tap()
   await row('月供').getByText('7644.60元').waitFor()
 
-  await choose('车贷分期')
+  await chooseProduct('车贷分期')
   await form.locator('td').getByText('36期').waitFor()
   await form.getByText('保存').tap()
   await form.getByText('请选择按揭期数').first().waitFor()
   await row('按揭期数').getByRole('button').tap()
   await form.locator('.app-sheet').getByText('24期').tap()
-  const payment = await row('月供').locator('.form-control').innerText()
+  const monthlyPayment = await row('月供').locator('.form-control').innerText()
   await form.getByText('保存').tap()
   await form.waitFor({ state: 'detached' })
-  await car.getByText(`首付4.13万，月供${payment}`).waitFor()
+  await car.getByText(`首付4.13万，月供${monthlyPayment}`).waitFor()
 })
 
-test('a loan plan is made once though its answer got lost, and what its own screen does shows in the list', async () => {
+test('a user creates a finance product once although the response was lost, disables it and deletes it, and the list follows', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone(
     '/manageOther/manageFinanceList/manageFinanceList',
     {
@@ -78,11 +78,11 @@ test('a loan plan is made once though its answer got lost, and what its own scre
   await form.locator('input').nth(0).fill('新方案')
   await form.locator('input').nth(1).fill('20')
   await form.locator('input').nth(2).fill('4500')
-  let sent = 0
-  await page.route(/financeProducts$/, async request => {
-    sent++
-    await request.fetch()
-    await request.fulfill({ status: 504, json: { code: 'B0001' } })
+  let requestCount = 0
+  await page.route(/financeProducts$/, async route => {
+    requestCount++
+    await route.fetch()
+    await route.fulfill({ status: 504, json: { code: 'B0001' } })
   })
   await form.getByText('保存').tap()
   await page.getByText('错误码：504').waitFor()
@@ -91,7 +91,7 @@ test('a loan plan is made once though its answer got lost, and what its own scre
   await confirmExistingEntry(page, '已提交“新方案”')
   await page.getByText('确定', { exact: true }).tap()
   await form.waitFor({ state: 'detached' })
-  expect(sent).toBe(1)
+  expect(requestCount).toBe(1)
   await list.getByText('共3个金融方案').waitFor()
   const card = list.locator('.record-card', { hasText: '新方案' })
   await card.getByText('禁用').tap()
@@ -100,9 +100,9 @@ test('a loan plan is made once though its answer got lost, and what its own scre
   await card.getByText('新方案').tap()
   const detail = screen('manageOther/manageFinanceDetail/manageFinanceDetail')
   await detail.getByText('启用').waitFor()
-  await page.route(/financeProducts\/\d+$/, async request => {
-    await request.fetch()
-    await request.abort()
+  await page.route(/financeProducts\/\d+$/, async route => {
+    await route.fetch()
+    await route.abort()
   })
   await detail.getByText('删除').tap()
   await page.getByText('确定', { exact: true }).tap()

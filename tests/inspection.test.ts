@@ -5,13 +5,13 @@ useBrowser()
 
 const folder = 'manageCommon/commonCarDetection'
 
-test('an inspector records defects with reason and photo, completes the areas and reads the report', async () => {
+test('a user inspects a car, records defects with a reason and a photo, and opens the report', async () => {
   const phone = await openPhone(`/${folder}/commonCarDetection?type=vehicle&id=3`)
   const { page, screen } = phone
   const areas = screen(`${folder}/commonCarDetection`)
   const area = screen(`${folder}/commonCarDetectionItem`)
   const sheet = area.locator('.app-sheet')
-  const confirm = () => sheet.getByText('确定').tap()
+  const confirmSheet = () => sheet.getByText('确定').tap()
   const openArea = async (name: string) => {
     await areas.getByText(name).tap()
     await phone.waitBetweenTaps()
@@ -21,16 +21,17 @@ test('an inspector records defects with reason and photo, completes the areas an
     await areas.locator('li', { hasText: name }).getByText('已检测').waitFor()
   }
 
-  // An area whose items did not come is not saved over what was found there.
-  const items = 'erp-manage-vehicle/evaluateDetect/getDetectItem'
-  await phone.postToStandIn('standin/failures', { [items]: { nullData: true, times: 1 } })
+  // If the items of an area can't be loaded, the area can't be saved, because that would delete its recorded defects.
+  const itemsUrl = 'erp-manage-vehicle/evaluateDetect/getDetectItem'
+  await phone.postToStandIn('standin/failures', { [itemsUrl]: { nullData: true, times: 1 } })
   await openArea('骨架')
   await area.getByText('保存').tap()
   await page.getByText('没有可保存的内容').waitFor()
   await area.getByLabel('返回').tap()
   await phone.waitBetweenTaps()
 
-  // A look at a part of the body records nothing; a defect needs a reason and a photo.
+  // The user opens a part of the car body and closes it again: no defect is recorded. Then they record one. It needs a
+  // reason and a photo.
   await openArea('漆面')
   const door = area.getByRole('button', { name: '左前车门' })
   await door.tap()
@@ -39,31 +40,31 @@ test('an inspector records defects with reason and photo, completes the areas an
   await area.locator('[aria-pressed=true]').waitFor({ state: 'detached' })
   await door.tap()
   await phone.waitBetweenTaps()
-  await confirm()
+  await confirmSheet()
   await page.getByText('请选择原因').waitFor()
   await sheet.getByText('补漆').tap()
   await sheet.getByLabel('车辆描述').fill('门把手下方')
-  await confirm()
+  await confirmSheet()
   await page.getByText('请上传图片').waitFor()
   await phone.setPickedPhotos('left_side')
   await sheet.getByLabel('添加照片').tap()
   await area.getByText('从相册选择').tap()
   await sheet.getByLabel('删除照片').waitFor()
-  await confirm()
+  await confirmSheet()
   await area.getByText('门把手下方').waitFor()
   await saveArea('漆面')
 
-  // Most devices are asked for faults, one whether it works.
+  // For most devices "是" means a defect, but the engine start is asked the other way round.
   await openArea('装置')
-  for (const [question, answer] of [
+  for (const [question, option] of [
     ['发动机是否漏油', '是'],
     ['发动机启动是否正常', '否'],
   ] as const) {
-    await area.getByRole('group', { name: question }).getByRole('button', { name: answer }).tap()
+    await area.getByRole('group', { name: question }).getByRole('button', { name: option }).tap()
     await phone.waitBetweenTaps()
     await sheet.getByText('需维修').tap()
     await sheet.getByLabel('车辆描述').fill('送修')
-    await confirm()
+    await confirmSheet()
     await sheet.waitFor({ state: 'detached' })
   }
   await saveArea('装置')
@@ -76,8 +77,8 @@ test('an inspector records defects with reason and photo, completes the areas an
   await saveArea('漆面')
 
   await areas.getByText('查看报告').tap()
-  const address = await page.locator('.host-web-view iframe').getAttribute('src')
-  expect(address).toContain('assessmentreport?id=3&type=vehicle')
+  const reportUrl = await page.locator('.host-web-view iframe').getAttribute('src')
+  expect(reportUrl).toContain('assessmentreport?id=3&type=vehicle')
   await screen(`${folder}/commonCarDetectionReport`).getByText('评估检测').tap()
   await areas.getByText('查看报告').waitFor()
 })

@@ -3,11 +3,11 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('login devices come page by page and open their own records', async () => {
+test('a user scrolls through their login devices page by page and opens one', async () => {
   const { page, screen } = await openPhone('/pages/center/loginInfo/loginInfo')
   const devices = screen('pages/center/loginInfo/loginInfo')
   await devices.getByText('近期登录设备').waitFor()
-  // The first page leaves room for the second.
+  // The first page doesn't fill the screen, so the second one loads at once.
   await expect.poll(() => devices.locator('li').count()).toBe(20)
   await devices.locator('.page-body').evaluate(body => body.scrollTo(0, body.scrollHeight))
   await devices.getByText('没有更多了').waitFor()
@@ -19,7 +19,7 @@ test('login devices come page by page and open their own records', async () => {
   expect(new URL(page.url()).hash).toBe('#/pages/center/loginInfo/loginInfoDetail')
 })
 
-test('a failed page says so and is asked for again', async () => {
+test('a user reloads their login devices after the first page has failed to load', async () => {
   const { page, screen, postToStandIn, restart } = await openPhone()
   await postToStandIn('standin/failures', {
     'erp-system/v1/userLoginRecord/pageList': { code: 'A0500', msg: '稍后再试', times: 1 },

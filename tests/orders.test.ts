@@ -6,7 +6,7 @@ useBrowser()
 test.each([
   ['admin', '退车成功！', '已退车'],
   ['xuwenbo', '退车申请成功，请等待审批', '退车审批中'],
-])('%s takes a sold car back and reads "%s"', async (user, toast, status) => {
+])('%s applies for the return of a sold car and reads "%s"', async (user, toast, status) => {
   const folder = 'manageOrder/orderSaleApplyReturn'
   const route = `/${folder}/orderSaleApplyReturn?id=3&carid=8`
   const { page, screen, restart } = await openPhone(route, { user, startsAtHome: true })
@@ -22,7 +22,7 @@ test.each([
   await page.getByText('里程不符').tap()
   await row('退车原因').locator('textarea').fill('里程与登记不符')
   await row('付款金额').locator('input').fill('80000')
-  // What never arrived is sent again without a question.
+  // A request that hasn't reached the server is sent again without a dialog.
   await page.route('**/saleReturn/save', route => route.abort(), { times: 1 })
   await form.getByText('提交').tap()
   await page.getByText('网络请求失败！').waitFor()
@@ -40,21 +40,21 @@ test.each([
   expect(await records.locator('.record-card').count()).toBe(1)
 })
 
-test('whoever signs a contract is known by the number that was typed', async () => {
+test('a user enters the phone number of a customer who signs a contract, and it is saved as their account', async () => {
   const route = 'manageOther/manageContractAccountConfirm/manageContractAccountConfirm'
   const { page, screen } = await openPhone(
     `/${route}?type=3&businessId=3&name=${encodeURIComponent('何雪%')}`,
   )
   const form = screen(route)
-  const next = form.getByText('下一步')
+  const nextButton = form.getByText('下一步')
   await form.getByText('何雪%').waitFor()
-  await next.tap()
+  await nextButton.tap()
   await form.locator('.form-failure', { hasText: '请输入用户手机号' }).waitFor()
 
   await form.locator('.form-row', { hasText: '用户手机号' }).locator('input').fill('13912345678')
-  const saved = page.waitForRequest(/saveUserAccount/)
-  await next.tap()
-  expect((await saved).postDataJSON()).toMatchObject({ name: '何雪%', account: '13912345678' })
+  const saveRequest = page.waitForRequest(/saveUserAccount/)
+  await nextButton.tap()
+  expect((await saveRequest).postDataJSON()).toMatchObject({ name: '何雪%', account: '13912345678' })
   await screen('pages/webview/webviewContract1').waitFor()
   await form.waitFor({ state: 'detached' })
 })

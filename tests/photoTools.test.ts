@@ -5,7 +5,7 @@ useBrowser()
 
 const folder = 'manageCommon/commonImgUpload'
 
-test('a certificate is painted over and cut; its first version is kept and cancelling changes nothing', async () => {
+test('a user paints over a document and crops it, the original is kept, and a canceled edit changes nothing', async () => {
   const { page, screen, postToStandIn } = await openPhone('/pages/home/home', { gallery: true })
   await screen('pages/home/home').getByText('每日关注').waitFor()
   const photo = {
@@ -19,97 +19,97 @@ test('a certificate is painted over and cut; its first version is kept and cance
     window.photos = [{ code: 'empty', url: '' }, ${JSON.stringify(photo)}]
     screen.emit('acceptDataProcedurePhoto', { data: window.photos, index: 0 })
   })()`)
-  const photoNow = () => page.evaluate('window.photos[1]') as Promise<{ url: string; originalUrl?: string }>
-  const edit = screen(`${folder}/commonCarImgEdit`)
-  const paint = screen(`${folder}/commonCarImgEditPaint`)
-  const crop = screen(`${folder}/commonCarImgEditCrop`)
+  const getPhoto = () => page.evaluate('window.photos[1]') as Promise<{ url: string; originalUrl?: string }>
+  const editScreen = screen(`${folder}/commonCarImgEdit`)
+  const paintScreen = screen(`${folder}/commonCarImgEditPaint`)
+  const cropScreen = screen(`${folder}/commonCarImgEditCrop`)
 
-  // Whoever does not want to wait for the service goes back, and on with something else.
+  // The user doesn't wait for the automatic tool: they go back and use another one.
   await postToStandIn('standin/failures', { 'erp-manage-file/file/maskImage': { silent: true } })
-  await edit.getByText('自动涂抹').tap()
+  await editScreen.getByText('自动涂抹').tap()
   await page.getByText('自动涂抹中').waitFor()
   await page.goBack()
 
-  await edit.getByText('涂抹', { exact: true }).tap()
-  await paint.getByLabel('涂黑').tap()
-  // A fold phone is closed meanwhile.
+  await editScreen.getByText('涂抹', { exact: true }).tap()
+  await paintScreen.getByLabel('涂黑').tap()
+  // The screen becomes narrower, as if the user had closed a foldable phone.
   await page.setViewportSize({ width: 320, height: 844 })
-  const { x, y } = (await paint.locator('canvas').boundingBox())!
-  const colour = () =>
-    paint.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
+  const { x, y } = (await paintScreen.locator('canvas').boundingBox())!
+  const getColor = () =>
+    paintScreen.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
       const scale = canvas.width / canvas.clientWidth
       return [...canvas.getContext('2d')!.getImageData(105 * scale, 105 * scale, 1, 1).data]
     })
-  const before = await colour()
+  const colorBefore = await getColor()
   const black = [0, 0, 0, 255]
   await page.mouse.move(x + 50, y + 100)
   await page.mouse.down()
-  // One quick move over a long way leaves no gap.
+  // A quick move over a long distance must leave no gap in the line.
   await page.mouse.move(x + 300, y + 100)
   await page.mouse.up()
-  expect(await colour()).toEqual(black)
-  await paint.getByLabel('撤销').tap()
-  await expect.poll(colour).toEqual(before)
-  await paint.getByLabel('重做').tap()
-  await expect.poll(async () => Math.max(...(await colour()).slice(0, 3))).toBeLessThan(8)
-  await paint.getByLabel('确定').tap()
-  await expect.poll(async () => (await photoNow()).originalUrl).toBe(photo.url)
-  const painted = (await photoNow()).url
-  expect(painted).not.toBe(photo.url)
+  expect(await getColor()).toEqual(black)
+  await paintScreen.getByLabel('撤销').tap()
+  await expect.poll(getColor).toEqual(colorBefore)
+  await paintScreen.getByLabel('重做').tap()
+  await expect.poll(async () => Math.max(...(await getColor()).slice(0, 3))).toBeLessThan(8)
+  await paintScreen.getByLabel('确定').tap()
+  await expect.poll(async () => (await getPhoto()).originalUrl).toBe(photo.url)
+  const paintedUrl = (await getPhoto()).url
+  expect(paintedUrl).not.toBe(photo.url)
 
-  await edit.getByText('裁剪').tap()
-  await crop.getByText('旋转90°').waitFor()
-  await crop.getByLabel('取消').tap()
-  await edit.getByText('裁剪').tap()
-  await crop.getByText('旋转90°').tap()
-  expect((await photoNow()).url).toBe(painted)
-  await crop.getByLabel('确定').tap()
-  await expect.poll(async () => (await photoNow()).url).not.toBe(painted)
-  expect((await photoNow()).originalUrl).toBe(photo.url)
+  await editScreen.getByText('裁剪').tap()
+  await cropScreen.getByText('旋转90°').waitFor()
+  await cropScreen.getByLabel('取消').tap()
+  await editScreen.getByText('裁剪').tap()
+  await cropScreen.getByText('旋转90°').tap()
+  expect((await getPhoto()).url).toBe(paintedUrl)
+  await cropScreen.getByLabel('确定').tap()
+  await expect.poll(async () => (await getPhoto()).url).not.toBe(paintedUrl)
+  expect((await getPhoto()).originalUrl).toBe(photo.url)
 })
 
-test('what was smeared on a paper, or has just been chosen, is not left without a question', async () => {
+test('a user has edited a document or picked a photo, and must confirm before they leave without saving', async () => {
   const { page, screen, setPickedPhotos, waitBetweenTaps } = await openPhone(
     '/manageCar/carSendOutAuction/carSendOutAuction?id=2',
   )
   const photos = screen(`${folder}/commonCarImgUpload`)
-  const paper = photos.getByRole('button', { name: '行驶证正页', exact: true })
-  const open = async () => {
+  const documentPhoto = photos.getByRole('button', { name: '行驶证正页', exact: true })
+  const openPhotos = async () => {
     await waitBetweenTaps()
     await page.getByText('手续照片(对外展示)').tap()
-    await paper.waitFor()
+    await documentPhoto.waitFor()
     await waitBetweenTaps()
   }
-  const stay = async () => {
+  const goBackAndCancel = async () => {
     await page.goBack()
     await page.getByText('编辑内容未保存').waitFor()
     await page.getByText('取消', { exact: true }).tap()
   }
-  await open()
-  await paper.tap()
+  await openPhotos()
+  await documentPhoto.tap()
   await page.getByText('自动涂抹').tap()
   await screen(`${folder}/commonCarImgEditPaintOne`).getByLabel('确定').tap()
   await waitBetweenTaps()
   await page.goBack()
-  await stay()
+  await goBackAndCancel()
   await photos.getByText('保存').tap()
   await photos.waitFor({ state: 'detached' })
 
-  // The form knows it now.
-  await open()
+  // The photos are saved in the form now, so the user can leave without a dialog.
+  await openPhotos()
   await page.goBack()
   await photos.waitFor({ state: 'detached' })
 
-  await open()
+  await openPhotos()
   await setPickedPhotos('front')
   await photos.getByText('一键批量上传').tap()
-  await stay()
+  await goBackAndCancel()
 })
 
-test('what is stored of a photo taken upright is what the screen showed', async () => {
+test('a user edits a photo whose data is rotated, and the saved photo looks the same as on the screen', async () => {
   const { page, screen, restart } = await openPhone()
-  // Half red, half blue, it lies on its side and says so.
-  const lying = await page.evaluate(() => {
+  // The left half of this image is red, the right half blue. Its metadata says that it must be rotated by 90 degrees.
+  const imageData = await page.evaluate(() => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 80, height: 60 })
     const context = canvas.getContext('2d')!
     context.fillStyle = 'red'
@@ -118,52 +118,54 @@ test('what is stored of a photo taken upright is what the screen showed', async 
     context.fillRect(40, 0, 40, 60)
     return canvas.toDataURL('image/jpeg').split(',')[1]!
   })
-  const jpeg = Buffer.from(lying, 'base64')
-  const turned = Buffer.from(
+  const jpeg = Buffer.from(imageData, 'base64')
+  const rotationMetadata = Buffer.from(
     'ffe100224578696600004d4d002a00000008000101120003000000010006000000000000',
     'hex',
   )
-  const photo = Buffer.concat([jpeg.subarray(0, 2), turned, jpeg.subarray(2)]).toString('base64')
-  const open = (tool: string) =>
+  const photo = Buffer.concat([jpeg.subarray(0, 2), rotationMetadata, jpeg.subarray(2)]).toString('base64')
+  const openTool = (tool: string) =>
     restart(`${folder}/${tool}?url=${encodeURIComponent(`data:image/jpeg;base64,${photo}`)}`)
 
-  /** The colours in the four corners, and in the middle above and below. */
-  async function stored(tool: string) {
-    const answer = page.waitForResponse(/file\/uploadFile$/)
+  /** Saves the photo. Returns the colors in its four corners, and in the middle of its upper and lower half. */
+  async function saveAndReadColors(tool: string) {
+    const uploadResponse = page.waitForResponse(/file\/uploadFile$/)
     await screen(`${folder}/${tool}`).getByLabel('确定').tap()
-    const { data } = await (await answer).json()
-    return page.evaluate(async address => {
+    const { data } = await (await uploadResponse).json()
+    return page.evaluate(async photoUrl => {
       const context = new OffscreenCanvas(1200, 900).getContext('2d')!
-      context.drawImage(await createImageBitmap(await (await fetch(address)).blob()), 0, 0)
-      const colourAt = (x: number, y: number) => {
+      context.drawImage(await createImageBitmap(await (await fetch(photoUrl)).blob()), 0, 0)
+      const getColorAt = (x: number, y: number) => {
         const [red, , blue] = context.getImageData(x, y, 1, 1).data
-        return red! < 128 ? 'blue' : blue! < 128 ? 'red' : 'white'
+        if (red! < 128) return 'blue'
+        if (blue! < 128) return 'red'
+        return 'white'
       }
-      const corners = [colourAt(99, 99), colourAt(1100, 99), colourAt(1100, 800), colourAt(99, 800)]
-      return [...corners, colourAt(600, 200), colourAt(600, 700)].join(' ')
+      const corners = [getColorAt(99, 99), getColorAt(1100, 99), getColorAt(1100, 800), getColorAt(99, 800)]
+      return [...corners, getColorAt(600, 200), getColorAt(600, 700)].join(' ')
     }, data)
   }
 
-  await open('commonCarImgEditPaint')
+  await openTool('commonCarImgEditPaint')
   await page.getByLabel('涂黑').waitFor()
-  expect(await stored('commonCarImgEditPaint')).toBe('white white white white red blue')
+  expect(await saveAndReadColors('commonCarImgEditPaint')).toBe('white white white white red blue')
 
-  await open('commonCarImgEditCrop')
+  await openTool('commonCarImgEditCrop')
   await page.getByText('旋转90°').tap()
   await page.getByLabel('旋转角度').fill('-45')
-  // Moved to the right, it leaves a corner of the frame empty.
+  // The user moves the photo to the right, so that it no longer covers one corner of the frame.
   await page.mouse.move(150, 350)
   await page.mouse.down()
   await page.mouse.move(250, 350, { steps: 5 })
   await page.mouse.up()
-  expect(await stored('commonCarImgEditCrop')).toBe('white red blue blue blue blue')
+  expect(await saveAndReadColors('commonCarImgEditCrop')).toBe('white red blue blue blue blue')
 })
 
-test('a video whose save was refused is saved by the next tap without being sent again', async () => {
+test('a user saves a video again after an error response, and the video is uploaded only once', async () => {
   const { page, screen, postToStandIn } = await openPhone(`/${folder}/commonCarVideoUpload?id=5`)
-  const sent: string[] = []
-  page.on('request', request => sent.push(new URL(request.url()).pathname))
-  const count = (path: string) => sent.filter(it => it.endsWith(path)).length
+  const requestPaths: string[] = []
+  page.on('request', request => requestPaths.push(new URL(request.url()).pathname))
+  const countRequests = (path: string) => requestPaths.filter(sentPath => sentPath.endsWith(path)).length
   const video = screen(`${folder}/commonCarVideoUpload`)
 
   await video.getByText('确认上传').tap()
@@ -177,23 +179,25 @@ test('a video whose save was refused is saved by the next tap without being sent
     'video/api/File/CreateUploadVideo': { code: 'A0500', msg: '视频服务繁忙', times: 1 },
     'erp-manage-vehicle/CarVideo/save': { code: 'A0500', msg: '保存失败', times: 1 },
   })
-  for (const refusal of ['视频服务繁忙', '保存失败']) {
+  for (const errorText of ['视频服务繁忙', '保存失败']) {
     await video.getByText('确认上传').tap()
-    await page.getByText(refusal).waitFor()
+    await page.getByText(errorText).waitFor()
   }
   await video.getByText('确认上传').tap()
   await page.getByText('视频上传成功！').waitFor()
-  expect([count('/video/upload'), count('/CarVideo/save')]).toEqual([1, 2])
+  expect([countRequests('/video/upload'), countRequests('/CarVideo/save')]).toEqual([1, 2])
 })
 
-test('a video that was left neither arrives nor replaces the one that was recorded after it', async () => {
+test('a user leaves the upload of a video and records another one, and only the second video is saved', async () => {
   const { page, screen, postToStandIn, waitBetweenTaps } = await openPhone(
     '/manageCar/carPutOnShelf/carPutOnShelf?id=5',
   )
   const video = screen(`${folder}/commonCarVideoUpload`)
-  const saved: string[] = []
-  page.on('request', it => it.url().endsWith('/CarVideo/save') && saved.push(it.postDataJSON().videoId))
-  async function upload() {
+  const savedVideoIds: string[] = []
+  page.on('request', request => {
+    if (request.url().endsWith('/CarVideo/save')) savedVideoIds.push(request.postDataJSON().videoId)
+  })
+  async function recordVideo() {
     await waitBetweenTaps()
     await page.locator('.form-row', { hasText: '车辆视频' }).getByRole('button').first().tap()
     await page.evaluate(() => {
@@ -204,42 +208,42 @@ test('a video that was left neither arrives nor replaces the one that was record
     await video.getByText('确认上传').tap()
   }
   await postToStandIn('standin/failures', { 'video/upload': { silent: true, times: 1 } })
-  const sent = page.waitForRequest(/video\/upload/)
-  await upload()
-  const isLeft = (await sent).response()
+  const uploadRequest = page.waitForRequest(/video\/upload/)
+  await recordVideo()
+  const canceledResponse = (await uploadRequest).response()
   await page.goBack()
-  expect(await isLeft).toBeNull()
-  await upload()
+  expect(await canceledResponse).toBeNull()
+  await recordVideo()
   await video.waitFor({ state: 'detached' })
-  expect(saved).toHaveLength(1)
+  expect(savedVideoIds).toHaveLength(1)
 })
 
-test('a photo leaves without the place where it was taken, or not at all', async () => {
+test("a photo is uploaded without the location where it was taken, and a photo that can't be processed isn't uploaded", async () => {
   const { page, screen, waitBetweenTaps } = await openPhone('/manageCustomer/customerAdd/customerAdd')
   const avatar = screen('manageCustomer/customerAdd/customerAdd').getByLabel('选择头像')
-  const sent: string[] = []
-  page.on('request', request => request.url().endsWith('/file/upload') && sent.push(request.url()))
-  async function pick(photo: string) {
+  const uploadUrls: string[] = []
+  page.on('request', request => request.url().endsWith('/file/upload') && uploadUrls.push(request.url()))
+  async function pickPhoto(photo: string) {
     await waitBetweenTaps()
-    await page.evaluate(async address => {
-      const tempFilePaths = [URL.createObjectURL(await (await fetch(address)).blob())]
+    await page.evaluate(async photoUrl => {
+      const tempFilePaths = [URL.createObjectURL(await (await fetch(photoUrl)).blob())]
       Object.assign(window, { hostAnswers: { pickImages: { tempFilePaths } } })
     }, photo)
     await avatar.tap()
     await page.getByText('从相册选择').tap()
   }
-  await pick('data:image/jpeg,unreadable')
+  await pickPhoto('data:image/jpeg,unreadable')
   await page.getByText('文件处理失败，请重试').waitFor()
-  expect(sent).toEqual([])
+  expect(uploadUrls).toEqual([])
 
-  // So rough already that it becomes larger.
-  const rough = await page.screenshot({ type: 'jpeg', quality: 1 })
-  const place = Buffer.from('Exif\0\0GPS 30.25 120.17')
-  const head = Buffer.from([0xff, 0xd8, 0xff, 0xe1, 0, place.length + 2])
-  const photo = Buffer.concat([head, place, rough.subarray(2)])
-  await pick(`data:image/jpeg;base64,${photo.toString('base64')}`)
-  const address = (await avatar.locator('img').getAttribute('src'))!
-  const arrived = await (await page.request.get(new URL(address, page.url()).href)).body()
-  expect(arrived.length).toBeGreaterThan(photo.length)
-  expect(arrived.includes('GPS')).toBe(false)
+  // This photo has such a low quality that processing makes it larger. The app must still not upload the original.
+  const lowQualityPhoto = await page.screenshot({ type: 'jpeg', quality: 1 })
+  const locationMetadata = Buffer.from('Exif\0\0GPS 30.25 120.17')
+  const header = Buffer.from([0xff, 0xd8, 0xff, 0xe1, 0, locationMetadata.length + 2])
+  const photo = Buffer.concat([header, locationMetadata, lowQualityPhoto.subarray(2)])
+  await pickPhoto(`data:image/jpeg;base64,${photo.toString('base64')}`)
+  const photoUrl = (await avatar.locator('img').getAttribute('src'))!
+  const uploadedPhoto = await (await page.request.get(new URL(photoUrl, page.url()).href)).body()
+  expect(uploadedPhoto.length).toBeGreaterThan(photo.length)
+  expect(uploadedPhoto.includes('GPS')).toBe(false)
 })

@@ -3,15 +3,15 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a known caller offers a car: the lead is handed over, followed up twice and becomes a work order', async () => {
+test('a user adds a purchase lead of a known customer, assigns it, follows it up twice, and it becomes a ticket', async () => {
   const phone = await openPhone('/manageClue/clueManage/clueManage')
   const { page, screen, waitBetweenTaps } = phone
-  const hub = screen('manageClue/clueManage/clueManage')
-  const view = hub.locator('.hub-card').first().locator('button', { hasText: '跟进中' })
-  const count = async () => parseInt((await view.locator('b').textContent())!)
-  const before = await count()
-  await hub.getByLabel('新增').tap()
-  await hub.getByText('新增采购线索').tap()
+  const moduleHome = screen('manageClue/clueManage/clueManage')
+  const openLeads = moduleHome.locator('.hub-card').first().locator('button', { hasText: '跟进中' })
+  const getOpenLeadCount = async () => parseInt((await openLeads.locator('b').textContent())!)
+  const countBefore = await getOpenLeadCount()
+  await moduleHome.getByLabel('新增').tap()
+  await moduleHome.getByText('新增采购线索').tap()
 
   const form = screen('manageClue/cluePurchaseAdd/cluePurchaseAdd')
   const row = (label: string) => form.locator('.form-row', { hasText: label })
@@ -23,9 +23,9 @@ test('a known caller offers a car: the lead is handed over, followed up twice an
   await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
   await row('意向等级').getByText('A级').tap()
   await form.getByText('保存').tap()
-  await expect.poll(count).toBe(before + 1)
+  await expect.poll(getOpenLeadCount).toBe(countBefore + 1)
 
-  await view.tap()
+  await openLeads.tap()
   await waitBetweenTaps()
   await screen('manageClue/cluePurchaseList/cluePurchaseList').locator('.record-card').first().tap()
   const lead = screen('manageClue/cluePurchaseDetail/cluePurchaseDetail')
@@ -37,38 +37,38 @@ test('a known caller offers a car: the lead is handed over, followed up twice an
   await staff.getByText('保存').tap()
   await lead.getByText('当前归属人：沈国强').waitFor()
 
-  // A slip in the number is put right: the form shows what of the customer stays, and saves that.
+  // The user corrects the phone number. The form keeps the name and the account that it shows, and saves them with it.
   await waitBetweenTaps()
   await lead.locator('.action-bar').getByText('更多').tap()
   await lead.getByText('编辑需求').tap()
   await form.getByLabel('手机号').fill('13900002548')
   const account = await form.getByLabel('收款账户').inputValue()
   expect(account).toMatch(/^\d{19}$/)
-  const saved = page.waitForRequest('**/purchaseLeads/save')
+  const saveRequest = page.waitForRequest('**/purchaseLeads/save')
   await form.getByText('保存').tap()
   const customerInfo = { id: '', phone: '13900002548', name: '陈静', receiverAccounts: account }
-  expect((await saved).postDataJSON()).toMatchObject({ customerId: '', customerInfo })
+  expect((await saveRequest).postDataJSON()).toMatchObject({ customerId: '', customerInfo })
   await lead.getByText('13900002548').first().waitFor()
 
   const followUp = screen('manageClue/cluePurchaseFollowUp/cluePurchaseFollowUp')
-  const save = followUp.locator('.title-bar').getByText('保存')
+  const saveButton = followUp.locator('.title-bar').getByText('保存')
   await lead.locator('.action-bar').getByText('跟进').tap()
   await followUp.getByText('微信').tap()
   await followUp.getByLabel('跟进内容').fill('周六来店看车')
-  await save.tap()
+  await saveButton.tap()
   await followUp.locator('.form-failure').getByText('请选择意向等级').waitFor()
   await followUp.getByText('H级').tap()
-  await save.tap()
+  await saveButton.tap()
   await lead.getByText('1天后跟进').waitFor()
 
   await waitBetweenTaps()
   await lead.locator('.action-bar').getByText('跟进').tap()
   await followUp.getByText('信息真实').tap()
   await followUp.getByLabel('跟进内容').fill('车况属实')
-  await save.tap()
+  await saveButton.tap()
 
-  // The work order is on top now; what lies below has heard of it.
-  await expect.poll(count).toBe(before)
+  // The new ticket is shown now. The screens below it have been updated.
+  await expect.poll(getOpenLeadCount).toBe(countBefore)
   await expect.poll(() => lead.textContent()).toContain('车况属实')
   expect(await lead.locator('.action-bar').count()).toBe(0)
 })

@@ -5,6 +5,7 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
+/** Opens the payments of a purchase order. `openForm` fills in a new payment, which the test then saves. */
 async function openPayments() {
   const { page, screen, waitBetweenTaps } = await openPhone(
     '/manageOrder/orderPurchaseDetail/orderPurchaseDetail?id=2',
@@ -12,35 +13,35 @@ async function openPayments() {
   const order = screen('manageOrder/orderPurchaseDetail/orderPurchaseDetail')
   const payments = screen('manageOrder/orderPaymentHandle/orderPaymentHandle')
   const form = screen('manageOrder/orderPaymentAdd/orderPaymentAdd')
-  async function fillIn(type: string, amount: number, isLast = false) {
+  async function openForm(type: string, amount: number, isLast = false) {
     await waitBetweenTaps()
     await payments.getByText('新增付款').tap()
     await fillInPayment(form, '付款', type, amount, isLast)
   }
   await order.getByText('付款处理').tap()
-  return { page, order, payments, form, fillIn }
+  return { page, order, payments, form, openForm }
 }
 
-test('a car is paid in two parts, and a nervous finger pays none of them twice', async () => {
-  const { page, order, payments, form, fillIn } = await openPayments()
-  const due = payments.locator('.amount-due b')
-  const price = parseInt(await due.innerText())
+test('a user pays for a car in two parts and taps save twice, and each payment is booked once', async () => {
+  const { page, order, payments, form, openForm } = await openPayments()
+  const amountDue = payments.locator('.amount-due b')
+  const price = parseInt(await amountDue.innerText())
 
-  for (const [type, amount, left] of [
+  for (const [type, amount, amountLeft] of [
     ['定金', 5000, price - 5000],
     ['尾款', price - 5000, 0],
   ] as const) {
-    await fillIn(type, amount, !left)
+    await openForm(type, amount, !amountLeft)
     const tapTwice = () =>
       form.getByText('保存').evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()))
     await tapTwice()
     await page.getByText('新增付款成功！').waitFor()
     await tapTwice()
     await form.waitFor({ state: 'detached' })
-    await expect.poll(() => due.innerText()).toBe(`${left}元`)
+    await expect.poll(() => amountDue.innerText()).toBe(`${amountLeft}元`)
   }
   expect(await payments.locator('.payment-card h2').allTextContents()).toEqual(['尾款', '定金'])
-  // What is paid in full is closed.
+  // A purchase that is paid in full allows no further changes.
   await payments.getByText('已付款').first().waitFor()
   expect(await payments.getByRole('button', { name: /删除|新增付款/ }).count()).toBe(0)
 
@@ -51,34 +52,35 @@ test('a car is paid in two parts, and a nervous finger pays none of them twice',
     .toEqual([`${price - 5000}元`, '5000元'])
 })
 
-test('a payment whose answer got lost is booked once, also beside an equal one', async () => {
-  const { page, payments, form, fillIn } = await openPayments()
-  const save = form.getByText('保存')
-  const lines = () => payments.locator('.payment-card').count()
-  await fillIn('定金', 5000)
-  await save.tap()
+test('a user saves a payment again after a lost response, and it is booked once even if an equal payment exists', async () => {
+  const { page, payments, form, openForm } = await openPayments()
+  const saveButton = form.getByText('保存')
+  const countPayments = () => payments.locator('.payment-card').count()
+  await openForm('定金', 5000)
+  await saveButton.tap()
   await form.waitFor({ state: 'detached' })
 
-  for (const [hasArrived, next, booked] of [
-    [false, save, 2],
-    [true, save, 3],
+  for (const [hasReachedServer, nextButton, expectedCount] of [
+    [false, saveButton, 2],
+    [true, saveButton, 3],
     [true, form.getByLabel('返回'), 4],
   ] as const) {
-    await fillIn('定金', 5000)
-    const lose = async (route: Route) => {
-      if (hasArrived) await route.fetch()
+    await openForm('定金', 5000)
+    const loseResponse = async (route: Route) => {
+      if (hasReachedServer) await route.fetch()
       await route.abort()
     }
-    await page.route('**/savePayment', lose, { times: 1 })
-    await save.tap()
+    await page.route('**/savePayment', loseResponse, { times: 1 })
+    await saveButton.tap()
     await page.getByText('网络请求失败！').waitFor()
-    await next.tap()
-    // One that was booked before looks the same: the user knows whether his has arrived.
-    if (next === save) {
-      const question = page.getByRole('alertdialog').filter({ hasText: '已提交“定金 5000元”' })
-      await question.getByText(hasArrived ? '不提交' : '再次提交', { exact: true }).tap()
+    await nextButton.tap()
+    // The app can't know whether the existing payment is this one or an earlier one with the same amount, so the user
+    // decides.
+    if (nextButton === saveButton) {
+      const dialog = page.getByRole('alertdialog').filter({ hasText: '已提交“定金 5000元”' })
+      await dialog.getByText(hasReachedServer ? '不提交' : '再次提交', { exact: true }).tap()
     }
     await form.waitFor({ state: 'detached' })
-    await expect.poll(lines).toBe(booked)
+    await expect.poll(countPayments).toBe(expectedCount)
   }
 })

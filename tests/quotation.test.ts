@@ -5,29 +5,29 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a quotation with a loan is written once for a customer, shared, and found with its car', async () => {
+test('a user creates a quotation with a loan once although the response was lost, finds it with its car and shares it', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carDetail/carDetail?id=1', {
     user: 'sales',
   })
   const car = screen('manageCar/carDetail/carDetail')
-  const saves: Record<string, unknown>[] = []
+  const savedBodies: Record<string, unknown>[] = []
   page.on('request', request => {
-    if (request.url().endsWith('vehicleQuotationPrices/save')) saves.push(request.postDataJSON())
+    if (request.url().endsWith('vehicleQuotationPrices/save')) savedBodies.push(request.postDataJSON())
   })
   await car.getByRole('button', { name: '新增报价' }).tap()
 
   const form = screen('manageCar/carAddOffer/carAddOffer')
   await waitBetweenTaps()
   await form.getByRole('button', { name: '选择', exact: true }).tap()
-  const customers = screen('manageCar/carAddOffer/carAddOfferCustomer')
+  const customerPicker = screen('manageCar/carAddOffer/carAddOfferCustomer')
   await waitBetweenTaps()
-  await customers.getByRole('button', { name: '搜索' }).tap()
+  await customerPicker.getByRole('button', { name: '搜索' }).tap()
   const search = screen('manageCar/carAddOffer/carAddOfferCustomerSearch')
   await search.getByRole('searchbox').fill('徐明')
   await search.getByRole('button', { name: '搜索' }).tap()
   await search.getByRole('radio', { name: '徐明' }).tap()
   await search.getByRole('button', { name: '确定' }).tap()
-  await customers.waitFor({ state: 'detached' })
+  await customerPicker.waitFor({ state: 'detached' })
 
   await form.getByLabel('报价单有效期').fill('9')
   await form.getByLabel('综合服务费').fill('1200.999')
@@ -36,7 +36,7 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   await form.getByRole('button', { name: '展开' }).first().tap()
   await form.getByLabel('金融购车价').fill('100000')
   await form.getByLabel('产品名称').fill('车贷分期')
-  // The loan must be whole, and its panel opens to say so.
+  // The loan details are incomplete. Their section opens again to show the error.
   await form.getByRole('button', { name: '收起' }).tap()
   await form.getByRole('button', { name: '提交' }).tap()
   await page.getByText('请选择贷款期限').first().waitFor()
@@ -46,11 +46,11 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   await form.getByLabel('月利率').fill('0.5')
   await expect.poll(() => form.getByPlaceholder('系统自动计算').inputValue()).toBe('2129.54')
 
-  const lose = async (route: Route) => {
+  const loseResponse = async (route: Route) => {
     await route.fetch()
     await route.abort()
   }
-  await page.route('**/vehicleQuotationPrices/save', lose, { times: 1 })
+  await page.route('**/vehicleQuotationPrices/save', loseResponse, { times: 1 })
   await form.getByRole('button', { name: '提交' }).tap()
   await page.getByText('网络请求失败').waitFor()
   await form.getByRole('button', { name: '提交' }).tap()
@@ -60,17 +60,17 @@ test('a quotation with a loan is written once for a customer, shared, and found 
   await car.getByText('共 2 条报价信息').waitFor()
   await waitBetweenTaps()
   await car.getByText('31200.99元').tap()
-  const letter = screen('manageCar/carAddOffer/carAddOfferDetail')
-  await letter.getByText('致徐明').waitFor()
-  await letter.getByText('2129.54元').waitFor()
-  expect(saves).toHaveLength(1)
-  expect(saves[0]).toMatchObject({ validDays: 7, customerId: 11, mortgageDownPayment: '31200.99' })
+  const quotation = screen('manageCar/carAddOffer/carAddOfferDetail')
+  await quotation.getByText('致徐明').waitFor()
+  await quotation.getByText('2129.54元').waitFor()
+  expect(savedBodies).toHaveLength(1)
+  expect(savedBodies[0]).toMatchObject({ validDays: 7, customerId: 11, mortgageDownPayment: '31200.99' })
 
   await waitBetweenTaps()
-  await letter.getByRole('button', { name: '分享' }).tap()
-  const report = page.waitForRequest(/share\/shareSucceed/)
+  await quotation.getByRole('button', { name: '分享' }).tap()
+  const shareRequest = page.waitForRequest(/share\/shareSucceed/)
   await page.getByRole('button', { name: '微信' }).tap()
-  expect((await report).postDataJSON()).toMatchObject({ path: 'wx' })
+  expect((await shareRequest).postDataJSON()).toMatchObject({ path: 'wx' })
   await page.getByText('您有一份报价单请查收').waitFor()
   await page.getByText('取消').tap()
   await page.locator('.van-overlay').tap({ position: { x: 9, y: 9 } })

@@ -4,12 +4,12 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 const route = 'gallery/runtime/stack'
-const start = () => openPhone(`/${route}`, { gallery: true })
+const openTestScreen = () => openPhone(`/${route}`, { gallery: true })
 
-test('screens stack up, each with its own state, and go back by button, browser and program', async () => {
-  const { page, screen } = await start()
-  const tap = (text: string) => screen(route).getByText(text, { exact: true }).tap()
-  const title = () => screen(route).locator('h2').innerText()
+test('a user opens several screens over each other and goes back, and each screen keeps its state and scroll position', async () => {
+  const { page, screen } = await openTestScreen()
+  const tapText = (text: string) => screen(route).getByText(text, { exact: true }).tap()
+  const getTitle = () => screen(route).locator('h2').innerText()
 
   await screen(route)
     .locator('.page-body')
@@ -17,18 +17,18 @@ test('screens stack up, each with its own state, and go back by button, browser 
   await screen(route)
     .getByText('再开', { exact: true })
     .evaluate((button: HTMLElement) => button.click())
-  await expect.poll(title).toBe('第 2 层 100% & 更多+')
+  await expect.poll(getTitle).toBe('第 2 层 100% & 更多+')
   expect(page.url()).toMatch(/#\/gallery\/runtime\/stack$/)
-  await tap('再开')
-  await expect.poll(title).toContain('第 3 层')
+  await tapText('再开')
+  await expect.poll(getTitle).toContain('第 3 层')
 
   await page.goBack()
-  await expect.poll(title).toContain('第 2 层')
-  await expect.poll(() => screen(route).locator('.log').innerText()).toBe('show, hide, show')
-  await tap('再开')
-  await expect.poll(title).toContain('第 3 层')
-  await tap('退两层')
-  await expect.poll(title).toContain('第 1 层')
+  await expect.poll(getTitle).toContain('第 2 层')
+  await expect.poll(() => screen(route).locator('.events').innerText()).toBe('show, hide, show')
+  await tapText('再开')
+  await expect.poll(getTitle).toContain('第 3 层')
+  await tapText('退两层')
+  await expect.poll(getTitle).toContain('第 1 层')
   expect(
     await screen(route)
       .locator('.page-body')
@@ -37,67 +37,67 @@ test('screens stack up, each with its own state, and go back by button, browser 
   await expect.poll(() => page.locator('.page').count()).toBe(1)
 })
 
-test('a screen that opened by itself closes alone, however many steps it goes back', async () => {
-  const { screen } = await start()
-  const title = () => screen(route).locator('h2').innerText()
+test('a screen that a push message has opened closes only itself, even if it goes back two steps', async () => {
+  const { screen } = await openTestScreen()
+  const getTitle = () => screen(route).locator('h2').innerText()
   await screen(route).getByText('再开', { exact: true }).tap()
-  await expect.poll(title).toContain('第 2 层')
+  await expect.poll(getTitle).toContain('第 2 层')
   await screen(route).getByText('消息').tap()
-  await expect.poll(title).toContain('第 102 层')
+  await expect.poll(getTitle).toContain('第 102 层')
   await screen(route).getByText('退两层').tap()
-  await expect.poll(title).toContain('第 2 层')
+  await expect.poll(getTitle).toContain('第 2 层')
 })
 
-test('moves made at once come out in order', async () => {
-  const { screen } = await start()
-  const title = () => screen(route).locator('h2').innerText()
+test('a screen goes back and opens another one at the same time, and both happen in this order', async () => {
+  const { screen } = await openTestScreen()
+  const getTitle = () => screen(route).locator('h2').innerText()
   await screen(route).getByText('再开', { exact: true }).tap()
-  await expect.poll(title).toContain('第 2 层')
+  await expect.poll(getTitle).toContain('第 2 层')
   await screen(route).getByText('退后再开').tap()
-  await expect.poll(title).toContain('第 50 层')
+  await expect.poll(getTitle).toContain('第 50 层')
   await screen(route).getByLabel('返回').tap()
-  await expect.poll(title).toContain('第 1 层')
+  await expect.poll(getTitle).toContain('第 1 层')
 })
 
-test('a screen may hold the user back, and a wrong route opens nothing', async () => {
-  const { page, screen } = await start()
-  const title = () => screen(route).locator('h2').innerText()
+test('a screen can prevent the user from leaving, and an unknown route shows an error', async () => {
+  const { page, screen } = await openTestScreen()
+  const getTitle = () => screen(route).locator('h2').innerText()
   await screen(route).getByText('再开', { exact: true }).tap()
-  await expect.poll(title).toContain('第 2 层')
+  await expect.poll(getTitle).toContain('第 2 层')
   await screen(route).getByText('留住').tap()
   await page.goBack()
-  await expect.poll(() => screen(route).locator('.log').innerText()).toContain('back by user')
-  expect(await title()).toContain('第 2 层')
+  await expect.poll(() => screen(route).locator('.events').innerText()).toContain('back by user')
+  expect(await getTitle()).toContain('第 2 层')
   await screen(route).getByText('无此页').tap()
   await page.getByText('页面不存在').waitFor()
   await screen(route).getByText('留住').tap()
   await page.evaluate(() => (window as unknown as { hostEvent(name: string): void }).hostEvent('back_press'))
-  await expect.poll(title).toContain('第 1 层')
+  await expect.poll(getTitle).toContain('第 1 层')
 })
 
-test('a transparent window shows the screen below and answers on its channel', async () => {
-  const { screen } = await start()
+test('a panel shows the screen behind it and sends a message to it', async () => {
+  const { screen } = await openTestScreen()
   await screen(route).getByText('提问').tap()
   const panel = screen('gallery/runtime/panel')
   await panel.getByText('几层？1').waitFor()
   expect(await screen(route).isVisible()).toBe(true)
   await panel.getByText('回答').tap()
-  await expect.poll(() => screen(route).locator('.answer').innerText()).toBe('一层')
+  await expect.poll(() => screen(route).locator('.panel-reply').innerText()).toBe('一层')
 })
 
-test('title buttons report their place in the route, and the pull from the top refreshes', async () => {
-  const { screen, pullDown } = await start()
-  const log = () => screen(route).locator('.log').innerText()
+test('a screen gets the index of a tapped title button, and refreshes when the user pulls it down', async () => {
+  const { screen, pullDown } = await openTestScreen()
+  const getEvents = () => screen(route).locator('.events').innerText()
   await expect.poll(() => screen(route).locator('.title-bar button').count()).toBe(1)
   await screen(route).getByLabel('搜索').tap()
-  await expect.poll(log).toBe('show, button 1')
+  await expect.poll(getEvents).toBe('show, button 1')
 
   await pullDown(screen(route))
-  await expect.poll(log).toBe('show, button 1, pull')
-  const band = screen(route).getByLabel('刷新')
-  await expect.poll(() => band.count()).toBe(0)
+  await expect.poll(getEvents).toBe('show, button 1, pull')
+  const refreshIndicator = screen(route).getByLabel('刷新')
+  await expect.poll(() => refreshIndicator.count()).toBe(0)
 
-  const touch = (type: string, ...tops: number[]) =>
+  const dispatchTouch = (type: string, ...tops: number[]) =>
     screen(route)
       .locator('.page-body')
       .evaluate(
@@ -109,9 +109,9 @@ test('title buttons report their place in the route, and the pull from the top r
         },
         [type, tops] as const,
       )
-  await touch('touchstart', 100)
-  await touch('touchmove', 300)
-  await expect.poll(() => band.count()).toBe(1)
-  await touch('touchstart', 300, 400)
-  await expect.poll(() => band.count()).toBe(0)
+  await dispatchTouch('touchstart', 100)
+  await dispatchTouch('touchmove', 300)
+  await expect.poll(() => refreshIndicator.count()).toBe(1)
+  await dispatchTouch('touchstart', 300, 400)
+  await expect.poll(() => refreshIndicator.count()).toBe(0)
 })

@@ -7,82 +7,97 @@ const stock = '?status=1&typeCode=stock_manage'
 const chooserRoute = 'manageCar/carList/carShareList'
 const shareRoute = 'manageCar/carShare/carShareMulti'
 
-/** What the phone asks of the share service, and what it hands to the host, which takes everything. */
-async function watch({ page }: Phone) {
+/**
+ * Lets all commands of the native app succeed. Returns functions that list the requests for shares and the calls of a
+ * command so far.
+ */
+async function recordShares({ page }: Phone) {
   await page.waitForFunction(() => 'hostAnswers' in window)
   await page.evaluate(() => {
-    const taken = { share: null, saveToAlbum: null, launchApp: null, copyText: null }
-    Object.assign((window as unknown as { hostAnswers: object }).hostAnswers, taken)
+    const results = { share: null, saveToAlbum: null, launchApp: null, copyText: null }
+    Object.assign((window as unknown as { hostAnswers: object }).hostAnswers, results)
   })
-  const asked: { name: string; params: Record<string, unknown> }[] = []
+  const requests: { name: string; params: Record<string, unknown> }[] = []
   page.on('request', request => {
     const { pathname, searchParams } = new URL(request.url())
     const [, name] = /\/share\/(\w+)$/.exec(pathname) ?? []
-    if (name) asked.push({ name, params: request.postDataJSON() ?? Object.fromEntries(searchParams) })
+    if (name) requests.push({ name, params: request.postDataJSON() ?? Object.fromEntries(searchParams) })
   })
-  const of = (name: string) => asked.filter(it => it.name === name).map(it => it.params)
-  const given = (command: string) =>
+  const getRequests = (name: string) =>
+    requests.filter(request => request.name === name).map(({ params }) => params)
+  const getHostCalls = (command: string) =>
     page.evaluate(command => {
       const { hostCalls } = window as unknown as {
         hostCalls: { name: string; options: Record<string, string> }[]
       }
       return hostCalls.filter(({ name }) => name === command).map(({ options }) => options)
     }, command)
-  return { of, given }
+  return { getRequests, getHostCalls }
 }
 
-/** Width and height of a PNG in a data address. */
-function sizeOf(picture = ''): number[] {
-  const header = Buffer.from(picture.split(',')[1]!, 'base64')
+/** Returns the width and height of a PNG image in a data URL. */
+function getImageSize(imageUrl = ''): number[] {
+  const header = Buffer.from(imageUrl.split(',')[1]!, 'base64')
   return [header.readUInt32BE(16), header.readUInt32BE(20)]
 }
 
-async function chooseCars(phone: Phone, count: number) {
+/** Selects the first cars of the list and opens the screen that shares them. */
+async function selectAndShareCars(phone: Phone, count: number) {
   const chooser = phone.screen(chooserRoute)
   await chooser.getByRole('checkbox').nth(count).waitFor()
-  for (let at = 0; at < count; at++) await chooser.getByRole('checkbox').nth(at).tap()
+  for (let index = 0; index < count; index++) await chooser.getByRole('checkbox').nth(index).tap()
   await phone.waitBetweenTaps()
   await chooser.getByText('分享', { exact: true }).tap()
   return phone.screen(shareRoute)
 }
 
-test('eight cars go out as nine pictures, the code in the middle and into the chat', async () => {
+test('a user shares eight cars as nine images, with the QR code in the middle, and sends the QR code to a chat', async () => {
   const phone = await openPhone(`/${chooserRoute}${stock}`)
-  const { of, given } = await watch(phone)
-  const share = await chooseCars(phone, 8)
+  const { getRequests, getHostCalls } = await recordShares(phone)
+  const share = await selectAndShareCars(phone, 8)
   await share.getByText('多图', { exact: true }).tap()
   await share.getByRole('button', { name: '微信', exact: true }).tap()
-  await expect.poll(() => given('share')).toHaveLength(1)
+  await expect.poll(() => getHostCalls('share')).toHaveLength(1)
 
-  const saved = (await given('saveToAlbum')).map(({ path }) => path)
-  expect(saved.map(sizeOf)).toEqual(Array(9).fill([500, 500]))
-  expect(new Set(saved).size).toBe(9)
-  expect((await given('share'))[0]).toMatchObject({ to: 'friend', kind: 'image', path: saved[4] })
-  const [{ busId: shareId }] = of('getQrCode').filter(({ busType }) => busType === 4) as [{ busId: number }]
-  expect(of('shareSucceed')).toEqual([{ path: 'wx', shareId, templateId: 0, templateType: 1 }])
+  const savedImages = (await getHostCalls('saveToAlbum')).map(({ path }) => path)
+  expect(savedImages.map(getImageSize)).toEqual(Array(9).fill([500, 500]))
+  expect(new Set(savedImages).size).toBe(9)
+  expect((await getHostCalls('share'))[0]).toMatchObject({
+    to: 'friend',
+    kind: 'image',
+    path: savedImages[4],
+  })
+  const [{ busId: shareId }] = getRequests('getQrCode').filter(({ busType }) => busType === 4) as [
+    { busId: number },
+  ]
+  expect(getRequests('shareSucceed')).toEqual([{ path: 'wx', shareId, templateId: 0, templateType: 1 }])
 })
 
-test('three cars stand on the poster of a topic; each poster that went out has a record of its own', async () => {
+test('a user shares three cars on the poster of a topic several times, and each poster gets a share record of its own', async () => {
   const phone = await openPhone(`/${chooserRoute}${stock}`)
-  const { of, given } = await watch(phone)
-  const share = await chooseCars(phone, 3)
+  const { getRequests, getHostCalls } = await recordShares(phone)
+  const share = await selectAndShareCars(phone, 3)
   await share.getByText('专题推车', { exact: true }).tap()
   await share.locator('li', { hasText: '低里程精选' }).getByRole('button').tap()
   for (const count of [1, 2]) {
     await phone.waitBetweenTaps()
     await share.getByRole('button', { name: '朋友圈' }).tap()
-    await expect.poll(() => given('share')).toHaveLength(count)
-    await expect.poll(() => of('getQrCode').filter(({ busType }) => busType === 5)).toHaveLength(count + 1)
+    await expect.poll(() => getHostCalls('share')).toHaveLength(count)
+    await expect
+      .poll(() => getRequests('getQrCode').filter(({ busType }) => busType === 5))
+      .toHaveLength(count + 1)
   }
-  const pictures = (await given('share')).map(({ path }) => path)
-  expect(pictures.map(sizeOf)).toEqual([750, 750].map(width => [width, 1333]))
-  expect(pictures[0]).not.toBe(pictures[1])
-  expect(await given('saveToAlbum')).toEqual([])
-  const codes = of('getQrCode').filter(({ busType }) => busType === 5)
-  expect(of('shareSucceed').map(({ shareId }) => shareId)).toEqual(codes.slice(0, 2).map(it => it.busId))
-  expect(of('shareSucceed')[0]).toMatchObject({ path: 'wxpyq', templateType: 2 })
+  const posters = (await getHostCalls('share')).map(({ path }) => path)
+  expect(posters.map(getImageSize)).toEqual([750, 750].map(width => [width, 1333]))
+  expect(posters[0]).not.toBe(posters[1])
+  expect(await getHostCalls('saveToAlbum')).toEqual([])
+  const codeRequests = getRequests('getQrCode').filter(({ busType }) => busType === 5)
+  expect(getRequests('shareSucceed').map(({ shareId }) => shareId)).toEqual(
+    codeRequests.slice(0, 2).map(request => request.busId),
+  )
+  expect(getRequests('shareSucceed')[0]).toMatchObject({ path: 'wxpyq', templateType: 2 })
 
-  // Without a new record the poster stays as the user left it.
+  // If no new share record can be created, the poster keeps the QR code that the user has chosen.
   await phone.postToStandIn('standin/failures', { 'erp-manage-vehicle/share/getMore': { code: 'A0400' } })
   await phone.waitBetweenTaps()
   await share.getByText('更换小程序码').locator('visible=true').tap()
@@ -91,49 +106,51 @@ test('three cars stand on the poster of a topic; each poster that went out has a
   for (const count of [3, 4]) {
     await phone.waitBetweenTaps()
     await share.getByRole('button', { name: '朋友圈' }).tap()
-    await expect.poll(() => given('share')).toHaveLength(count)
+    await expect.poll(() => getHostCalls('share')).toHaveLength(count)
     await phone.page.getByText('服务异常').waitFor()
     await phone.page.getByText('服务异常').waitFor({ state: 'hidden' })
   }
-  const [before, third, fourth] = (await given('share')).slice(1).map(({ path }) => path)
-  expect(third).not.toBe(before)
-  expect(fourth).toBe(third)
+  const [secondPoster, thirdPoster, fourthPoster] = (await getHostCalls('share'))
+    .slice(1)
+    .map(({ path }) => path)
+  expect(thirdPoster).not.toBe(secondPoster)
+  expect(fourthPoster).toBe(thirdPoster)
 })
 
-test('the cars of a topic are shared at the price of the moment', async () => {
+test('a user shares the cars of a topic, and the poster shows their current prices', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone(
     '/pages/marketTemplate/marketTemplateDetail?id=49',
   )
   const topic = screen('pages/marketTemplate/marketTemplateDetail')
   await topic.getByText('选择车辆').tap()
   const chooser = screen('manageCar/carList/carShareListSelect')
-  for (const at of [0, 1]) await chooser.getByRole('checkbox').nth(at).tap()
+  for (const index of [0, 1]) await chooser.getByRole('checkbox').nth(index).tap()
   await chooser.locator('.title-bar').getByText('确定').tap()
   await expect.poll(() => topic.locator('.topic-car').count()).toBe(2)
   await page.route(/getShareVehicleInfo/, async route => {
     const response = await route.fetch()
-    const answer = await response.json()
-    for (const car of answer.data) car.suggestedSellingPrice = '13.6'
-    await route.fulfill({ response, json: answer })
+    const body = await response.json()
+    for (const car of body.data) car.suggestedSellingPrice = '13.6'
+    await route.fulfill({ response, json: body })
   })
   await waitBetweenTaps()
   await topic.getByText('分享', { exact: true }).tap()
   await screen('manageCar/carShare/specialCarShare').getByText('13.6万').nth(1).waitFor()
 })
 
-test('a list is shared as it was filtered, by a link, and its card prints the price of the moment', async () => {
+test('a user shares a filtered list by a link, and the preview shows the current price', async () => {
   const phone = await openPhone(`/manageCar/carList/carList${stock}`)
-  const { of, given } = await watch(phone)
+  const { getRequests, getHostCalls } = await recordShares(phone)
   const list = phone.screen('manageCar/carList/carList')
-  const total = list.locator('.list-head b')
-  const all = await total.innerText()
+  const carCount = list.locator('.list-head b')
+  const countBefore = await carCount.innerText()
   await list.getByText('筛选').tap()
   const filter = phone.screen('manageCommon/commonFilterList/commonFilterList')
   await filter.locator('.form-row', { hasText: '大区门店' }).getByText('请选择').tap()
   await filter.locator('.app-sheet').getByText('确定').tap()
   await filter.locator('.app-sheet').waitFor({ state: 'detached' })
   await filter.getByText('确定').last().tap()
-  await expect.poll(() => total.innerText()).not.toBe(all)
+  await expect.poll(() => carCount.innerText()).not.toBe(countBefore)
   await phone.waitBetweenTaps()
 
   const car = { id: 1, name: '已调价的车', suggestedSellingPrice: '9.8' }
@@ -145,8 +162,8 @@ test('a list is shared as it was filtered, by a link, and its card prints the pr
   await expect.poll(() => share.locator('.program-picture').textContent()).toBe('已调价的车9.8万')
   await expect
     .poll(() => share.getByLabel('分享标题').inputValue())
-    .toBe(`为您精选${await total.innerText()}台好车`)
-  // What could not be copied is not reported.
+    .toBe(`为您精选${await carCount.innerText()}台好车`)
+  // A share isn't reported if the link can't be copied.
   await phone.page.evaluate(() => {
     const { hostAnswers } = window as unknown as { hostAnswers: object }
     const get = () => Promise.reject(new Error('refused'))
@@ -160,13 +177,13 @@ test('a list is shared as it was filtered, by a link, and its card prints the pr
   })
   await phone.waitBetweenTaps()
   await share.getByText('复制链接').tap()
-  await expect.poll(() => of('shareSucceed')).toHaveLength(1)
-  const [{ path, shareId }] = of('shareSucceed') as [Record<string, unknown>]
+  await expect.poll(() => getRequests('shareSucceed')).toHaveLength(1)
+  const [{ path, shareId }] = getRequests('shareSucceed') as [Record<string, unknown>]
   expect(path).toBe('fz')
-  expect((await given('copyText')).at(-1)!.text).toContain(`=${shareId}`)
+  expect((await getHostCalls('copyText')).at(-1)!.text).toContain(`=${shareId}`)
 })
 
-test('who has no view of the stock finds nothing to share, and no failure', async () => {
+test('a user without a view of the stock sees an empty list of cars to share, and no error', async () => {
   const { screen } = await openPhone(`/${chooserRoute}?typeCode=stock_manage`)
   await screen(chooserRoute).getByText('没有更多内容').waitFor()
 })

@@ -3,13 +3,13 @@ import { expectAllToContain, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a car of another store is found by store, filter and search; its detail keeps what is internal', async () => {
+test("a user finds a car of another store by store, filter and search, and doesn't see its internal details", async () => {
   const { page, screen, waitBetweenTaps } = await openPhone('manageShareStock/shareStockList/shareStockList')
   const list = screen('manageShareStock/shareStockList/shareStockList')
   const cards = list.locator('.record-card')
-  const total = () => list.locator('.list-head b').innerText().then(Number)
+  const getTotal = () => list.locator('.list-head b').innerText().then(Number)
   await cards.first().waitFor()
-  const all = await total()
+  const totalBefore = await getTotal()
 
   await list.getByText('全部', { exact: true }).tap()
   const stores = screen('manageCommon/commonChooseStore/commonChooseStoreGroup')
@@ -17,9 +17,9 @@ test('a car of another store is found by store, filter and search; its detail ke
   await stores.getByText('深圳宝安店').tap()
   await stores.locator('.title-bar').getByText('确定').tap()
   await stores.waitFor({ state: 'detached' })
-  await expect.poll(total).toBeLessThan(all)
+  await expect.poll(getTotal).toBeLessThan(totalBefore)
   await expectAllToContain(cards.locator('footer'), '深圳宝安店')
-  const inStore = await total()
+  const totalOfStore = await getTotal()
 
   await waitBetweenTaps()
   await list.getByText('筛选').tap()
@@ -32,7 +32,7 @@ test('a car of another store is found by store, filter and search; its detail ke
   expect(await filter.getByLabel('最低销售定价(零售价)').inputValue()).toBe('500')
   await filter.getByLabel('最低销售定价(零售价)').fill('')
   await filter.getByText('确定', { exact: true }).tap()
-  await expect.poll(total).toBe(inStore)
+  await expect.poll(getTotal).toBe(totalOfStore)
 
   const vin = (await cards.first().textContent())!.match(/VIN：\s*(\w{17})/)![1]!
   await list.getByLabel('搜索').tap()
@@ -51,7 +51,7 @@ test('a car of another store is found by store, filter and search; its detail ke
   expect(await page.locator('.app-sheet').innerText()).not.toContain('价格')
 })
 
-test('what is filtered for a share holds for the list below it too', async () => {
+test('a user filters cars to share, and the list behind is filtered in the same way', async () => {
   const { screen, waitBetweenTaps } = await openPhone('manageShareStock/shareStockList/shareStockList')
   const list = screen('manageShareStock/shareStockList/shareStockList')
   await list.locator('.record-card').first().waitFor()
@@ -68,7 +68,7 @@ test('what is filtered for a share holds for the list below it too', async () =>
   await list.getByText('没有更多内容').waitFor()
 })
 
-test('an inspection is dispatched from the car and stands among its orders', async () => {
+test('a user orders an inspection of a car and finds the order in the detail of the car', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone('manageCar/carDetail/carDetail?id=2')
   const car = screen('manageCar/carDetail/carDetail')
   await car.locator('.action-bar').getByText('检测派单').tap()
@@ -89,9 +89,9 @@ test('an inspection is dispatched from the car and stands among its orders', asy
   await form.getByText('保存').tap()
   await form.getByText('请输入正确手机号').waitFor()
   await form.getByLabel('联系电话').fill('13900001111')
-  const sent = page.waitForRequest('**/CBSDetection/order')
+  const orderRequest = page.waitForRequest('**/CBSDetection/order')
   await form.getByText('保存').tap()
-  const { areaId, expectTime, cityInfo } = (await sent).postDataJSON()
+  const { areaId, expectTime, cityInfo } = (await orderRequest).postDataJSON()
   expect(areaId).toBe(cityInfo.areaCode)
   expect(expectTime).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
   await form.waitFor({ state: 'detached' })

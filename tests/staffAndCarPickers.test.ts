@@ -3,7 +3,7 @@ import { expectAllToContain, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a purchase lead goes to a colleague, and its detail says so at once', async () => {
+test('a user assigns a purchase lead to another staff member, and the detail shows the new follower', async () => {
   const { screen } = await openPhone('/manageClue/cluePurchaseDetail/cluePurchaseDetail?id=1')
   const lead = screen('manageClue/cluePurchaseDetail/cluePurchaseDetail')
   const staff = screen('manageCommon/commonDistribute/commonDistribute')
@@ -18,38 +18,38 @@ test('a purchase lead goes to a colleague, and its detail says so at once', asyn
   await lead.getByText('当前归属人：方雨晴').waitFor()
 })
 
-test('cars stay chosen while the customer goes on looking, and the brand of the filter counts', async () => {
+test('a user selects cars of interest, filters by brand, and keeps the cars that they had selected before', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone('/manageClue/clueSaleAdd/clueSaleAdd')
   const form = screen('manageClue/clueSaleAdd/clueSaleAdd')
-  const stock = screen('manageCommon/commonIntendedModel/commonIntendedModel')
+  const carPicker = screen('manageCommon/commonIntendedModel/commonIntendedModel')
   const filter = screen('manageCommon/commonIntendedModel/commonScreen')
-  const cars = stock.getByRole('checkbox')
+  const cars = carPicker.getByRole('checkbox')
 
   await form.getByRole('switch').last().tap()
   await form.getByText('选择关注车辆').tap()
-  const first = await cars.nth(1).locator('h2').textContent()
+  const firstName = await cars.nth(1).locator('h2').textContent()
   await cars.nth(1).tap()
   await cars.nth(2).tap()
   await cars.nth(2).tap()
 
-  await stock.getByText('筛选').tap()
+  await carPicker.getByText('筛选').tap()
   await filter.getByText('选择品牌').tap()
   await screen('manageCommon/commonCarBrandSeries/commonCarBrand').getByText('大众').tap()
   await filter.getByText('大众').waitFor()
   await waitBetweenTaps()
   await filter.getByRole('button', { name: '确定' }).tap()
   await expectAllToContain(cars, '大众')
-  const second = await cars.first().locator('h2').textContent()
+  const secondName = await cars.first().locator('h2').textContent()
   await cars.first().tap()
   await waitBetweenTaps()
-  await stock.getByText('确定').tap()
-  await expect.poll(() => form.locator('.record-card h2').allTextContents()).toEqual([first, second])
+  await carPicker.getByText('确定').tap()
+  await expect.poll(() => form.locator('.record-card h2').allTextContents()).toEqual([firstName, secondName])
   expect(await page.locator('[data-route]:not([inert])').count()).toBe(1)
 })
 
-test('the staff of a store is found whatever region the app shows', async () => {
+test('a user selects a store of another region than that of the app and finds its staff', async () => {
   const { screen, waitBetweenTaps } = await openPhone('/manageClue/clueManage/clueManage')
-  const hub = screen('manageClue/clueManage/clueManage')
+  const moduleHome = screen('manageClue/clueManage/clueManage')
   const stores = screen('manageCommon/commonChooseStore/commonChooseStore')
   const form = screen('manageClue/clueSaleAdd/clueSaleAdd')
   const choose = async (...names: string[]) => {
@@ -57,10 +57,10 @@ test('the staff of a store is found whatever region the app shows', async () => 
     await waitBetweenTaps()
     await stores.getByText('确定').tap()
   }
-  await hub.locator('.header-store').tap()
+  await moduleHome.locator('.header-store').tap()
   await choose('华东大区')
-  await hub.getByLabel('新增').tap()
-  await hub.getByText('新增销售线索').tap()
+  await moduleHome.getByLabel('新增').tap()
+  await moduleHome.getByText('新增销售线索').tap()
   await form.getByText('大区门店').tap()
   await choose('华南大区', '广州番禺店')
   await form.getByText('线索跟进人').tap()

@@ -3,24 +3,24 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a car is entered by its VIN, told from the same one in another store, and found among the work orders', async () => {
+test('a user creates a ticket by the VIN of a car, is warned that another store follows the same car, and finds the ticket', async () => {
   const phone = await openPhone('/manageWorkOrder/assessManage/assessManage')
   const { page, screen, waitBetweenTaps } = phone
-  const saves: Record<string, unknown>[] = []
+  const savedBodies: Record<string, unknown>[] = []
   page.on('request', request => {
-    if (request.url().endsWith('/v1/tickets/save')) saves.push(request.postDataJSON())
+    if (request.url().endsWith('/v1/tickets/save')) savedBodies.push(request.postDataJSON())
   })
-  const hub = screen('manageWorkOrder/assessManage/assessManage')
-  const view = hub.locator('.hub-card button', { hasText: '跟进中' })
-  const count = async () => parseInt((await view.locator('b').textContent())!)
-  const before = await count()
-  await hub.getByLabel('新增').tap()
-  await hub.getByText('新增评估工单').tap()
+  const moduleHome = screen('manageWorkOrder/assessManage/assessManage')
+  const openTickets = moduleHome.locator('.hub-card button', { hasText: '跟进中' })
+  const getOpenTicketCount = async () => parseInt((await openTickets.locator('b').textContent())!)
+  const countBefore = await getOpenTicketCount()
+  await moduleHome.getByLabel('新增').tap()
+  await moduleHome.getByText('新增评估工单').tap()
 
   const form = screen('manageWorkOrder/assessAdd/assessAdd')
   const sheet = form.locator('.app-sheet')
   const row = (label: string) => form.locator('.form-row', { hasText: label })
-  const submit = form.locator('.title-bar').getByText('提交')
+  const submitButton = form.locator('.title-bar').getByText('提交')
 
   await phone.setPickedPhotos('left_anterior_45')
   await form.getByText('其他照片').waitFor()
@@ -33,7 +33,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   await photos.getByText('保存').tap()
   await form.getByText('(1张)').waitFor()
 
-  // The camera has read the wrong car.
+  // The user scans the VIN of the wrong car and clears it.
   await page.evaluate(
     vin => Object.assign(window, { hostAnswers: { scanVin: { vin } } }),
     'LFV3A24K8P3000001',
@@ -43,7 +43,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   await row('VIN码').getByLabel('清除').tap()
   await row('品牌车型').getByText('请选择').waitFor()
 
-  // This VIN names the series only. Typing it stays here, "解析" leads on to the models.
+  // This VIN matches several models. The user stays on the form after typing it, and selects the model with "解析".
   await row('VIN码').getByText('请输入').tap()
   for (const key of 'LFV3A24K8P3000002') await sheet.getByRole('button', { name: key, exact: true }).tap()
   await sheet.getByText('完成').tap()
@@ -71,7 +71,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
     await sheet.getByText('确定').tap()
   }
 
-  // Whoever follows it up takes the work order to his store, in whatever region that is.
+  // The ticket belongs to the store of its follower, which may be in another region.
   await row('评估跟进人').getByRole('button').tap()
   const staff = screen('manageCommon/commonDistribute/commonDistribute')
   const stores = screen('manageCommon/commonChooseStore/commonChooseStoreSingle')
@@ -83,19 +83,19 @@ test('a car is entered by its VIN, told from the same one in another store, and 
   await staff.getByText('保存').tap()
   await row('大区门店').getByText('广州番禺店').waitFor()
 
-  // Another store follows this car: nothing is saved before the user says so.
+  // Another store follows the same car. The ticket is saved only if the user confirms.
   await page.route('**/isExistSameVinInOtherStore*', async route => {
     const response = await route.fetch()
     await route.fulfill({ response, json: { ...(await response.json()), data: true } })
   })
-  await submit.tap()
+  await submitButton.tap()
   await page.getByRole('button', { name: '取消创建' }).tap()
   await waitBetweenTaps()
-  expect(saves).toHaveLength(0)
-  await submit.tap()
+  expect(savedBodies).toHaveLength(0)
+  await submitButton.tap()
   await page.getByRole('button', { name: '继续创建' }).tap()
-  await expect.poll(count).toBe(before + 1)
-  expect(saves).toMatchObject([
+  await expect.poll(getOpenTicketCount).toBe(countBefore + 1)
+  expect(savedBodies).toMatchObject([
     {
       vin: 'LFV3A24K8P3000002',
       plate: '浙A7K629',
@@ -106,7 +106,7 @@ test('a car is entered by its VIN, told from the same one in another store, and 
     },
   ])
 
-  await view.tap()
+  await openTickets.tap()
   const list = screen('manageWorkOrder/assessList/assessList')
   await list.locator('.record-card').first().getByText('浙A7K629').waitFor()
   await list.getByLabel('搜索').tap()
