@@ -6,8 +6,8 @@ useBrowser()
 test('a user opens the record of a message, and the message no longer counts as unread', async () => {
   const { page, screen, postToStandIn, waitBetweenTaps } = await openPhone('/pages/message/message')
   const messages = screen('pages/message/message')
-  const readAllButton = messages.locator('.title-bar button')
-  const getUnreadCount = async () => Number(/\d+/.exec((await readAllButton.textContent())!)![0])
+  const titleButton = messages.locator('.title-bar button')
+  const getUnreadCount = async () => Number(/\d+/.exec((await titleButton.textContent())!)![0])
   await expect.poll(getUnreadCount).toBeGreaterThan(1)
   const unreadBefore = await getUnreadCount()
 

@@ -21,53 +21,65 @@ test('a user inspects a car, records defects with a reason and a photo, and open
     await areas.locator('li', { hasText: name }).getByText('已检测').waitFor()
   }
 
-  // If the items of an area can't be loaded, the area can't be saved, because that would delete its recorded defects.
-  const itemsUrl = 'erp-manage-vehicle/evaluateDetect/getDetectItem'
-  await phone.postToStandIn('standin/failures', { [itemsUrl]: { nullData: true, times: 1 } })
-  await openArea('骨架')
-  await area.getByText('保存').tap()
-  await page.getByText('没有可保存的内容').waitFor()
-  await area.getByLabel('返回').tap()
-  await phone.waitBetweenTaps()
-
-  // The user opens a part of the car body and closes it again: no defect is recorded. Then they record one. It needs a
-  // reason and a photo.
-  await openArea('漆面')
-  const door = area.getByRole('button', { name: '左前车门' })
-  await door.tap()
-  await phone.waitBetweenTaps()
-  await sheet.getByLabel('关闭').tap()
-  await area.locator('[aria-pressed=true]').waitFor({ state: 'detached' })
-  await door.tap()
-  await phone.waitBetweenTaps()
-  await confirmSheet()
-  await page.getByText('请选择原因').waitFor()
-  await sheet.getByText('补漆').tap()
-  await sheet.getByLabel('车辆描述').fill('门把手下方')
-  await confirmSheet()
-  await page.getByText('请上传图片').waitFor()
-  await phone.setPickedPhotos('left_side')
-  await sheet.getByLabel('添加照片').tap()
-  await area.getByText('从相册选择').tap()
-  await sheet.getByLabel('删除照片').waitFor()
-  await confirmSheet()
-  await area.getByText('门把手下方').waitFor()
-  await saveArea('漆面')
-
-  // For most devices "是" means a defect, but the engine start is asked the other way round.
-  await openArea('装置')
-  for (const [question, option] of [
-    ['发动机是否漏油', '是'],
-    ['发动机启动是否正常', '否'],
-  ] as const) {
-    await area.getByRole('group', { name: question }).getByRole('button', { name: option }).tap()
+  /** The items of this area fail to load. It can't be saved then, because that would delete its recorded defects. */
+  async function tryToSaveUnloadedArea() {
+    const itemsUrl = 'erp-manage-vehicle/evaluateDetect/getDetectItem'
+    await phone.postToStandIn('standin/failures', { [itemsUrl]: { nullData: true, times: 1 } })
+    await openArea('骨架')
+    await area.getByText('保存').tap()
+    await page.getByText('没有可保存的内容').waitFor()
+    await area.getByLabel('返回').tap()
     await phone.waitBetweenTaps()
-    await sheet.getByText('需维修').tap()
-    await sheet.getByLabel('车辆描述').fill('送修')
-    await confirmSheet()
-    await sheet.waitFor({ state: 'detached' })
   }
-  await saveArea('装置')
+
+  /**
+   * The user opens a part of the car body and closes it again, which records nothing. Then they record a defect, which
+   * needs a reason and a photo.
+   */
+  async function recordPaintDefect() {
+    await openArea('漆面')
+    const door = area.getByRole('button', { name: '左前车门' })
+    await door.tap()
+    await phone.waitBetweenTaps()
+    await sheet.getByLabel('关闭').tap()
+    await area.locator('[aria-pressed=true]').waitFor({ state: 'detached' })
+    await door.tap()
+    await phone.waitBetweenTaps()
+    await confirmSheet()
+    await page.getByText('请选择原因').waitFor()
+    await sheet.getByText('补漆').tap()
+    await sheet.getByLabel('车辆描述').fill('门把手下方')
+    await confirmSheet()
+    await page.getByText('请上传图片').waitFor()
+    await phone.setPickedPhotos('left_side')
+    await sheet.getByLabel('添加照片').tap()
+    await area.getByText('从相册选择').tap()
+    await sheet.getByLabel('删除照片').waitFor()
+    await confirmSheet()
+    await area.getByText('门把手下方').waitFor()
+    await saveArea('漆面')
+  }
+
+  /** Records two defects. For most devices "是" means a defect, but for "发动机启动是否正常" it is "否". */
+  async function recordDeviceDefects() {
+    await openArea('装置')
+    for (const [question, option] of [
+      ['发动机是否漏油', '是'],
+      ['发动机启动是否正常', '否'],
+    ] as const) {
+      await area.getByRole('group', { name: question }).getByRole('button', { name: option }).tap()
+      await phone.waitBetweenTaps()
+      await sheet.getByText('需维修').tap()
+      await sheet.getByLabel('车辆描述').fill('送修')
+      await confirmSheet()
+      await sheet.waitFor({ state: 'detached' })
+    }
+    await saveArea('装置')
+  }
+
+  await tryToSaveUnloadedArea()
+  await recordPaintDefect()
+  await recordDeviceDefects()
 
   await areas.getByText('一键检测').tap()
   await areas.getByText('查看报告').waitFor()

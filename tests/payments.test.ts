@@ -123,7 +123,7 @@ test('a user pays with points again after a lost response, and the points are sp
   await payButton.tap()
   await page.getByText('无法确认上次支付是否成功').waitFor()
   await page.locator('.modal').getByText('取消').tap()
-  // The app checks the spending records before it pays again. Without a connection it waits, and then finds the payment.
+  // Before the app pays again it checks the spending records. It waits for the connection and then finds the payment.
   await postToStandIn('standin/failures', {})
   await page.context().setOffline(true)
   await waitBetweenTaps()

@@ -57,12 +57,14 @@ test('a user sells a car from a lead and adds a cost: the open screens of the ca
   await screen(carRoute).getByText('已预订', { exact: true }).waitFor()
 })
 
-test('a user approves a return: its record shows the new status, and the order below no longer offers a transfer of the car', async () => {
-  const orderRoute = 'manageOrder/orderPurchaseDetail/orderPurchaseDetail'
-  const { page, screen, waitBetweenTaps } = await openPhone(`/${orderRoute}?id=3`, { reducedMotion: true })
-  const transferButton = screen(orderRoute).getByText('采购过户', { exact: true })
+test('a user approves a return: its record shows the new status, and the order no longer offers a transfer of the car', async () => {
+  const purchaseOrderRoute = 'manageOrder/orderPurchaseDetail/orderPurchaseDetail'
+  const { page, screen, waitBetweenTaps } = await openPhone(`/${purchaseOrderRoute}?id=3`, {
+    reducedMotion: true,
+  })
+  const transferButton = screen(purchaseOrderRoute).getByText('采购过户', { exact: true })
   await transferButton.waitFor()
-  await screen(orderRoute)
+  await screen(purchaseOrderRoute)
     .locator('section', { hasText: '退车记录' })
     .getByText('查看', { exact: true })
     .tap()

@@ -38,6 +38,7 @@ test('a user shares a car as nine images, as a poster without its price and as a
   await page.route(/rear\.jpg\?.*q_100/, route => route.fulfill({ status: 404 }))
   await page.getByRole('button', { name: '分享' }).tap()
   const share = screen('manageCar/carShare/carShareSingle')
+  const text = share.getByLabel('文案', { exact: true })
   async function tapShareButton(name: string) {
     await waitBetweenTaps()
     await share.locator('footer').getByRole('button', { name, exact: true }).tap()
@@ -45,72 +46,91 @@ test('a user shares a car as nine images, as a poster without its price and as a
   await share.getByAltText('小程序码').first().waitFor()
   await setHostResult('share', {})
 
-  // Without this photo nothing is saved, because one of the nine images would be missing.
-  await tapShareButton('保存图片')
-  await page.getByText('有图片已失效，请更换图片').waitFor()
-  expect(await getCalls('saveToAlbum')).toEqual([])
-  await page.unrouteAll()
-  // The album saves three images and then fails. The next attempt continues with the fourth one.
-  await page.evaluate(() => {
-    const { hostAnswers } = window as unknown as { hostAnswers: object }
-    let savedCount = 0
-    const get = () => (++savedCount === 4 ? Promise.reject(new Error('full')) : null)
-    Object.defineProperty(hostAnswers, 'saveToAlbum', { get, configurable: true })
-  })
-  await tapShareButton('保存图片')
-  await page.getByText('图片保存失败，请重试').waitFor()
-  await tapShareButton('保存图片')
-  await expect.poll(() => reports).toEqual([['bc', 0]])
-  // The nine images are eight photos with the QR code in the middle. The fourth was sent twice, because the first attempt
-  // to save it failed.
-  const savedImages = (await getCalls('saveToAlbum')).map(({ path }) => path)
-  expect(savedImages.splice(3, 1)).toEqual([savedImages[3]])
-  expect(savedImages).toHaveLength(9)
-  expect(savedImages.filter(image => image === savedImages[4])).toHaveLength(1)
+  /** One of the photos can't be loaded. The app then saves none of the nine images. */
+  async function saveWithMissingPhoto() {
+    await tapShareButton('保存图片')
+    await page.getByText('有图片已失效，请更换图片').waitFor()
+    expect(await getCalls('saveToAlbum')).toEqual([])
+    await page.unrouteAll()
+  }
 
-  // An empty text isn't copied, and the app doesn't claim that it was.
-  const text = share.getByLabel('文案', { exact: true })
-  const copiesBefore = (await getCalls('copyText')).length
-  await text.fill('')
-  expect(await share.getByText('复制文案').isDisabled()).toBe(true)
-  await tapShareButton('保存图片')
-  await expect.poll(() => reports.splice(1)).toEqual([['bc', 0]])
-  expect(await getCalls('copyText')).toHaveLength(copiesBefore)
+  /** The album takes three images and then reports an error. The next attempt continues with the fourth image. */
+  async function saveAgainAfterAlbumError() {
+    await page.evaluate(() => {
+      const { hostAnswers } = window as unknown as { hostAnswers: object }
+      let savedCount = 0
+      const get = () => (++savedCount === 4 ? Promise.reject(new Error('full')) : null)
+      Object.defineProperty(hostAnswers, 'saveToAlbum', { get, configurable: true })
+    })
+    await tapShareButton('保存图片')
+    await page.getByText('图片保存失败，请重试').waitFor()
+    await tapShareButton('保存图片')
+    await expect.poll(() => reports).toEqual([['bc', 0]])
+    // The album got eight photos and, in the middle, the QR code. The fourth image was sent twice, because the first
+    // attempt to save it failed.
+    const savedImages = (await getCalls('saveToAlbum')).map(({ path }) => path)
+    expect(savedImages.splice(3, 1)).toEqual([savedImages[3]])
+    expect(savedImages).toHaveLength(9)
+    expect(savedImages.filter(image => image === savedImages[4])).toHaveLength(1)
+  }
 
-  // The text stays when the user opens the list of posters. A poster without a price also hides the price in the text.
-  await text.fill('自己写的')
-  await share.getByRole('button', { name: '拼图', exact: true }).tap()
-  await share.getByText('精品车源').waitFor()
-  expect(await text.inputValue()).toBe('自己写的')
-  await share.locator('li', { hasText: '精品车源' }).getByRole('button').tap()
-  await expect.poll(() => text.inputValue()).toContain('14.???')
-  // A share isn't reported if its image can't be saved. The user can try again.
-  await setHostResult('startRequestPermissions', { result: 0 })
-  await tapShareButton('朋友圈')
-  await page.getByText('图片保存失败，请重试').waitFor()
-  await setHostResult('startRequestPermissions', { result: 1 })
-  await tapShareButton('朋友圈')
-  await expect.poll(() => reports.slice(1)).toEqual([['wxpyq', 911]])
-  expect((await getCalls('copyText')).at(-1)!.text).toContain('14.???')
+  /** The images are shared without a text. The app doesn't copy an empty text. */
+  async function saveWithEmptyText() {
+    const copiesBefore = (await getCalls('copyText')).length
+    await text.fill('')
+    expect(await share.getByText('复制文案').isDisabled()).toBe(true)
+    await tapShareButton('保存图片')
+    await expect.poll(() => reports.splice(1)).toEqual([['bc', 0]])
+    expect(await getCalls('copyText')).toHaveLength(copiesBefore)
+  }
 
-  await share.getByRole('button', { name: '微信小程序', exact: true }).tap()
-  await tapShareButton('微信')
-  await expect.poll(() => reports.slice(2)).toEqual([['wx', '']])
-  expect((await getCalls('share')).map(({ kind }) => kind)).toEqual(['image', 'miniProgram'])
+  /** The text of the user stays until they select a poster without a price. This also hides the price in the text. */
+  async function sharePosterWithoutPrice() {
+    await text.fill('自己写的')
+    await share.getByRole('button', { name: '拼图', exact: true }).tap()
+    await share.getByText('精品车源').waitFor()
+    expect(await text.inputValue()).toBe('自己写的')
+    await share.locator('li', { hasText: '精品车源' }).getByRole('button').tap()
+    await expect.poll(() => text.inputValue()).toContain('14.???')
+    // A share isn't reported if its image can't be saved. The user can try again.
+    await setHostResult('startRequestPermissions', { result: 0 })
+    await tapShareButton('朋友圈')
+    await page.getByText('图片保存失败，请重试').waitFor()
+    await setHostResult('startRequestPermissions', { result: 1 })
+    await tapShareButton('朋友圈')
+    await expect.poll(() => reports.slice(1)).toEqual([['wxpyq', 911]])
+    expect((await getCalls('copyText')).at(-1)!.text).toContain('14.???')
+  }
 
-  // The share stops if the user leaves while the images are being saved.
-  const savedBefore = (await getCalls('saveToAlbum')).length
-  await page.evaluate(() => {
-    const { hostAnswers } = window as unknown as { hostAnswers: object }
-    const value = new Promise(resolve => addEventListener('popstate', () => setTimeout(resolve, 500)))
-    Object.defineProperty(hostAnswers, 'saveToAlbum', { value })
-  })
-  await share.getByRole('button', { name: '多图', exact: true }).tap()
-  await tapShareButton('微信')
-  await expect.poll(async () => (await getCalls('saveToAlbum')).length).toBe(savedBefore + 1)
-  await page.goBack()
-  await page.waitForTimeout(1000)
-  expect([reports.length, (await getCalls('launchApp')).length]).toEqual([3, 0])
+  async function shareMiniProgram() {
+    await share.getByRole('button', { name: '微信小程序', exact: true }).tap()
+    await tapShareButton('微信')
+    await expect.poll(() => reports.slice(2)).toEqual([['wx', '']])
+    expect((await getCalls('share')).map(({ kind }) => kind)).toEqual(['image', 'miniProgram'])
+  }
+
+  /** The share stops if the user leaves while the images are being saved. */
+  async function leaveWhileSaving() {
+    const savedBefore = (await getCalls('saveToAlbum')).length
+    await page.evaluate(() => {
+      const { hostAnswers } = window as unknown as { hostAnswers: object }
+      const value = new Promise(resolve => addEventListener('popstate', () => setTimeout(resolve, 500)))
+      Object.defineProperty(hostAnswers, 'saveToAlbum', { value })
+    })
+    await share.getByRole('button', { name: '多图', exact: true }).tap()
+    await tapShareButton('微信')
+    await expect.poll(async () => (await getCalls('saveToAlbum')).length).toBe(savedBefore + 1)
+    await page.goBack()
+    await page.waitForTimeout(1000)
+    expect([reports.length, (await getCalls('launchApp')).length]).toEqual([3, 0])
+  }
+
+  await saveWithMissingPhoto()
+  await saveAgainAfterAlbumError()
+  await saveWithEmptyText()
+  await sharePosterWithoutPrice()
+  await shareMiniProgram()
+  await leaveWhileSaving()
 })
 
 test('a user shares a car with its current price and without photos of documents, and the share screen closes overnight', async () => {

@@ -187,8 +187,8 @@ test('a user switches to another institution, and on their second phone all open
   await sendHostEvent(page, 'back_press')
   await institution.waitFor({ state: 'detached' })
   await screen(home).getByText('每日关注').waitFor()
-  const tokenUrl = await page.evaluate(() => sessionStorage.getItem('secure:_qd_user_token_'))
-  await expect.poll(() => sentTokens.at(-1)).toBe(tokenUrl)
+  const currentToken = await page.evaluate(() => sessionStorage.getItem('secure:_qd_user_token_'))
+  await expect.poll(() => sentTokens.at(-1)).toBe(currentToken)
   expect(new Set(sentTokens).size).toBe(2)
 })
 

@@ -24,48 +24,55 @@ test('a manager creates a region, a store and a staff member, who signs in, and 
   }
 
   const storeList = screen(getRoute('storeManage'))
-  await storeList.getByText('大区列表').tap()
-  await screen(getRoute('storeManageRegion')).getByText('新建大区').tap()
-  const regionForm = screen(getRoute('storeManageRegionAddEdit'))
-  await fillByPlaceholder(regionForm, {
-    请输入区域名称: '华中大区',
-    请输入区域编号: 'HZ',
-    请输入区域说明: '湖北',
-  })
-  await regionForm.getByText('保存').tap()
-  await screen(getRoute('storeManageRegion')).getByText('华中大区').waitFor()
-  await expect.poll(() => page.locator('.page').count()).toBe(2)
-  await page.goBack()
-  await waitBetweenTaps()
+  async function createRegion() {
+    await storeList.getByText('大区列表').tap()
+    await screen(getRoute('storeManageRegion')).getByText('新建大区').tap()
+    const regionForm = screen(getRoute('storeManageRegionAddEdit'))
+    await fillByPlaceholder(regionForm, {
+      请输入区域名称: '华中大区',
+      请输入区域编号: 'HZ',
+      请输入区域说明: '湖北',
+    })
+    await regionForm.getByText('保存').tap()
+    await screen(getRoute('storeManageRegion')).getByText('华中大区').waitFor()
+    await expect.poll(() => page.locator('.page').count()).toBe(2)
+    await page.goBack()
+    await waitBetweenTaps()
+  }
 
-  await storeList.getByText('新增门店').tap()
-  const storeForm = screen(getRoute('storeAddEdit'))
-  await fillByPlaceholder(storeForm, {
-    请输入门店编号: 'HZ1',
-    请输入门店简称: '武汉江汉店',
-    请输入门店全称: '和远二手车武汉江汉店',
-    请输入看车街道: '解放大道 1 号',
-  })
-  await chooseInForm(storeForm, '所属大区', '华中大区')
-  await chooseInForm(storeForm, '主营品牌厂商', '其他')
-  // The brands are saved in the order of the list, not in the order of the taps.
-  await chooseInForm(storeForm, '主营品牌', '本田', '奥迪', '保存')
-  await chooseInForm(storeForm, '所属品牌事业部', '合资品牌事业部')
-  await chooseInForm(storeForm, '所属地区', '确定')
-  await chooseInForm(storeForm, '看车地址', '确定')
-  await storeForm.getByText('门店图片配置').tap()
-  await setPickedPhotos('front')
-  await storeForm.getByRole('button', { name: '其他', exact: true }).tap()
-  await page.getByText('从相册选择').tap()
-  await storeForm.getByText('已上传4张').waitFor()
-  await storeForm.getByText('其他信息').tap()
-  await storeForm.getByPlaceholder('电话格式').fill('123')
-  await storeForm.getByText('保存').tap()
-  await storeForm.locator('.form-failure').getByText('输入正确热线电话').waitFor()
-  await storeForm.getByPlaceholder('电话格式').fill('027-82345678')
-  await storeForm.getByText('保存').tap()
-  await storeList.getByText('武汉江汉店').waitFor()
-  await storeList.getByText('主营：奥迪 本田').first().waitFor()
+  async function createStore() {
+    await storeList.getByText('新增门店').tap()
+    const storeForm = screen(getRoute('storeAddEdit'))
+    await fillByPlaceholder(storeForm, {
+      请输入门店编号: 'HZ1',
+      请输入门店简称: '武汉江汉店',
+      请输入门店全称: '和远二手车武汉江汉店',
+      请输入看车街道: '解放大道 1 号',
+    })
+    await chooseInForm(storeForm, '所属大区', '华中大区')
+    await chooseInForm(storeForm, '主营品牌厂商', '其他')
+    // The brands are saved in the order of the list, not in the order of the taps.
+    await chooseInForm(storeForm, '主营品牌', '本田', '奥迪', '保存')
+    await chooseInForm(storeForm, '所属品牌事业部', '合资品牌事业部')
+    await chooseInForm(storeForm, '所属地区', '确定')
+    await chooseInForm(storeForm, '看车地址', '确定')
+    await storeForm.getByText('门店图片配置').tap()
+    await setPickedPhotos('front')
+    await storeForm.getByRole('button', { name: '其他', exact: true }).tap()
+    await page.getByText('从相册选择').tap()
+    await storeForm.getByText('已上传4张').waitFor()
+    await storeForm.getByText('其他信息').tap()
+    await storeForm.getByPlaceholder('电话格式').fill('123')
+    await storeForm.getByText('保存').tap()
+    await storeForm.locator('.form-failure').getByText('输入正确热线电话').waitFor()
+    await storeForm.getByPlaceholder('电话格式').fill('027-82345678')
+    await storeForm.getByText('保存').tap()
+    await storeList.getByText('武汉江汉店').waitFor()
+    await storeList.getByText('主营：奥迪 本田').first().waitFor()
+  }
+
+  await createRegion()
+  await createStore()
 
   await restart(getRoute('staffManagement'))
   const staffList = screen(getRoute('staffManagement'))

@@ -22,66 +22,83 @@ test('a user creates a ticket by the VIN of a car, is warned that another store 
   const row = (label: string) => form.locator('.form-row', { hasText: label })
   const submitButton = form.locator('.title-bar').getByText('提交')
 
-  await phone.setPickedPhotos('left_anterior_45')
-  await form.getByText('其他照片').waitFor()
-  await form.locator('.photo-tiles button').first().tap()
-  const photos = screen('manageCommon/commonImgUpload/commonCarImgUpload')
-  await photos.getByText('左前45度').waitFor()
-  await waitBetweenTaps()
-  await photos.getByText('一键批量上传').tap()
-  await photos.getByRole('button', { name: '删除照片' }).waitFor()
-  await photos.getByText('保存').tap()
-  await form.getByText('(1张)').waitFor()
-
-  // The user scans the VIN of the wrong car and clears it.
-  await page.evaluate(
-    vin => Object.assign(window, { hostAnswers: { scanVin: { vin } } }),
-    'LFV3A24K8P3000001',
-  )
-  await form.getByLabel('扫描VIN码').tap()
-  await row('品牌车型').getByText('奥迪').waitFor()
-  await row('VIN码').getByLabel('清除').tap()
-  await row('品牌车型').getByText('请选择').waitFor()
-
-  // This VIN matches several models. The user stays on the form after typing it, and selects the model with "解析".
-  await row('VIN码').getByText('请输入').tap()
-  for (const key of 'LFV3A24K8P3000002') await sheet.getByRole('button', { name: key, exact: true }).tap()
-  await sheet.getByText('完成').tap()
-  await row('品牌车型').getByText('为您匹配多款车型').waitFor()
-  await waitBetweenTaps()
-  await form.getByText('解析').tap()
-  const models = screen('manageCommon/commonSelectBrand/commonSelectModel')
-  await models.getByText('45 TFSI').tap()
-  await models.getByText('确定').tap()
-  await row('品牌车型').getByText('45 TFSI').waitFor()
-
-  await form.getByText('未上牌', { exact: true }).tap()
-  await row('注册日期').waitFor({ state: 'hidden' })
-  await form.getByText('未上牌', { exact: true }).last().tap()
-  await form.getByLabel('车牌号码').fill('浙a7k629')
-  await row('车牌所属地').getByText('浙江省 杭州市').waitFor()
-  await row('注册日期').getByText('请选择').tap()
-  await sheet.getByRole('button', { name: `${new Date().getFullYear() - 1}` }).tap()
-  await sheet.getByText('确定').tap()
-  await form.getByLabel('表显里程').fill('36000')
-  await form.getByLabel('手机号码').fill('13905712548')
-  await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
-  for (const store of ['线索来源门店', '大区门店']) {
-    await row(store).getByText('请选择').tap()
-    await sheet.getByText('确定').tap()
+  async function uploadPhoto() {
+    await phone.setPickedPhotos('left_anterior_45')
+    await form.getByText('其他照片').waitFor()
+    await form.locator('.photo-tiles button').first().tap()
+    const photos = screen('manageCommon/commonImgUpload/commonCarImgUpload')
+    await photos.getByText('左前45度').waitFor()
+    await waitBetweenTaps()
+    await photos.getByText('一键批量上传').tap()
+    await photos.getByRole('button', { name: '删除照片' }).waitFor()
+    await photos.getByText('保存').tap()
+    await form.getByText('(1张)').waitFor()
   }
 
-  // The ticket belongs to the store of its follower, which may be in another region.
-  await row('评估跟进人').getByRole('button').tap()
-  const staff = screen('manageCommon/commonDistribute/commonDistribute')
-  const stores = screen('manageCommon/commonChooseStore/commonChooseStoreSingle')
-  await staff.locator('.staff-store').tap()
-  for (const name of ['华南大区', '广州番禺店']) await stores.getByText(name).tap()
-  await waitBetweenTaps()
-  await stores.getByText('确定').tap()
-  await staff.locator('.row-list').getByText('广州番禺店').first().tap()
-  await staff.getByText('保存').tap()
-  await row('大区门店').getByText('广州番禺店').waitFor()
+  /** The user scans the VIN of the wrong car and clears it. */
+  async function scanAndClearWrongVin() {
+    await page.evaluate(
+      vin => Object.assign(window, { hostAnswers: { scanVin: { vin } } }),
+      'LFV3A24K8P3000001',
+    )
+    await form.getByLabel('扫描VIN码').tap()
+    await row('品牌车型').getByText('奥迪').waitFor()
+    await row('VIN码').getByLabel('清除').tap()
+    await row('品牌车型').getByText('请选择').waitFor()
+  }
+
+  /** The VIN matches several models. The form stays open after the user has typed it. "解析" opens the list of models. */
+  async function enterVinAndSelectModel() {
+    await row('VIN码').getByText('请输入').tap()
+    for (const key of 'LFV3A24K8P3000002') await sheet.getByRole('button', { name: key, exact: true }).tap()
+    await sheet.getByText('完成').tap()
+    await row('品牌车型').getByText('为您匹配多款车型').waitFor()
+    await waitBetweenTaps()
+    await form.getByText('解析').tap()
+    const models = screen('manageCommon/commonSelectBrand/commonSelectModel')
+    await models.getByText('45 TFSI').tap()
+    await models.getByText('确定').tap()
+    await row('品牌车型').getByText('45 TFSI').waitFor()
+  }
+
+  async function fillInCarAndCustomer() {
+    await form.getByText('未上牌', { exact: true }).tap()
+    await row('注册日期').waitFor({ state: 'hidden' })
+    await form.getByText('未上牌', { exact: true }).last().tap()
+    await form.getByLabel('车牌号码').fill('浙a7k629')
+    await row('车牌所属地').getByText('浙江省 杭州市').waitFor()
+    await row('注册日期').getByText('请选择').tap()
+    await sheet.getByRole('button', { name: `${new Date().getFullYear() - 1}` }).tap()
+    await sheet.getByText('确定').tap()
+    await form.getByLabel('表显里程').fill('36000')
+    await form.getByLabel('手机号码').fill('13905712548')
+    await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
+    for (const store of ['线索来源门店', '大区门店']) {
+      await row(store).getByText('请选择').tap()
+      await sheet.getByText('确定').tap()
+    }
+  }
+
+  /** Selects a follower of another store. The ticket then belongs to that store. */
+  /** The user selects a follower from a store of another region. The ticket then belongs to that store. */
+  async function assignToOtherStore() {
+    await row('评估跟进人').getByRole('button').tap()
+    const staff = screen('manageCommon/commonDistribute/commonDistribute')
+    const stores = screen('manageCommon/commonChooseStore/commonChooseStoreSingle')
+    await staff.locator('.staff-store').tap()
+    for (const name of ['华南大区', '广州番禺店']) await stores.getByText(name).tap()
+    await waitBetweenTaps()
+    await stores.getByText('确定').tap()
+    await staff.locator('.row-list').getByText('广州番禺店').first().tap()
+    await staff.getByText('保存').tap()
+    await row('大区门店').getByText('广州番禺店').waitFor()
+  }
+
+  await uploadPhoto()
+  await scanAndClearWrongVin()
+  await enterVinAndSelectModel()
+  await fillInCarAndCustomer()
+  await assignToOtherStore()
 
   // Another store follows the same car. The ticket is saved only if the user confirms.
   await page.route('**/isExistSameVinInOtherStore*', async route => {

@@ -14,67 +14,81 @@ test('a user requests a valuation for a ticket, quotes a price and makes a deal,
     await ticket.locator('.app-sheet').getByText(action, { exact: true }).tap()
   }
 
-  // The remark contains HTML code. Its formatting is shown, but scripts and images in it are removed.
-  await ticket.locator('.ticket-prices').getByText('通知估价').tap()
-  const requestForm = screen('manageWorkOrder/assessNoticeValuation/assessNoticeValuation')
-  await requestForm.getByLabel('建议评估价').fill('105000')
-  await requestForm
-    .getByLabel('估价备注')
-    .fill('<i>车主急售</i><img src="x" onerror="document.title = \'taken\'">')
-  await requestForm.getByText('提交').tap()
-  await requestForm.waitFor({ state: 'detached' })
+  /** The remark contains HTML code. Later checks make sure that no script in it runs. */
+  async function requestValuation() {
+    await ticket.locator('.ticket-prices').getByText('通知估价').tap()
+    const requestForm = screen('manageWorkOrder/assessNoticeValuation/assessNoticeValuation')
+    await requestForm.getByLabel('建议评估价').fill('105000')
+    await requestForm
+      .getByLabel('估价备注')
+      .fill('<i>车主急售</i><img src="x" onerror="document.title = \'taken\'">')
+    await requestForm.getByText('提交').tap()
+    await requestForm.waitFor({ state: 'detached' })
+  }
 
-  await waitBetweenTaps()
-  await ticket.locator('.ticket-prices').getByText('估价', { exact: true }).tap()
-  const requestList = screen('manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingList')
-  await requestList.getByText('已有1条通知估价信息').waitFor()
-  await requestList.locator('i', { hasText: '车主急售' }).waitFor()
-  expect(await requestList.locator('.rich-text img').count()).toBe(0)
-  await waitBetweenTaps()
-  await requestList.getByText('去估价').tap()
-  const valuationForm = screen('manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingDetail')
-  await valuationForm.getByLabel('评估价格').fill('100000')
-  await valuationForm.getByLabel('估价备注').fill('同意')
-  await valuationForm.getByText('提交').tap()
-  await ticket.getByText('已估价：100000元').waitFor()
-  await requestList.waitFor({ state: 'detached' })
+  async function valueCar() {
+    await waitBetweenTaps()
+    await ticket.locator('.ticket-prices').getByText('估价', { exact: true }).tap()
+    const requestList = screen('manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingList')
+    await requestList.getByText('已有1条通知估价信息').waitFor()
+    await requestList.locator('i', { hasText: '车主急售' }).waitFor()
+    expect(await requestList.locator('.rich-text img').count()).toBe(0)
+    await waitBetweenTaps()
+    await requestList.getByText('去估价').tap()
+    const valuationForm = screen('manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingDetail')
+    await valuationForm.getByLabel('评估价格').fill('100000')
+    await valuationForm.getByLabel('估价备注').fill('同意')
+    await valuationForm.getByText('提交').tap()
+    await ticket.getByText('已估价：100000元').waitFor()
+    await requestList.waitFor({ state: 'detached' })
+  }
 
-  // If the list of equipment fails to load, the user can load it again, so that the quotation isn't saved without it.
-  const highlights = 'erp-manage-basic/basicModelConfig/getHighLightConfigList'
-  await phone.postToStandIn('standin/failures', { [highlights]: { code: 'A0500', times: 1 } })
-  await tapMore('报价')
-  const quotationForm = screen('manageWorkOrder/assessQuotation/assessQuotation')
-  await quotationForm.getByText('点击重试').tap()
-  const quotationRequest = page.waitForRequest(/quotationRecords\/save/)
-  await quotationForm.getByLabel('车辆报价').fill('102000')
-  await quotationForm.locator('.form-row', { hasText: '报价有效期' }).getByText('请选择').tap()
-  await quotationForm.locator('.app-sheet').getByText('确定').tap()
-  const selectedEquipment = quotationForm.locator('.choice-grid [aria-pressed=true]')
-  await selectedEquipment.first().waitFor()
-  while (await selectedEquipment.count()) await selectedEquipment.first().tap()
-  await quotationForm.locator('.title-bar').getByText('保存').tap()
-  expect((await quotationRequest).postDataJSON()).toMatchObject({
-    quotationPrice: '102000',
-    highlightConfigs: [],
-  })
-  await ticket.getByText('报价 10.2万').waitFor()
+  /** The list of equipment fails to load at first. The user loads it again and removes all equipment. */
+  async function createQuotation() {
+    const highlights = 'erp-manage-basic/basicModelConfig/getHighLightConfigList'
+    await phone.postToStandIn('standin/failures', { [highlights]: { code: 'A0500', times: 1 } })
+    await tapMore('报价')
+    const quotationForm = screen('manageWorkOrder/assessQuotation/assessQuotation')
+    await quotationForm.getByText('点击重试').tap()
+    const quotationRequest = page.waitForRequest(/quotationRecords\/save/)
+    await quotationForm.getByLabel('车辆报价').fill('102000')
+    await quotationForm.locator('.form-row', { hasText: '报价有效期' }).getByText('请选择').tap()
+    await quotationForm.locator('.app-sheet').getByText('确定').tap()
+    const selectedEquipment = quotationForm.locator('.choice-grid [aria-pressed=true]')
+    await selectedEquipment.first().waitFor()
+    while (await selectedEquipment.count()) await selectedEquipment.first().tap()
+    await quotationForm.locator('.title-bar').getByText('保存').tap()
+    expect((await quotationRequest).postDataJSON()).toMatchObject({
+      quotationPrice: '102000',
+      highlightConfigs: [],
+    })
+    await ticket.getByText('报价 10.2万').waitFor()
+  }
 
-  await waitBetweenTaps()
-  await ticket.locator('.action-bar').getByText('跟进').tap()
-  const followUpForm = screen('manageWorkOrder/assessFollowUp/assessFollowUp')
-  await followUpForm.getByText('成交').tap()
-  await followUpForm.getByLabel('采购价格').fill('99999')
-  await followUpForm.locator('.form-row', { hasText: '收购类型' }).getByText('请选择').tap()
-  await followUpForm.locator('.app-sheet').getByText('确定').tap()
-  await followUpForm.getByText('是否抵充车款').waitFor()
-  await followUpForm.locator('.form-row', { hasText: '收购类型' }).locator('button').tap()
-  await followUpForm.locator('.app-sheet').getByRole('button', { name: '收购' }).tap()
-  await followUpForm.locator('.app-sheet').getByText('确定').tap()
-  await followUpForm.getByText('提交').tap()
-  await followUpForm.locator('.form-failure').getByText('采购价格不得低于采购估价').waitFor()
-  await followUpForm.getByLabel('采购价格').fill('101000')
-  await followUpForm.getByText('提交').tap()
-  await followUpForm.locator('.app-sheet').getByText('确定').tap()
+  /** A deal needs a purchase price that isn't lower than the valuation. */
+  async function makeDeal() {
+    await waitBetweenTaps()
+    await ticket.locator('.action-bar').getByText('跟进').tap()
+    const followUpForm = screen('manageWorkOrder/assessFollowUp/assessFollowUp')
+    await followUpForm.getByText('成交').tap()
+    await followUpForm.getByLabel('采购价格').fill('99999')
+    await followUpForm.locator('.form-row', { hasText: '收购类型' }).getByText('请选择').tap()
+    await followUpForm.locator('.app-sheet').getByText('确定').tap()
+    await followUpForm.getByText('是否抵充车款').waitFor()
+    await followUpForm.locator('.form-row', { hasText: '收购类型' }).locator('button').tap()
+    await followUpForm.locator('.app-sheet').getByRole('button', { name: '收购' }).tap()
+    await followUpForm.locator('.app-sheet').getByText('确定').tap()
+    await followUpForm.getByText('提交').tap()
+    await followUpForm.locator('.form-failure').getByText('采购价格不得低于采购估价').waitFor()
+    await followUpForm.getByLabel('采购价格').fill('101000')
+    await followUpForm.getByText('提交').tap()
+    await followUpForm.locator('.app-sheet').getByText('确定').tap()
+  }
+
+  await requestValuation()
+  await valueCar()
+  await createQuotation()
+  await makeDeal()
 
   const order = screen('manageOrder/orderPurchaseDetail/orderPurchaseDetail')
   await order.getByText('101000').first().waitFor()
