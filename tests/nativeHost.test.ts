@@ -13,7 +13,7 @@ const getWebScreenUrl = (name: string, page: string) =>
 
 /**
  * Opens a second web view as the native app does. It is a separate page that can't send commands to the native app.
- * `sendEvent` tells the app what happens in it.
+ * `sendEvent` notifies the app of its events.
  */
 async function openWebView(
   page: Page,
@@ -92,10 +92,19 @@ async function openNativeApp(platform: HostInfo['platform'], user?: string) {
     async start() {
       for (const { actions } of views.values()) await actions.close()
       views.clear()
-      const device = { deviceId: '1', deviceBrand: 'test', deviceModel: 'test' }
-      const system = { platform, osName: platform, osVersion: '16', statusBarHeight }
-      const apiLevel = platform === 'android' ? 34 : undefined
-      return { ...device, ...system, apiLevel, hostVersion: '1.4.2', hostPackageName: 'native', secure }
+      return {
+        platform,
+        osName: platform,
+        osVersion: '16',
+        apiLevel: platform === 'android' ? 34 : undefined,
+        deviceId: '1',
+        deviceBrand: 'test',
+        deviceModel: 'test',
+        hostVersion: '1.4.2',
+        hostPackageName: 'native',
+        statusBarHeight,
+        secure,
+      }
     },
     async secureWrite({ key, value }) {
       if (value === null) delete secure[key]
@@ -132,21 +141,26 @@ async function openNativeApp(platform: HostInfo['platform'], user?: string) {
   const sendEvent = <E extends keyof HostEvents>(event: E, payload?: HostEvents[E]) =>
     sendMessage({ event, payload })
 
-  /** Commands run one after another. */
+  /** Runs a command of the app and sends the result or the error back. */
+  async function runCommand(id: number, command: string, options: unknown) {
+    const run = commands[command as keyof Host] as ((options: unknown) => Promise<unknown>) | undefined
+    try {
+      if (!run) throw new Error('unknown command')
+      sendMessage({ id, result: await run(options) })
+    } catch (error) {
+      sendMessage({ id, error: (error as Error).message })
+    }
+  }
+
+  /** The next command waits for the last one, so that commands run one after another. */
   let lastCommand: Promise<unknown> = Promise.resolve()
   await page.exposeFunction('toNative', (text: string) => {
     const { id, command, options, event } = JSON.parse(text)
     receivedNames.push(command ?? event)
     if (event === 'init_complete' && next.push) sendEvent('push_message', next.push)
-    if (event) return
-    const run = commands[command as keyof Host] as ((options: unknown) => Promise<unknown>) | undefined
-    lastCommand = lastCommand
-      .then(() => (run ? run(options) : Promise.reject(new Error('unknown command'))))
-      .then(
-        result => sendMessage({ id, result }),
-        (error: Error) => sendMessage({ id, error: error.message }),
-      )
+    if (command) lastCommand = lastCommand.then(() => runCommand(id, command, options))
   })
+  // Android and iOS receive messages from the app through different objects.
   const port = '{ postMessage: text => void toNative(text) }'
   await page.addInitScript(
     platform === 'ios' ? `webkit = { messageHandlers: { nativeHost: ${port} } }` : `nativeHost = ${port}`,

@@ -12,7 +12,7 @@ export default {
     query: {
       listId: 1,
       typeCode: 'stock_manage',
-      // A type that a later service may bring draws nothing, and the others stay.
+      // The app doesn't know the type "input_number". It must skip this field and show the other one.
       filterFields: [
         { fieldId: 1, fieldName: 'vin', fieldLabel: 'VIN码', fieldType: 'input' },
         { fieldId: 2, fieldName: 'count', fieldLabel: '次数', fieldType: 'input_number' },
