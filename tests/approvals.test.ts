@@ -4,7 +4,7 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a manager whose approval was saved although its response was lost taps again, and the approval is sent only once', async () => {
+test('a manager approves a return again after a lost response, and the approval is sent only once', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone(
     '/manageOrder/orderPurchaseApplyReturn/orderPurchaseApplyReturnRecord?vehicleId=3',
   )

@@ -37,7 +37,7 @@ test('a user opens a car, sees its prices and records, and each tab loads its da
   expect(countLogRequests()).toBe(1)
 })
 
-test('a user takes a car into stock, may share it at once, and no longer finds it in the list of incoming cars', async () => {
+test('a user takes a car into stock, is offered to share it, and no longer finds it in the list of incoming cars', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carList/carList?status=2')
   const list = screen('manageCar/carList/carList')
   await list.locator('article').first().waitFor()

@@ -71,7 +71,7 @@ test('a user enters the transfer of a car and publishes it in the online shop, a
   expect(await shopDetail.getByText('送保养').count()).toBe(0)
 })
 
-test('a user deletes a remark and a video, withdraws a certification and completes an inspection, and each shows although its response was lost', async () => {
+test('a user deletes records and completes an inspection, and the screens show the result although the responses were lost', async () => {
   const { page, screen, restart } = await openPhone('/manageCar/carOverdueRemark/carOverdueRemark?carid=1')
   const service = 'erp-manage-vehicle'
   /** Saves a record with a direct request to the server. */

@@ -90,7 +90,7 @@ test("a user selects a store whose numbers can't be loaded, and doesn't see the 
   expect(await numbers.count()).toBe(0)
 })
 
-test('the permissions of a user change, and the open customer and the board on home follow when the app is shown again', async () => {
+test('a user gets other permissions and returns to the app, and the board on home and an open customer show other tabs', async () => {
   const { page, screen, postToStandIn } = await openPhone('', { user: 'sales' })
   /** Gives the user these permissions. Then the user leaves the app and returns. */
   const changePermissions = async (...perms: string[]) => {

@@ -79,7 +79,7 @@ test('a user adds, sorts and removes the tools on home, and finds the same tools
   await expect.poll(() => toolsOnHome.allTextContents()).toEqual(['订单管理', '车辆管理', '金融方案', '全部'])
 })
 
-test('a user changes the period of the board, and the numbers always belong to the selected period, even after an error or a double tap', async () => {
+test('a user changes the period of the board, and the numbers match the period even after an error or a double tap', async () => {
   const { page, screen, postToStandIn } = await openPhone('/pages/home/home')
   const board = screen('pages/home/home').locator('.board')
   await board.getByRole('button', { name: '采购', exact: true }).tap()

@@ -68,7 +68,7 @@ test('a user paints over a document and crops it, the original is kept, and a ca
   expect((await getPhoto()).originalUrl).toBe(photo.url)
 })
 
-test('a user has edited a document or picked a photo, and must confirm before they leave without saving', async () => {
+test('a user edits a document or picks a photo, and must confirm before they leave without saving', async () => {
   const { page, screen, setPickedPhotos, waitBetweenTaps } = await openPhone(
     '/manageCar/carSendOutAuction/carSendOutAuction?id=2',
   )

@@ -7,7 +7,7 @@ useBrowser()
 const carRoute = 'manageCar/carDetail/carDetail'
 const orderRoute = 'manageOrder/orderSalesDetail/orderSalesDetail'
 
-test('a user sells a car from a lead and adds a cost: the open screens of the car and the order show it, and the order keeps its tab', async () => {
+test('a user sells a car from a lead and adds a cost, and the open screens of the car and the order show both', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone(`/${carRoute}?id=6`, { reducedMotion: true })
   await screen(carRoute).getByText('未售', { exact: true }).waitFor()
   // A push message opens a sales lead over the car.

@@ -3,13 +3,13 @@ import { openPhone, useBrowser, type Phone } from './phone'
 
 useBrowser()
 
-const hubRoute = 'manageCar/carManage/carManage'
+const moduleHomeRoute = 'manageCar/carManage/carManage'
 const listRoute = 'manageCar/carList/carList'
 const filterRoute = 'manageCommon/commonFilterList/commonFilterList'
 
 /** Opens a view from the module home and returns its list, once the first cars have loaded. */
 async function openView({ waitBetweenTaps, screen }: Phone, name: string) {
-  await screen(hubRoute).getByText(name, { exact: true }).tap()
+  await screen(moduleHomeRoute).getByText(name, { exact: true }).tap()
   const list = screen(listRoute)
   await list.getByText('没有更多了').or(list.locator('.record-card').nth(9)).waitFor()
   await waitBetweenTaps()
@@ -18,12 +18,12 @@ async function openView({ waitBetweenTaps, screen }: Phone, name: string) {
 
 /** Selects the store whose records the app shows. */
 async function chooseStore({ screen }: Phone, region: string, store: string) {
-  await screen(hubRoute).locator('.header-store').tap()
+  await screen(moduleHomeRoute).locator('.header-store').tap()
   const stores = screen('manageCommon/commonChooseStore/commonChooseStore')
   await stores.getByText(region).tap()
   await stores.getByText(store).tap()
   await stores.getByText('确定').tap()
-  await screen(hubRoute).getByText(store).waitFor()
+  await screen(moduleHomeRoute).getByText(store).waitFor()
 }
 
 /** Returns the bodies of all requests that load a page of cars. The list grows with each request. */
@@ -36,8 +36,8 @@ function recordQueries({ page }: Phone) {
 }
 
 test('a user selects a store, and the module home shows how many cars each view has there', async () => {
-  const phone = await openPhone(`/${hubRoute}`)
-  const moduleHome = phone.screen(hubRoute)
+  const phone = await openPhone(`/${moduleHomeRoute}`)
+  const moduleHome = phone.screen(moduleHomeRoute)
   const getCount = (view: string) =>
     moduleHome.locator('.hub-card button', { hasText: view }).locator('b').textContent()
 
@@ -53,7 +53,7 @@ test('a user selects a store, and the module home shows how many cars each view 
 })
 
 test('a user scrolls through a list, returns to the same position from a car, and reloads the list by sorting it or pulling it down', async () => {
-  const phone = await openPhone(`/${hubRoute}`)
+  const phone = await openPhone(`/${moduleHomeRoute}`)
   const queries = recordQueries(phone)
   const list = await openView(phone, '在库')
   const cards = list.locator('.record-card')
@@ -85,7 +85,7 @@ test('a user scrolls through a list, returns to the same position from a car, an
 })
 
 test('a user filters by several fields, finds their values when they open the filter again, and resets it', async () => {
-  const phone = await openPhone(`/${hubRoute}`)
+  const phone = await openPhone(`/${moduleHomeRoute}`)
   const queries = recordQueries(phone)
   const list = await openView(phone, '在库')
   const filter = phone.screen(filterRoute)
@@ -122,8 +122,8 @@ test('a user filters by several fields, finds their values when they open the fi
   expect(queries.at(-1)).toEqual(queries[0])
 })
 
-test("a user filters by another store than that of the app, and the filter also applies to the next view and isn't saved with it", async () => {
-  const phone = await openPhone(`/${hubRoute}`)
+test('a user filters a list by a store, and the filter of the next view still contains it until they reset it', async () => {
+  const phone = await openPhone(`/${moduleHomeRoute}`)
   const queries = recordQueries(phone)
   await chooseStore(phone, '华南大区', '深圳宝安店')
   const list = await openView(phone, '在库')
@@ -174,7 +174,7 @@ test("a user filters by another store than that of the app, and the filter also 
 })
 
 test("a user adds a field to the filter and types a text, which applies until they reset it and isn't saved with the view", async () => {
-  const phone = await openPhone(`/${hubRoute}`)
+  const phone = await openPhone(`/${moduleHomeRoute}`)
   const queries = recordQueries(phone)
   const list = await openView(phone, '在库')
   const filter = phone.screen(filterRoute)
@@ -214,13 +214,13 @@ test("a user adds a field to the filter and types a text, which applies until th
   expect(queries.at(-1)).toEqual(queryBefore)
   expect(await activeFilterMark.count()).toBe(0)
 
-  await phone.restart(hubRoute)
+  await phone.restart(moduleHomeRoute)
   await openView(phone, '在库')
   expect(queries.at(-1)).toEqual(queryBefore)
 })
 
 test('a user opens a view that fails to load, sees no cars of the previous one, and loads it again', async () => {
-  const phone = await openPhone(`/${hubRoute}`)
+  const phone = await openPhone(`/${moduleHomeRoute}`)
   const list = await openView(phone, '在库')
   await phone.postToStandIn('standin/failures', {
     'erp-manage-config/v1/list/6/fields': { status: 500, times: 1 },
@@ -235,7 +235,7 @@ test('a user opens a view that fails to load, sees no cars of the previous one, 
 })
 
 test('a user searches in a view and finds their keywords again in the search history', async () => {
-  const phone = await openPhone(`/${hubRoute}`)
+  const phone = await openPhone(`/${moduleHomeRoute}`)
   const queries = recordQueries(phone)
   const list = await openView(phone, '已售')
   await list.getByLabel('搜索').tap()
