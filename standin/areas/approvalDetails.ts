@@ -16,8 +16,8 @@ import { getNickname } from '../records/log'
 import { getPurchaseOrder, purchaseOrders } from '../records/orders'
 import { tickets } from '../records/tickets'
 import { stepRow } from './approvals'
-import { leadOf, levelName, purchaseKind, saleKind } from './clue'
-import { ticketOf } from './workOrder'
+import { leadOf, levelName, purchaseKind, saleKind } from './leads'
+import { ticketOf } from './tickets'
 
 /** What another endpoint says of the record that an approval is about. */
 function recordAt(call: ApiCall, path: string): Record<string, any> {

@@ -4,8 +4,8 @@ import { filterRows } from '../listQuery'
 import { canDecide, getExistingApprovals, approvalStatusNames, type Approval } from '../records/approvals'
 import { getNickname } from '../records/log'
 import { documentRow } from './approvals'
-import { leadOf, leadRow, purchaseKind, saleKind } from './clue'
-import { ticketOf, ticketRow } from './workOrder'
+import { leadOf, leadRow, purchaseKind, saleKind } from './leads'
+import { ticketOf, ticketRow } from './tickets'
 
 const common = (call: ApiCall, it: Approval) => ({
   ...{ id: it.id, type: it.type, status: it.status, statusName: approvalStatusNames[it.status - 1] },

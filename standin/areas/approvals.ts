@@ -18,9 +18,9 @@ import { getNickname } from '../records/log'
 import { findCar, toPurchaseRow, toSaleRow, toOrderCar } from '../records/orderViews'
 import { getPurchaseOrder, getSaleOrder } from '../records/orders'
 import { getStoreWithRegion, staff } from '../records/institution'
-import { leadOf, levelName, purchaseKind, saleKind } from './clue'
+import { leadOf, levelName, purchaseKind, saleKind } from './leads'
 import { addToDos } from './toDos'
-import { ticketOf, ticketRow } from './workOrder'
+import { ticketOf, ticketRow } from './tickets'
 
 const service = 'erp-manage-approval'
 

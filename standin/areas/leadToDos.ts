@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { on, type ApiCall } from '../api'
 import { today } from '../records/log'
-import { leadRow, purchaseKind, saleKind } from './clue'
+import { leadRow, purchaseKind, saleKind } from './leads'
 import { addToDos, open, type Task } from './toDos'
 
 const leadTasks =

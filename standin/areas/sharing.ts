@@ -6,7 +6,7 @@ import { getQuotation } from '../records/quotations'
 import { createShare, shares } from '../records/shares'
 import { defineRecords, type World } from '../world'
 import { box, code, drawn, letters, lines, svg, words } from './posters'
-import { ticketOf, ticketRow } from './workOrder'
+import { ticketOf, ticketRow } from './tickets'
 
 const service = 'erp-manage-vehicle/share'
 

@@ -12,7 +12,7 @@ import { getConfiguration, getGuidePrice } from '../records/models'
 import { filterPerms, getStoreWithRegion, staff } from '../records/institution'
 import { tickets, type Ticket } from '../records/tickets'
 import type { World } from '../world'
-import { dueOf, followUpRow, progress } from './clue'
+import { dueOf, followUpRow, progress } from './leads'
 import { inspectedAreas } from './inspection'
 import { addToDos } from './toDos'
 

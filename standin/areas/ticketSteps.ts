@@ -12,8 +12,8 @@ import { createLogEntry, getNickname, now } from '../records/log'
 import { sendMessage } from '../records/messages'
 import type { Ticket } from '../records/tickets'
 import { createOrderFromTicket } from '../records/trade'
-import { followUpRow } from './clue'
-import { ticketOf, ticketRow } from './workOrder'
+import { followUpRow } from './leads'
+import { ticketOf, ticketRow } from './tickets'
 
 const service = 'erp-manage-ticket'
 
