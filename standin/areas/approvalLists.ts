@@ -3,45 +3,50 @@ import { envelope, on, getPage, type ApiCall } from '../api'
 import { filterRows } from '../listQuery'
 import { canDecide, getExistingApprovals, approvalStatusNames, type Approval } from '../records/approvals'
 import { getNickname } from '../records/log'
-import { documentRow } from './approvals'
-import { leadOf, leadRow, purchaseKind, saleKind } from './leads'
-import { ticketOf, ticketRow } from './tickets'
+import { toOrderOrCarRow } from './approvals'
+import { getLead, toLeadRow, purchaseKind, saleKind } from './leads'
+import { getTicket, toTicketRow } from './tickets'
 
-const common = (call: ApiCall, it: Approval) => ({
-  ...{ id: it.id, type: it.type, status: it.status, statusName: approvalStatusNames[it.status - 1] },
-  ...{ applyTime: it.applyTime, isMine: canDecide(call, it) },
+const toCommonFields = (call: ApiCall, approval: Approval) => ({
+  ...{
+    id: approval.id,
+    type: approval.type,
+    status: approval.status,
+    statusName: approvalStatusNames[approval.status - 1],
+  },
+  ...{ applyTime: approval.applyTime, isMine: canDecide(call, approval) },
 })
 
-// Documents
+// Orders, prices and returns
 
-const documentOf = (call: ApiCall, it: Approval) => ({
-  ...documentRow(call, it),
-  ...common(call, it),
-  ...{ applyCode: it.code, applyUsername: getNickname(call, it.applyUserId) },
+const toApprovalRow = (call: ApiCall, approval: Approval) => ({
+  ...toOrderOrCarRow(call, approval),
+  ...toCommonFields(call, approval),
+  ...{ applyCode: approval.code, applyUsername: getNickname(call, approval.applyUserId) },
 })
 
-// Leads and work orders that somebody wants to give up
+// Leads and tickets that may end without a deal
 
-function customerOf({ world }: ApiCall, kind: typeof purchaseKind | typeof saleKind, id: number) {
-  const lead = leadOf(world, kind, id)
+function toLeadFields({ world }: ApiCall, kind: typeof purchaseKind | typeof saleKind, id: number) {
+  const lead = getLead(world, kind, id)
   const {
     customerPhoneNumber: customerPhone,
     intentionLevel: customerLevel,
     ...row
-  } = leadRow(world, kind, lead)
+  } = toLeadRow(world, kind, lead)
   return { ...row, customerPhone, customerLevel, isImportant: lead.form.customerInfo.isImportance }
 }
-function subjectRow(call: ApiCall, { type, businessId }: Approval) {
+function toLeadOrTicketFields(call: ApiCall, { type, businessId }: Approval) {
   const { world } = call
-  if (type === '06') return customerOf(call, purchaseKind, businessId)
-  if (type === '08') return customerOf(call, saleKind, businessId)
-  const { drivenDistance, ...row } = ticketRow(world, ticketOf(call, businessId))
+  if (type === '06') return toLeadFields(call, purchaseKind, businessId)
+  if (type === '08') return toLeadFields(call, saleKind, businessId)
+  const { drivenDistance, ...row } = toTicketRow(world, getTicket(call, businessId))
   return { ...row, drivenDistance: drivenDistance && Number(drivenDistance) / 10000 }
 }
-const reviewOf = (call: ApiCall, it: Approval) => ({
-  ...subjectRow(call, it),
-  ...common(call, it),
-  ...{ code: it.code, applyUserName: getNickname(call, it.applyUserId) },
+const toDefeatRow = (call: ApiCall, approval: Approval) => ({
+  ...toLeadOrTicketFields(call, approval),
+  ...toCommonFields(call, approval),
+  ...{ code: approval.code, applyUserName: getNickname(call, approval.applyUserId) },
 })
 
 // The lists
@@ -53,7 +58,7 @@ interface Row {
   storeId?: unknown
 }
 
-function found<Of extends Row>(call: ApiCall, rows: Of[]): Of[] {
+function filterApprovals<Of extends Row>(call: ApiCall, rows: Of[]): Of[] {
   const { status, storeIds, beginDate, endDate, order, keywords, regionId } = call.params as ApprovalQuery & {
     regionId?: unknown
   }
@@ -68,23 +73,23 @@ function found<Of extends Row>(call: ApiCall, rows: Of[]): Of[] {
     .toSorted((a, b) => (order === 'asc' ? 1 : -1) * a.applyTime.localeCompare(b.applyTime))
 }
 
-const rowsOf = <Of>(call: ApiCall, type: ApprovalType, row: (call: ApiCall, it: Approval) => Of) =>
+const getApprovalRows = <Of>(call: ApiCall, type: ApprovalType, toRow: (call: ApiCall, it: Approval) => Of) =>
   getExistingApprovals(call.world)
     .filter(it => it.type === type)
-    .map(it => row(call, it))
+    .map(it => toRow(call, it))
 
 on.post('erp-manage-approval/v1/approvalBusinesses/pageList', call => {
-  const rows = rowsOf(call, call.params.type, documentOf)
-  const { data: list, total } = getPage(found(call, rows), call.params).fields
+  const rows = getApprovalRows(call, call.params.type, toApprovalRow)
+  const { data: list, total } = getPage(filterApprovals(call, rows), call.params).fields
   return envelope({ data: { list, total } })
 })
-const lists = {
+const defeatPaths = {
   '06': 'erp-manage-opportunity/v1/purchaseLeadDefeat',
   '07': 'erp-manage-ticket/v1/ticketDefeat',
   '08': 'erp-manage-opportunity/v1/saleLeadDefeat',
 } as const
-for (const [type, path] of Object.entries(lists)) {
+for (const [type, path] of Object.entries(defeatPaths)) {
   on.post(`${path}/appPageList`, call =>
-    getPage(found(call, rowsOf(call, type as '06', reviewOf)), call.params),
+    getPage(filterApprovals(call, getApprovalRows(call, type as '06', toDefeatRow)), call.params),
   )
 }

@@ -18,14 +18,16 @@ import { getNickname } from '../records/log'
 import { findCar, toPurchaseRow, toSaleRow, toOrderCar } from '../records/orderViews'
 import { getPurchaseOrder, getSaleOrder } from '../records/orders'
 import { getStoreWithRegion, staff } from '../records/institution'
-import { leadOf, levelName, purchaseKind, saleKind } from './leads'
+import { getLead, getLevelName, purchaseKind, saleKind } from './leads'
 import { addToDos } from './toDos'
-import { ticketOf, ticketRow } from './tickets'
+import { getTicket, toTicketRow } from './tickets'
 
 const service = 'erp-manage-approval'
 
-/** The car and the store of a document, "01" to "05", as its order says them. */
-export function documentRow(call: ApiCall, { type, businessId }: Approval) {
+/**
+ * The order that must be approved. Approvals of prices and of purchase returns contain the car and its store instead.
+ */
+export function toOrderOrCarRow(call: ApiCall, { type, businessId }: Approval) {
   const { world } = call
   if (type === '01') return toPurchaseRow(world, getPurchaseOrder(call, businessId))
   if (type === '03' || type === '05') return toSaleRow(world, getSaleOrder(call, businessId), false)
@@ -38,8 +40,8 @@ export function documentRow(call: ApiCall, { type, businessId }: Approval) {
 
 // The approvals of one record
 
-/** Who decided a step, and how. */
-export const stepRow = (call: ApiCall, step?: ApprovalStep) =>
+/** Who has decided a step of an approval, and when. */
+export const toDecisionFields = (call: ApiCall, step?: ApprovalStep) =>
   step && {
     approvalUsername: getNickname(call, step.userId),
     approvalUserRoleName: positionName(
@@ -51,27 +53,27 @@ export const stepRow = (call: ApiCall, step?: ApprovalStep) =>
     approvalRemark: step.remark,
   }
 
-const documentLists = {
+const approvalTypeByPath = {
   approvalPurchaseOrders: '01',
   approvalSalePricing: '02',
   approvalSaleOrders: '03',
   approvalPurchaseReturn: '04',
   approvalSaleReturn: '05',
 } as const
-for (const [path, type] of Object.entries(documentLists)) {
+for (const [path, type] of Object.entries(approvalTypeByPath)) {
   on.post(`${service}/v1/approvalRecords/${path}/{id}`, call =>
-    findApprovals(call.world, type, call.params.id).map(it => ({
-      id: it.id,
+    findApprovals(call.world, type, call.params.id).map(approval => ({
+      id: approval.id,
       title: approvalKinds[type].title,
-      status: it.status,
-      statusName: approvalStatusNames[it.status - 1],
-      applyUsername: getNickname(call, it.applyUserId),
-      applyTime: it.applyTime,
-      applyRemark: it.applyRemark,
+      status: approval.status,
+      statusName: approvalStatusNames[approval.status - 1],
+      applyUsername: getNickname(call, approval.applyUserId),
+      applyTime: approval.applyTime,
+      applyRemark: approval.applyRemark,
       approvalInfo:
-        stepRow(
+        toDecisionFields(
           call,
-          it.steps.findLast(step => step.status),
+          approval.steps.findLast(step => step.status),
         ) ?? null,
     })),
   )
@@ -86,17 +88,19 @@ on.post(`${service}/v1/approvalBusinesses/review`, call => {
   decideApproval(call, getApproval(call, id), Number(optype) === 1, remark)
 })
 
-// Leads and work orders to be given up
+// Approvals of leads and tickets that end without a deal
 
 interface Defeat {
   type: '06' | '07' | '08'
-  /** As the lists of a record number the kinds. */
+  /** One of the codes in `DefeatType`. */
   number: 1 | 2 | 3
-  /** The subject's and the reviews' paths, and the list of one subject. */
+  /**
+   * Paths of the leads or tickets and of their approvals. `list` is the endpoint with the approvals of one record.
+   */
   subjects: string
   reviews: string
   list: string
-  /** What the subject's id is called. */
+  /** Name of the field with the id of the lead or ticket. */
   key: string
 }
 const defeats: Defeat[] = [
@@ -122,12 +126,12 @@ const defeats: Defeat[] = [
 for (const { type, number, subjects, reviews, list, key } of defeats) {
   on.post(`${reviews}/${list}`, call =>
     getPage(
-      findApprovals(call.world, type, call.params[key]).map(it => ({
-        ...{ id: it.id, type: number, typeName: approvalKinds[type].title, status: it.status },
-        statusName: approvalStatusNames[it.status - 1],
-        applyUserName: getNickname(call, it.applyUserId),
-        applyTime: it.applyTime,
-        [number === 3 ? 'defeatReasonName' : 'followupContent']: it.applyRemark,
+      findApprovals(call.world, type, call.params[key]).map(approval => ({
+        ...{ id: approval.id, type: number, typeName: approvalKinds[type].title, status: approval.status },
+        statusName: approvalStatusNames[approval.status - 1],
+        applyUserName: getNickname(call, approval.applyUserId),
+        applyTime: approval.applyTime,
+        [number === 3 ? 'defeatReasonName' : 'followupContent']: approval.applyRemark,
       })),
       call.params,
     ),
@@ -136,7 +140,7 @@ for (const { type, number, subjects, reviews, list, key } of defeats) {
     const { id, status, comments } = call.params
     decideApproval(call, getApproval(call, id), Number(status) === 1, comments)
   })
-  /** The same, from the subject's own screen. */
+  // The same decision, sent by the screen of the lead or ticket.
   on.put(`${subjects}/{id}/review`, call => {
     const { result, reviewComments } = call.params as Review
     const [latest] = findApprovals(call.world, type, call.params.id)
@@ -145,27 +149,27 @@ for (const { type, number, subjects, reviews, list, key } of defeats) {
   })
 }
 
-// What waits for the user
+// Approvals that wait for the user
 
-/** What an approval is about, in the one record of its kind. */
-function taskRow(call: ApiCall, approval: Approval): object {
+/** An approval in the list of to-dos. Its fields depend on the type of the approval. */
+function toTaskRow(call: ApiCall, approval: Approval): object {
   const { world } = call
   const { type, businessId, code, applyTime, applyUserId } = approval
   const applicant = getNickname(call, applyUserId)
   if (type === '07') {
-    const { drivenDistance, ...ticket } = ticketRow(world, ticketOf(call, businessId))
+    const { drivenDistance, ...ticket } = toTicketRow(world, getTicket(call, businessId))
     const mileage = drivenDistance && toWan(drivenDistance)
     const item = { ...ticket, code, applyTime, applyUserName: applicant, drivenDistance: mileage }
     return { ...getStoreWithRegion(world, ticket.storeId), carName: ticket.carName, ticketDefeatItem: item }
   }
   if (type === '06' || type === '08') {
     const { form } =
-      type === '06' ? leadOf(world, purchaseKind, businessId) : leadOf(world, saleKind, businessId)
+      type === '06' ? getLead(world, purchaseKind, businessId) : getLead(world, saleKind, businessId)
     const place = getStoreWithRegion(world, form.storeId)
     const { name: customerName, phone, isImportance, headPortrait } = form.customerInfo
     const customer = {
       ...{ customerName, customerPhone: phone, isImportant: isImportance, avatarUrl: headPortrait },
-      ...{ customerLevel: levelName(form.intentionLevel), storeName: place.storeName, applyTime },
+      ...{ customerLevel: getLevelName(form.intentionLevel), storeName: place.storeName, applyTime },
     }
     return {
       ...{ ...place, customerName },
@@ -174,7 +178,10 @@ function taskRow(call: ApiCall, approval: Approval): object {
         : { saleLeadDefeatItem: { ...customer, applyCode: code, applyUsername: applicant } }),
     }
   }
-  const { vehicleName, vin, regionId, regionName, storeId, storeName, ...car } = documentRow(call, approval)
+  const { vehicleName, vin, regionId, regionName, storeId, storeName, ...car } = toOrderOrCarRow(
+    call,
+    approval,
+  )
   return {
     ...{ regionId, regionName, storeId, storeName, vin },
     approvalItem: { ...car, vehicleName, storeName, applyCode: code, applyTime, applyUserName: applicant },
@@ -190,13 +197,13 @@ addToDos(
       return {
         title: approvalKinds[type].title,
         date: applyTime.slice(0, 10),
-        row: { ...taskRow(call, approval), id, type, status, statusName: '待审批' },
+        row: { ...toTaskRow(call, approval), id, type, status, statusName: '待审批' },
       }
     }),
   { totalInside: true },
 )
 
-/** The centre counts the same. */
+/** How many approvals of each type wait for the user. */
 on.post(`${service}/v1/approvalBusinesses/typeList`, call => {
   const types = getPendingApprovals(call).map(it => it.type)
   return Object.entries(approvalKinds).map(([type, { title }]) => ({

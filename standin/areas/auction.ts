@@ -12,139 +12,144 @@ import { defineRecords, type World } from '../world'
 
 declare module '../records/cars' {
   interface Car {
-    /** Dealers are bidding for it, or one has won. */
+    /** Whether dealers can bid for the car, or one of them has won it. */
     isInAuction?: boolean
   }
 }
 
 const service = 'erp-manage-auction/GavelryAuction'
-const states = { 0: '待竞拍', 1: '竞拍中', 2: '流拍', 4: '成交', 7: '中标' }
-type State = keyof typeof states
+const stateNames = { 0: '待竞拍', 1: '竞拍中', 2: '流拍', 4: '成交', 7: '中标' }
+type State = keyof typeof stateNames
 
-/** One time that a car was sent; amounts are in 元. */
-interface SendOut {
+/** One time that a car was sent to the auction. Amounts are in 元. */
+interface AuctionRound {
   id: number
   sendTime: string
   sender: string
   state: State
   reservePrice?: number
   startingPrice: number
-  /** Sold at a fixed price if nobody bids enough. */
+  /** Whether the car is sold at a fixed price if no dealer bids enough. */
   isBuyOut: boolean
   endTime?: string
   dealTime?: string
 }
-/** A car in the auction. Its id is the car's; the latest send-out stands first. */
-interface Entry {
-  sendOuts: SendOut[]
+/** A car in the auction. Its latest round is the first. */
+interface AuctionCar {
+  rounds: AuctionRound[]
   logs: LogRow[]
 }
 
-const entries = defineRecords(() => new Map<number, Entry>())
+/** By the id of the car. */
+const auctionCars = defineRecords(() => new Map<number, AuctionCar>())
 const commission = 800
-/** By so much each dealer bids more than the one before. */
-const raise = 1000
+/** How much more each dealer bids than the previous one, in 元. */
+const bidStep = 1000
 const dealers = '诚信车行 鼎盛二手车 远航名车 恒通汽贸'.split(' ')
 
-const priceOf = (car: Car) => car.pricings.find(it => it.status === 1)
+const findApprovedPrice = (car: Car) => car.pricings.find(it => it.status === 1)
 
-/** Cars that were priced for dealers wait to be sent; those sold so far went to one of them. */
-function entryOf(world: World, car: Car): Entry | undefined {
-  const kept = world.get(entries).get(car.id)
-  if (kept) return kept
-  if (car.saleStatus !== 2) return toCarRow(world, car).auctionTime ? { sendOuts: [], logs: [] } : undefined
-  const price = priceOf(car)
-  const day = dayjs(car.sellingDate)
-  const time = (hour: number) => day.hour(hour).minute(0).format('YYYY-MM-DD HH:mm')
+/**
+ * Returns the auction record of a car. If there is none yet, a sold car counts as sold in the auction, and a car that
+ * is priced for dealers waits for the auction.
+ */
+function findAuctionCar(world: World, car: Car): AuctionCar | undefined {
+  const auctionCar = world.get(auctionCars).get(car.id)
+  if (auctionCar) return auctionCar
+  if (car.saleStatus !== 2) return toCarRow(world, car).auctionTime ? { rounds: [], logs: [] } : undefined
+  const price = findApprovedPrice(car)
+  const sellingDay = dayjs(car.sellingDate)
+  const formatTime = (hour: number) => sellingDay.hour(hour).minute(0).format('YYYY-MM-DD HH:mm')
   return {
-    sendOuts: [
+    rounds: [
       {
         id: car.id,
-        sendTime: time(10),
+        sendTime: formatTime(10),
         sender: car.createUser,
         state: 4,
         reservePrice: price?.reservePrice,
-        startingPrice: Number(car.soldFor) - raise * (dealers.length - 1),
+        startingPrice: Number(car.soldFor) - bidStep * (dealers.length - 1),
         isBuyOut: false,
-        endTime: time(21),
-        dealTime: time(22),
+        endTime: formatTime(21),
+        dealTime: formatTime(22),
       },
     ],
-    logs: [{ content: '成交', operatorUser: car.createUser, operatorTime: time(22) }],
+    logs: [{ content: '成交', operatorUser: car.createUser, operatorTime: formatTime(22) }],
   }
 }
 
-function entryFor({ world }: ApiCall, id: unknown) {
+function getAuctionCar({ world }: ApiCall, id: unknown) {
   const car = world.get(cars).find(it => it.id === Number(id))
-  const entry = car && entryOf(world, car)
+  const entry = car && findAuctionCar(world, car)
   if (!entry) throw new ApiError('A0400', '竞拍车辆不存在')
   return { car, entry }
 }
 
-const bidsOf = ({ startingPrice, sendTime }: SendOut) =>
+/** The bids of a round, the highest first. */
+const createBids = ({ startingPrice, sendTime }: AuctionRound) =>
   dealers
-    .map((dealerName, at) => {
-      const bidPrice = startingPrice + at * raise
-      const dealerMobile = `1380013800${at}`
-      const bidTime = dayjs(sendTime).add(at, 'minute').format('YYYY-MM-DD HH:mm')
+    .map((dealerName, index) => {
+      const bidPrice = startingPrice + index * bidStep
+      const dealerMobile = `1380013800${index}`
+      const bidTime = dayjs(sendTime).add(index, 'minute').format('YYYY-MM-DD HH:mm')
       return {
         ...{ dealerName, dealerMobile, bidTime, bidPrice, commission },
-        isAnPai: at % 2,
+        isAnPai: index % 2,
         handPrice: bidPrice + commission,
       }
     })
     .toReversed()
 
-/** What a buyer shows at the gate. */
-const deliveryCode = (car: Car) => String(88_000_000 + car.id)
-const stateOf = ({ sendOuts: [latest] }: Entry): State => latest?.state ?? 0
+/** The code that the buyer shows when they pick up the car. */
+const getPickUpCode = (car: Car) => String(88_000_000 + car.id)
+const getState = ({ rounds: [latest] }: AuctionCar): State => latest?.state ?? 0
 const isWon = (state: State) => state === 4 || state === 7
 
-const perms: Partial<Record<State, string>> = {
+const permsByState: Partial<Record<State, string>> = {
   1: 'auction:win_the_bidding auction:failure_of_bid',
   4: 'auction:accreditation_audit auction:pick_up_assignment_edit auction:query_accreditation',
   7: 'auction:make_a_bargain auction:failure_of_bid',
 }
-/** Who works with the auction may do all of it. */
-const permsFor = ({ world, userId }: ApiCall, codes = '') =>
+/** Returns the given permissions if the user can manage auctions. */
+const getAuctionPerms = ({ world, userId }: ApiCall, codes = '') =>
   filterPerms(world, userId, ['auction:manage']).length ? codes.split(' ').filter(Boolean) : []
 
-// The cars in the auction
+// List of the cars in the auction
 
-function row(world: World, car: Car, entry: Entry) {
-  const { name, firstImage, plate, vin, registrationDate, drivenDistance, ...at } = toCarRow(world, car)
-  const [latest] = entry.sendOuts
-  const state = stateOf(entry)
-  const startingPrice = latest?.startingPrice ?? priceOf(car)?.startingPrice
+function toAuctionRow(world: World, car: Car, entry: AuctionCar) {
+  const { name, firstImage, plate, vin, registrationDate, drivenDistance, ...carRow } = toCarRow(world, car)
+  const [latest] = entry.rounds
+  const state = getState(entry)
+  const startingPrice = latest?.startingPrice ?? findApprovedPrice(car)?.startingPrice
   return {
     ...{ id: car.id, firstImage, plate, vin, registrationDate, drivenDistance },
-    ...{ storeId: at.storeId, storeName: at.storeName, regionId: at.regionId },
+    ...{ storeId: carRow.storeId, storeName: carRow.storeName, regionId: carRow.regionId },
     vehicleName: name,
     vehicleCode: `HY${10000 + car.id}`,
     auctionStatus: state,
-    auctionStatusName: states[state],
+    auctionStatusName: stateNames[state],
     startingPrice: startingPrice && startingPrice / 10000,
     sendTime: latest?.sendTime,
     sendUserName: latest?.sender,
   }
 }
 
-export const auctionRows = (world: World) =>
+export const getAuctionRows = (world: World) =>
   world.get(cars).flatMap(car => {
-    const entry = entryOf(world, car)
-    return entry ? [row(world, car, entry)] : []
+    const entry = findAuctionCar(world, car)
+    return entry ? [toAuctionRow(world, car, entry)] : []
   })
 
 addListType('auction_manage', {
   module: 'auction',
   typeName: '竞拍车辆',
-  rows: auctionRows,
+  rows: getAuctionRows,
   filters: [
     createFilterField(
       'auctionStatus',
       '竞拍状态',
       'select',
-      Object.entries(states).map(([value, label]) => ({ value, label })),
+      Object.entries(stateNames).map(([value, label]) => ({ value, label })),
     ),
     createFilterField('regionStore', '大区门店', 'region_store_select'),
     createFilterField('vin', 'VIN码', 'input'),
@@ -161,26 +166,26 @@ addListType('auction_manage', {
   },
   firstId: 600,
 })
-on.post(`${service}/app/getPage`, call => applyQuery(auctionRows(call.world), call))
+on.post(`${service}/app/getPage`, call => applyQuery(getAuctionRows(call.world), call))
 
 on.get(`${service}/getAppDetails/{id}`, call => {
-  const { car, entry } = entryFor(call, call.params.id)
-  const [latest] = entry.sendOuts
-  const state = stateOf(entry)
-  const price = car.soldFor ?? (latest && bidsOf(latest)[0]!.bidPrice)
+  const { car, entry } = getAuctionCar(call, call.params.id)
+  const [latest] = entry.rounds
+  const state = getState(entry)
+  const price = car.soldFor ?? (latest && createBids(latest)[0]!.bidPrice)
   const site = `http://${call.headers.host ?? 'localhost'}/standin/picture/poster`
   const web = (name: string) => `${site}/${encodeURIComponent(name)}.png`
   return {
-    ...row(call.world, car, entry),
+    ...toAuctionRow(call.world, car, entry),
     vehicleId: car.id,
-    startingPrice: latest?.startingPrice ?? priceOf(car)?.startingPrice,
-    reservePrice: latest?.reservePrice ?? priceOf(car)?.reservePrice,
-    auctionMaxPrice: latest && bidsOf(latest)[0]!.bidPrice,
+    startingPrice: latest?.startingPrice ?? findApprovedPrice(car)?.startingPrice,
+    reservePrice: latest?.reservePrice ?? findApprovedPrice(car)?.reservePrice,
+    auctionMaxPrice: latest && createBids(latest)[0]!.bidPrice,
     endTime: latest?.endTime,
     auctionDealTime: latest?.dealTime,
     isAuctionFailToBuyOut: latest?.isBuyOut,
     isReservePriceModifiable: true,
-    perms: permsFor(call, perms[state]),
+    perms: getAuctionPerms(call, permsByState[state]),
     ...(isWon(state) && {
       auctionCurPrice: price,
       auctionCommission: commission,
@@ -201,26 +206,26 @@ on.get(`${service}/getAppDetails/{id}`, call => {
 })
 
 on.get(`${service}/getRecord/{vehicleId}`, call => {
-  const entry = entryOf(call.world, getCar(call, call.params.vehicleId))
-  return (entry?.sendOuts ?? []).map(({ id, sendTime, sender, state, reservePrice }) => ({
+  const entry = findAuctionCar(call.world, getCar(call, call.params.vehicleId))
+  return (entry?.rounds ?? []).map(({ id, sendTime, sender, state, reservePrice }) => ({
     ...{ id, sendTime, reservePrice, sendUserName: sender },
     auctionStatus: state,
-    auctionStatusName: states[state],
+    auctionStatusName: stateNames[state],
     isHavePriceRecord: true,
-    perms: permsFor(call, 'auction:query_price_record'),
+    perms: getAuctionPerms(call, 'auction:query_price_record'),
   }))
 })
 on.get(`${service}/getPriceRecord/{id}`, ({ world, params }) => {
-  const all = world.get(cars).flatMap(car => entryOf(world, car)?.sendOuts ?? [])
+  const all = world.get(cars).flatMap(car => findAuctionCar(world, car)?.rounds ?? [])
   const sendOut = all.find(it => it.id === Number(params.id))
-  return sendOut ? bidsOf(sendOut) : []
+  return sendOut ? createBids(sendOut) : []
 })
 on.get('erp-manage-auction/gavelryAuctionOperateLog/pageList', ({ world, params }) => {
   const car = world.get(cars).find(it => it.id === Number(params.vehicleId))
-  return getPage((car && entryOf(world, car)?.logs) ?? [], params)
+  return getPage((car && findAuctionCar(world, car)?.logs) ?? [], params)
 })
 
-// Sending a car
+// Sending a car to the auction
 
 on.get(`${service}/getGavelryAuctionInfo/{vehicleId}`, call => {
   const { form, id } = getCar(call, call.params.vehicleId)
@@ -278,28 +283,28 @@ on.get(`${service}/getGavelryAuctionInfo/{vehicleId}`, call => {
   }
 })
 on.get(`${service}/getGavelrySessionList/{vehicleId}`, () =>
-  ['今日晚场', '明日晚场'].map((auctionSessionName, at) => {
-    const day = dayjs().add(at, 'day').format('YYYY-MM-DD')
+  ['今日晚场', '明日晚场'].map((auctionSessionName, index) => {
+    const day = dayjs().add(index, 'day').format('YYYY-MM-DD')
     return {
-      ...{ auctionSessionID: at + 1, auctionSessionName },
+      ...{ auctionSessionID: index + 1, auctionSessionName },
       startTime: `${day} 20:00:00`,
       endTime: `${day} 21:00:00`,
     }
   }),
 )
 on.get('erp-manage-basic/basicvehicletype/getBasicVehicleType', () =>
-  '轿车 SUV MPV 跑车 皮卡 面包车'.split(' ').map((name, at) => ({ code: String(at + 1), name })),
+  '轿车 SUV MPV 跑车 皮卡 面包车'.split(' ').map((name, index) => ({ code: String(index + 1), name })),
 )
 
 on.post(`${service}/sendGavelryAuction`, call => {
   const form = call.params as AuctionForm
   const car = getCarWithPerm(call, form.vehicleId, 'vehicle:send_auction')
   if (car.isInAuction) throw new ApiError('A0400', '车辆正在拍卖中')
-  const { startingPrice = 0, reservePrice } = priceOf(car)!
+  const { startingPrice = 0, reservePrice } = findApprovedPrice(car)!
   const isBuyOut = !!Number(form.isAuctionFailToBuyOut)
   if (isBuyOut && !Number(reservePrice))
     throw new ApiError('A0412', '车辆未设置保留价，流拍后无法自动转一口价，是否继续发拍？')
-  const { sendOuts = [], logs = [] } = entryOf(call.world, car) ?? {}
+  const { rounds: sendOuts = [], logs = [] } = findAuctionCar(call.world, car) ?? {}
   const sendOut = {
     id: call.world.nextId(),
     ...{ sendTime: now(), sender: getNickname(call), state: 1 as const },
@@ -307,53 +312,57 @@ on.post(`${service}/sendGavelryAuction`, call => {
     endTime: `${dayjs().format('YYYY-MM-DD')} 21:00`,
   }
   call.world
-    .get(entries)
-    .set(car.id, { sendOuts: [sendOut, ...sendOuts], logs: [createLogEntry(call, '发拍'), ...logs] })
+    .get(auctionCars)
+    .set(car.id, { rounds: [sendOut, ...sendOuts], logs: [createLogEntry(call, '发拍'), ...logs] })
   car.isInAuction = true
   car.logs.unshift(createLogEntry(call, '发拍'))
   return null
 })
 
-// Its results
+// Results of the auction
 
 on.post(`${service}/gavelryAuctionOperate`, call => {
   const { id, auctionStatus, reservePrice } = call.params as AuctionOperation
-  const { car, entry } = entryFor(call, id)
-  const needed = { 2: 'auction:failure_of_bid', 4: 'auction:make_a_bargain', 7: 'auction:win_the_bidding' }
-  const [latest] = entry.sendOuts
-  if (!latest || !permsFor(call, perms[latest.state]).includes(needed[auctionStatus]))
+  const { car, entry } = getAuctionCar(call, id)
+  const neededPerms = {
+    2: 'auction:failure_of_bid',
+    4: 'auction:make_a_bargain',
+    7: 'auction:win_the_bidding',
+  }
+  const [latest] = entry.rounds
+  if (!latest || !getAuctionPerms(call, permsByState[latest.state]).includes(neededPerms[auctionStatus]))
     throw new ApiError('A0400', '竞拍状态已变更，请刷新后重试')
   Object.assign(latest, { state: auctionStatus, dealTime: now() })
-  let note: string = states[auctionStatus]
+  let logText: string = stateNames[auctionStatus]
   if (auctionStatus === 2) {
     car.isInAuction = false
     if (reservePrice) {
       latest.reservePrice = Number(reservePrice)
-      note += `，转夜场一口价 ${reservePrice}元`
+      logText += `，转夜场一口价 ${reservePrice}元`
     }
   }
   if (auctionStatus === 4) {
-    const { bidPrice } = bidsOf(latest)[0]!
+    const { bidPrice } = createBids(latest)[0]!
     Object.assign(car, { isInAuction: false, saleStatus: 2, soldFor: bidPrice, sellingDate: now() })
-    note += `，提车码 ${deliveryCode(car)}`
+    logText += `，提车码 ${getPickUpCode(car)}`
   }
-  entry.logs.unshift(createLogEntry(call, note))
+  entry.logs.unshift(createLogEntry(call, logText))
   return null
 })
 
-// Collecting a sold car
+// Pick-up of a sold car
 
-function soldBy({ world }: ApiCall, code: unknown) {
-  const car = world.get(cars).find(it => deliveryCode(it) === String(code))
-  const entry = car && entryOf(world, car)
-  if (!entry || stateOf(entry) !== 4) throw new ApiError('A0400', '提车码无效')
-  return { car, sendOut: entry.sendOuts[0]! }
+function getSoldCar({ world }: ApiCall, code: unknown) {
+  const car = world.get(cars).find(it => getPickUpCode(it) === String(code))
+  const entry = car && findAuctionCar(world, car)
+  if (!entry || getState(entry) !== 4) throw new ApiError('A0400', '提车码无效')
+  return { car, sendOut: entry.rounds[0]! }
 }
 
 on.get(`${service}/getDeliveryVehicleCode`, call => {
-  const { car, sendOut } = soldBy(call, call.params.deliveryVehicleCode)
+  const { car, sendOut } = getSoldCar(call, call.params.deliveryVehicleCode)
   const { name, firstImage, plate, vin, storeName } = toCarRow(call.world, car)
-  const paper = (owner: string) => `/standin/picture/paper/${owner}.jpg`
+  const toDocumentUrl = (name: string) => `/standin/picture/paper/${name}.jpg`
   const isPerson = car.id % 2 === 0
   return {
     ...{ vehicleId: car.id, vehicleName: name, firstImage, plate, vin, storeName },
@@ -365,7 +374,11 @@ on.get(`${service}/getDeliveryVehicleCode`, call => {
     isSc: 1,
     detail: {
       ...(isPerson
-        ? { dealerType: 1, dealerName: '周海', dealerZjImgList: ['身份证正面', '身份证反面'].map(paper) }
+        ? {
+            dealerType: 1,
+            dealerName: '周海',
+            dealerZjImgList: ['身份证正面', '身份证反面'].map(toDocumentUrl),
+          }
         : {
             dealerType: 2,
             dealerName: dealers.at(-1),
@@ -375,9 +388,13 @@ on.get(`${service}/getDeliveryVehicleCode`, call => {
       mobile: '13800138003',
       idNum: '330102198805061234',
       isHelpCar: true,
-      wtInfo: { helpCarName: '林峰', helpCarMobile: '13700137000', zjImgList: [paper('委托人身份证')] },
+      wtInfo: {
+        helpCarName: '林峰',
+        helpCarMobile: '13700137000',
+        zjImgList: [toDocumentUrl('委托人身份证')],
+      },
     },
-    perms: permsFor(
+    perms: getAuctionPerms(
       call,
       car.stockStatus === 2 ? '' : 'auction_confirm_pick_up auction_confirm_pick_up-collection',
     ),
@@ -385,7 +402,7 @@ on.get(`${service}/getDeliveryVehicleCode`, call => {
 })
 
 on.put('erp-manage-order/v1/saleOrders/affirmPickUpVehicle', call => {
-  const { car } = soldBy(call, call.params.deliveryVehicleCode)
+  const { car } = getSoldCar(call, call.params.deliveryVehicleCode)
   if (car.id !== Number(call.params.vehicleId)) throw new ApiError('A0400', '提车码与车辆不符')
   if (car.stockStatus === 2) throw new ApiError('A0400', '车辆已提走')
   car.stockStatus = 2

@@ -2,14 +2,14 @@ import dayjs from 'dayjs'
 import { envelope, on, getPage, type ApiCall } from '../api'
 import { filterRows } from '../listQuery'
 import { today } from '../records/log'
-import { auctionRows } from './auction'
+import { getAuctionRows } from './auction'
 import { addToDos } from './toDos'
 
 const [waiting, running, sold, won] = [0, 1, 4, 7]
 
-/** Cars that wait to be sent, for bids, or for the end of their deal. */
+/** Cars that wait to be sent to the auction, for bids, or for the end of their deal. */
 addToDos(4, 'erp-manage-auction/v2/GavelryAuction', ({ world }) =>
-  auctionRows(world)
+  getAuctionRows(world)
     .filter(({ auctionStatus }) => [waiting, running, won].includes(auctionStatus))
     .map(row => ({
       title: `拍卖：${row.vehicleName}`,
@@ -18,18 +18,18 @@ addToDos(4, 'erp-manage-auction/v2/GavelryAuction', ({ world }) =>
     })),
 )
 
-const paperStates = ['待办证', '办证中', '已完成']
-/** Sold cars whose papers go to the buyer: within a week of the sale. */
-const papers = (call: ApiCall) =>
-  auctionRows(call.world)
+const paperworkStatusNames = ['待办证', '办证中', '已完成']
+/** Sold cars whose documents are being prepared for the buyer. */
+const getPaperworkRows = (call: ApiCall) =>
+  getAuctionRows(call.world)
     .filter(({ auctionStatus }) => auctionStatus === sold)
-    .map((car, at) => {
-      const status = 1 + (at % 3)
+    .map((car, index) => {
+      const status = 1 + (index % 3)
       const site = `http://${call.headers.host ?? 'localhost'}/standin/picture/poster`
       return {
         ...{ ...car, id: undefined, sendTime: car.sendTime?.slice(0, 10), status },
-        statusName: paperStates[status - 1],
-        accreditationStatusName: paperStates[status - 1],
+        statusName: paperworkStatusNames[status - 1],
+        accreditationStatusName: paperworkStatusNames[status - 1],
         gavelryAuctionId: car.id,
         isShowPickUpEdit: status === 2,
         accreditationDetailsUrl: `${site}/${encodeURIComponent('办证进度')}.png`,
@@ -37,7 +37,7 @@ const papers = (call: ApiCall) =>
       }
     })
 addToDos(5, 'erp-manage-auction/v2/Accreditation', call =>
-  papers(call)
+  getPaperworkRows(call)
     .filter(row => row.status < 3)
     .map(row => ({
       title: `办证：${row.vehicleName}`,
@@ -48,8 +48,8 @@ addToDos(5, 'erp-manage-auction/v2/Accreditation', call =>
 
 on.post('erp-manage-auction/Accreditation/pageList', call => {
   const { storeId, regionId, keywords, status } = call.params
-  const found = filterRows(papers(call), { ...call, params: { storeId, regionId, keywords } })
-  const states = paperStates.map((name, at) => ({ status: at + 1, name }))
+  const found = filterRows(getPaperworkRows(call), { ...call, params: { storeId, regionId, keywords } })
+  const states = paperworkStatusNames.map((name, index) => ({ status: index + 1, name }))
   return envelope({
     ...getPage(
       found.filter(row => !status || row.status === Number(status)),

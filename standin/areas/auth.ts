@@ -3,40 +3,44 @@ import { staff, type Staff } from '../records/institution'
 import { decrypt } from '../signInKey'
 import { defineRecords, type World } from '../world'
 
-/** Every token given out. One that has ended still tells whose it was: the sign-out is recorded after it. */
+/**
+ * All tokens that were created. An ended token keeps its user, because the app saves the record of a sign-out after
+ * it.
+ */
 export const tokens = defineRecords(() => new Map<string, { userId: number; ended?: boolean }>())
 
+/** Returns the id of the user who has signed in with a token, or 0 if the token is unknown or has ended. */
 export function signedInUser(world: World, authorization = ''): number {
   const token = world.get(tokens).get(authorization)
   return token && !token.ended ? token.userId : 0
 }
 
-/** Raising it makes the app load the user's rights again with its next answer. */
+/** Every response contains this number. When it changes, the app reloads the permissions of the user. */
 export const permVersion = defineRecords(() => ({ number: 1 }))
 
-export function addToken(world: World, user: Staff): { token: string } {
+export function createToken(world: World, user: Staff): { token: string } {
   const token = `Bearer ${crypto.randomUUID()}`
   world.get(tokens).set(token, { userId: user.id })
   return { token }
 }
 
-/** The accounts of one person, one for each institution. */
-export const accountsOf = (world: World, user: Staff) =>
+/** The accounts of one person. They have the same mobile number, and each belongs to another institution. */
+export const getAccounts = (world: World, user: Staff) =>
   world.get(staff).filter(it => it.mobile === user.mobile)
 
-const maxErrors = 5
-const lockTime = 30 * 60
-/** By username: the wrong passwords since the last right one, and when the last was given. */
-const errors = defineRecords(() => new Map<string, { count: number; time: number }>())
+const maxWrongPasswords = 5
+const lockDurationSeconds = 30 * 60
+/** By username: how many wrong passwords were entered since the last correct one, and when the last one was. */
+const wrongPasswords = defineRecords(() => new Map<string, { count: number; time: number }>())
 
 on.post(
   'erp-auth/oauth/token',
   ({ world, params }) => {
     if (params.grant_type === 'one_click') {
-      // The carrier's token names the phone; here it is the number itself.
+      // The real token comes from the mobile carrier, who knows the phone. Here the token is the phone number itself.
       const user = world.get(staff).find(it => it.mobile === params.loginToken && it.status)
       if (!user) throw new ApiError('A0205', '该手机号尚未开通账号，请使用账号密码登录')
-      return addToken(world, user)
+      return createToken(world, user)
     }
     const [username, password] = [decrypt(params.username), decrypt(params.password)]
     const user = world.get(staff).find(it => it.username === username)
@@ -44,18 +48,18 @@ on.post(
     if (!user.status) throw new ApiError('A0202', '账号已停用，请联系管理员')
 
     const now = Date.now() / 1000
-    const tries = world.get(errors)
-    let { count, time } = tries.get(user.username) ?? { count: 0, time: now }
-    if (count === maxErrors && now - time >= lockTime) count = 0
-    if (count < maxErrors) {
+    const attempts = world.get(wrongPasswords)
+    let { count, time } = attempts.get(user.username) ?? { count: 0, time: now }
+    if (count === maxWrongPasswords && now - time >= lockDurationSeconds) count = 0
+    if (count < maxWrongPasswords) {
       if (user.password === password) {
-        tries.delete(user.username)
-        return addToken(world, user)
+        attempts.delete(user.username)
+        return createToken(world, user)
       }
       time = now
-      tries.set(user.username, { count: ++count, time })
+      attempts.set(user.username, { count: ++count, time })
     }
-    const lockSeconds = count === maxErrors ? Math.ceil(lockTime - (now - time)) : 0
+    const lockSeconds = count === maxWrongPasswords ? Math.ceil(lockDurationSeconds - (now - time)) : 0
     const lockMinutes = Math.floor(lockSeconds / 60)
     const lockCountdown = `${lockMinutes}:${String(lockSeconds % 60).padStart(2, '0')}`
     throw new ApiError('A0211', '密码错误', { errorCount: count, lockCountdown, lockMinutes, lockSeconds })
@@ -67,18 +71,18 @@ on.delete('erp-auth/oauth/logout', ({ world, headers }) => {
   world.get(tokens).get(headers.authorization!)!.ended = true
 })
 
-/** Confirms a sign-in of the PC console. */
+/** The user has scanned the QR code on the sign-in page of the PC console. */
 on.post('erp-auth/token/generateByCode', () => {})
 
 on.post('erp-auth/token/generateBySwitchTenant', ({ world, userId, params }) => {
-  const accounts = accountsOf(
+  const accounts = getAccounts(
     world,
     world.get(staff).find(it => it.id === userId)!,
   )
   const account = accounts.find(it => it.tenantId === Number(params.tenantId))
   if (!account) throw new ApiError('A0400', '您没有该机构的账号')
-  for (const each of accounts) each.currSwitchTenantId = account.tenantId
-  return addToken(world, account)
+  for (const userAccount of accounts) userAccount.currSwitchTenantId = account.tenantId
+  return createToken(world, account)
 })
 
 on.put('erp-system/v1/users/app/password', ({ world, userId, params }) => {
@@ -97,7 +101,7 @@ on.put(
     if (params.verifyCode !== '1234') throw new ApiError('A0400', '验证码错误，演示环境为 1234')
     for (const account of accounts) {
       account.password = params.password
-      world.get(errors).delete(account.username)
+      world.get(wrongPasswords).delete(account.username)
     }
   },
   { open: true },

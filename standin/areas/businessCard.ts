@@ -6,20 +6,20 @@ import { addMissingFields } from '../records/forms'
 import { getGuidePrice } from '../records/models'
 import { positions, staff, stores, type Staff } from '../records/institution'
 import { defineRecords, type World } from '../world'
-import { accountsOf } from './auth'
+import { getAccounts } from './auth'
 
-/** What people have written on their cards. */
-const written = defineRecords(() => new Map<number, Partial<BusinessCard>>())
+/** The fields that users have changed on their business cards, by the id of the user. */
+const savedCards = defineRecords(() => new Map<number, Partial<BusinessCard>>())
 
-function userOf(world: World, id: unknown): Staff {
+function getUser(world: World, id: unknown): Staff {
   const user = world.get(staff).find(it => it.id === Number(id))
   if (!user) throw new ApiError('A0400', '用户不存在')
   return user
 }
 
-/** A card begins with what is known of its owner. */
-function cardOf({ world, params }: ApiCall): BusinessCard {
-  const user = userOf(world, params.id)
+/** Returns a business card. Fields that the user has not changed contain the data of their account. */
+function getBusinessCard({ world, params }: ApiCall): BusinessCard {
+  const user = getUser(world, params.id)
   const store = world.get(stores).find(it => it.id === user.storeId)
   const { id, nickname, mobile, isAdvisor, storeId } = user
   return addMissingFields('businessCard', {
@@ -27,32 +27,34 @@ function cardOf({ world, params }: ApiCall): BusinessCard {
     businessCardPosition: world.get(positions).find(it => it.id === user.positionId)?.name,
     businessCardStore: store?.name,
     businessCardAddress: store && `${store.cityName}${store.areaName}${store.detailAddress}`,
-    ...world.get(written).get(id),
+    ...world.get(savedCards).get(id),
     ...{ id, nickname, mobile, isAdvisor, storeId: storeId ?? '' },
   })
 }
 
-/** The picture is that of the person, under all accounts. */
-function write({ world, userId }: ApiCall, { avatar, ...card }: Partial<BusinessCard>): void {
-  const user = userOf(world, userId)
-  if (avatar) for (const account of accountsOf(world, user)) account.avatar = avatar
-  world.get(written).set(userId, { ...world.get(written).get(userId), ...card })
+/** Saves changes of the user's business card. All accounts of a person have the same avatar. */
+function saveBusinessCard({ world, userId }: ApiCall, { avatar, ...card }: Partial<BusinessCard>): void {
+  const user = getUser(world, userId)
+  if (avatar) for (const account of getAccounts(world, user)) account.avatar = avatar
+  world.get(savedCards).set(userId, { ...world.get(savedCards).get(userId), ...card })
 }
 
-on.get('erp-system/v1/users/getVisitingCard/{id}', cardOf)
-on.get('erp-system/v1/users/{id}', cardOf)
-on.put('erp-system/v1/users/{id}/businessCard', call => write(call, call.params))
-on.put('erp-system/v1/users/{userId}/qrcode', call => write(call, { qrcodePic: call.params.qrCodePic }))
+on.get('erp-system/v1/users/getVisitingCard/{id}', getBusinessCard)
+on.get('erp-system/v1/users/{id}', getBusinessCard)
+on.put('erp-system/v1/users/{id}/businessCard', call => saveBusinessCard(call, call.params))
+on.put('erp-system/v1/users/{userId}/qrcode', call =>
+  saveBusinessCard(call, { qrcodePic: call.params.qrCodePic }),
+)
 on.put('erp-system/v1/users/{userId}/enterprise_qrcode', call => {
-  write(call, { enterpriseQrcodePic: call.params.enterpriseQrcodePic })
+  saveBusinessCard(call, { enterpriseQrcodePic: call.params.enterpriseQrcodePic })
 })
 
-/** The cars of the owner's store that customers find in its shop. */
+/** The cars on a business card: those that the store of the staff member has published in the online shop. */
 on.post('erp-manage-vehicle/vehicle/getVisitingCardVehicle', ({ world, params }) => {
-  const listed = world
+  const publishedCars = world
     .get(cars)
     .filter(({ putOnStatus }) => putOnStatus)
     .map(car => ({ ...toCarRow(world, car), newCarGuidePrice: getGuidePrice(car.form.modelId) }))
     .filter(({ storeId }) => !params.storeId || storeId === Number(params.storeId))
-  return getPage(listed, params)
+  return getPage(publishedCars, params)
 })

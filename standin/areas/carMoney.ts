@@ -10,7 +10,8 @@ import { getCosts, getTotalCost, toProfitDetail } from '../records/profit'
 
 const service = 'erp-manage-vehicle'
 
-const note = (call: ApiCall, car: Car, content: string) => car.logs.unshift(createLogEntry(call, content))
+const addLogEntry = (call: ApiCall, car: Car, content: string) =>
+  car.logs.unshift(createLogEntry(call, content))
 
 // Prices
 
@@ -21,10 +22,10 @@ on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
   const { form } = car
   const { storageAge, storeArea } = toCarRow(call.world, car)
   const price = car.pricings.find(it => it.status === 1)
-  const same = call.world
+  const sameSeriesCars = call.world
     .get(cars)
     .filter(it => it !== car && it.form.brandId === form.brandId && it.form.seriesId === form.seriesId)
-  const asked = same
+  const sellingPrices = sameSeriesCars
     .flatMap(it => it.pricings.find(({ status }) => status === 1)?.suggestedSellingPrice ?? [])
     .map(amount => amount / 10000)
   return {
@@ -47,9 +48,11 @@ on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
       limitPerms.map(it => `common:${it}:view`),
     ),
     sameCarStatInfo: {
-      onSaleNum: same.filter(it => it.stockStatus === 1 && it.saleStatus !== 2).length,
-      soldNum: same.filter(it => it.saleStatus === 2).length,
-      priceRange: asked.length ? `${Math.min(...asked)}万-${Math.max(...asked)}万` : '',
+      onSaleNum: sameSeriesCars.filter(it => it.stockStatus === 1 && it.saleStatus !== 2).length,
+      soldNum: sameSeriesCars.filter(it => it.saleStatus === 2).length,
+      priceRange: sellingPrices.length
+        ? `${Math.min(...sellingPrices)}万-${Math.max(...sellingPrices)}万`
+        : '',
       brandId: form.brandId,
       brandName: form.brandName,
       seriesId: form.seriesId,
@@ -69,16 +72,16 @@ on.post(`${service}/salePricing/save`, call => {
   const { isSurePricing, ...form } = call.params as SalePricing & { isSurePricing: 0 | 1 }
   const car = getCarWithPerm(call, form.vehicleId, 'vehicle:sales_pricing')
   if (car.pricings[0]?.status === 0) throw new ApiError('A0400', '定价审批中，请勿重复申请')
-  const price = (amount: unknown) => (Number(amount) > 0 ? Number(amount) : undefined)
+  const toPrice = (amount: unknown) => (Number(amount) > 0 ? Number(amount) : undefined)
   const [suggestedSellingPrice, startingPrice, reservePrice] = [
-    price(form.suggestedSellingPrice),
-    price(form.startingPrice),
-    price(form.reservePrice),
+    toPrice(form.suggestedSellingPrice),
+    toPrice(form.startingPrice),
+    toPrice(form.reservePrice),
   ]
   if (!suggestedSellingPrice || !startingPrice || !reservePrice) throw new ApiError('A0400', '价格必须大于0')
-  const isWide = Math.abs(startingPrice - reservePrice) > reservePrice * 0.2
-  if (isWide && needsApproval(call)) throw new ApiError('A0414', '起拍价与保留价相差超过20%')
-  if (isWide && !isSurePricing) throw new ApiError('A0413', '起拍价与保留价相差超过20%')
+  const isGapTooLarge = Math.abs(startingPrice - reservePrice) > reservePrice * 0.2
+  if (isGapTooLarge && needsApproval(call)) throw new ApiError('A0414', '起拍价与保留价相差超过20%')
+  if (isGapTooLarge && !isSurePricing) throw new ApiError('A0413', '起拍价与保留价相差超过20%')
 
   const [applyUser, applyTime] = [getNickname(call), now()]
   const pricing: Pricing = {
@@ -86,20 +89,20 @@ on.post(`${service}/salePricing/save`, call => {
     status: 0,
     suggestedSellingType: Number(form.suggestedSellingType) === 1 ? 1 : 0,
     ...{ suggestedSellingPrice, startingPrice, reservePrice },
-    managerLimitPrice: price(form.managerLimitPrice),
-    consultantLimitPrice: price(form.consultantLimitPrice),
-    specialLoanPrice: price(form.specialLoanPrice),
+    managerLimitPrice: toPrice(form.managerLimitPrice),
+    consultantLimitPrice: toPrice(form.consultantLimitPrice),
+    specialLoanPrice: toPrice(form.specialLoanPrice),
     remark: form.remark ?? '',
     ...{ applyUser, applyTime, operator: applyUser, operateTime: applyTime },
   }
   car.pricings.unshift(pricing)
-  note(call, car, '销售定价')
+  addLogEntry(call, car, '销售定价')
   submitApproval(call, '02', pricing.id, pricing.remark)
 })
 
 // Costs
 
-function costOf({ world, params }: ApiCall) {
+function getCarCost({ world, params }: ApiCall) {
   for (const car of world.get(cars)) {
     const cost = car.costs.find(it => it.id === Number(params.id))
     if (cost) return { car, cost }
@@ -108,26 +111,26 @@ function costOf({ world, params }: ApiCall) {
 }
 
 on.get(`${service}/vehicleCost/getEditInfoById/{id}`, call => {
-  const { car, cost } = costOf(call)
+  const { car, cost } = getCarCost(call)
   const { id, item, remark, photos = [] } = cost
   return { id, vehicleId: car.id, item, remark, imageList: photos }
 })
 on.post(`${service}/vehicleCost/saveCost`, call => {
   const { id, vehicleId, item, remark, imageList } = call.params as CostForm
   const car = getCarWithPerm(call, vehicleId, 'vehicle:cost_apply')
-  const contents = { item, remark, photos: imageList, imageList: imageList.map(({ url }) => url) }
-  if (id) Object.assign(costOf(call).cost, contents)
+  const fields = { item, remark, photos: imageList, imageList: imageList.map(({ url }) => url) }
+  if (id) Object.assign(getCarCost(call).cost, fields)
   else {
-    const who = { createUser: getNickname(call), createTime: now() }
-    car.costs.unshift({ id: call.world.nextId(), ...contents, ...who })
+    const author = { createUser: getNickname(call), createTime: now() }
+    car.costs.unshift({ id: call.world.nextId(), ...fields, ...author })
   }
-  note(call, car, id ? '编辑费用' : '录入费用')
+  addLogEntry(call, car, id ? '编辑费用' : '录入费用')
 })
 on.delete(`${service}/vehicleCost/delete/{id}`, call => {
-  const { car, cost } = costOf(call)
+  const { car, cost } = getCarCost(call)
   getCarWithPerm(call, car.id, 'vehicle:cost_apply')
   car.costs = car.costs.filter(it => it !== cost)
-  note(call, car, '删除费用')
+  addLogEntry(call, car, '删除费用')
 })
 
 on.get(`${service}/vehicle/getVehicleCostDetail/{id}`, call => {
@@ -146,9 +149,9 @@ on.get(`${service}/vehicle/{vehicleId}/grossProfitDetail`, call => {
   return toProfitDetail(canSeePrices(call), car, findActiveSale(call.world, car.id))
 })
 
-// Servicing
+// Reconditioning
 
-const catalogue: [name: string, cost: number, workingHours: number][] = [
+const reconditioningItems: [name: string, cost: number, workingHours: number][] = [
   ['机油保养', 380, 1],
   ['刹车片更换', 650, 2],
   ['全车抛光', 500, 4],
@@ -157,7 +160,12 @@ const catalogue: [name: string, cost: number, workingHours: number][] = [
   ['钣金喷漆', 1200, 8],
 ]
 on.get('erp-manage-config/configReadinessItem/getList', () =>
-  catalogue.map(([name, cost, workingHours], at) => ({ id: at + 1, name, cost, workingHours })),
+  reconditioningItems.map(([name, cost, workingHours], index) => ({
+    id: index + 1,
+    name,
+    cost,
+    workingHours,
+  })),
 )
 
 on.get(`${service}/vehicleReadiness/getByVehicleId/{id}`, call => {
@@ -171,16 +179,16 @@ on.post(`${service}/vehicleReadiness/saveReadiness`, call => {
   if (id && !record) throw new ApiError('A0400', '整备记录不存在')
   if (record) record.itemList = itemList
   else {
-    const who = { createUser: getNickname(call), createTime: now() }
-    car.servicings.unshift({ id: call.world.nextId(), itemList, ...who })
+    const author = { createUser: getNickname(call), createTime: now() }
+    car.servicings.unshift({ id: call.world.nextId(), itemList, ...author })
   }
-  note(call, car, id ? '编辑整备记录' : '新增整备记录')
+  addLogEntry(call, car, id ? '编辑整备记录' : '新增整备记录')
 })
 on.delete(`${service}/vehicleReadiness/delete/{id}`, call => {
   const ids = String(call.params.id).split(',').map(Number)
   for (const car of call.world.get(cars).filter(it => it.servicings.some(({ id }) => ids.includes(id)))) {
     getCarWithPerm(call, car.id, 'vehicle:apply_readiness')
     car.servicings = car.servicings.filter(({ id }) => !ids.includes(id))
-    note(call, car, '删除整备记录')
+    addLogEntry(call, car, '删除整备记录')
   }
 })

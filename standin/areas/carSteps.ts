@@ -15,26 +15,27 @@ import { getCarWithPerm, getCar, getCarPerms } from '../records/carViews'
 import { addMissingFields } from '../records/forms'
 import { createLogEntry } from '../records/log'
 import { defineRecords } from '../world'
-import { inspectedAreas } from './inspection'
+import { getInspectedAreas } from './inspection'
 
 const service = 'erp-manage-vehicle'
-const note = (call: ApiCall, car: Car, content: string) => car.logs.unshift(createLogEntry(call, content))
+const addLogEntry = (call: ApiCall, car: Car, content: string) =>
+  car.logs.unshift(createLogEntry(call, content))
 
 // Transfers
 
-const confirmed = (flag: unknown) => (Number(flag) ? '已确认' : '未确认')
-const transferView = (transfer?: Transfer) =>
+const toConfirmationName = (flag: unknown) => (Number(flag) ? '已确认' : '未确认')
+const toTransferDetail = (transfer?: Transfer) =>
   transfer && {
     ...transfer,
-    isSignatureConfirmName: confirmed(transfer.isSignatureConfirm),
-    isConfirmVehicleName: confirmed(transfer.isConfirmVehicle),
+    isSignatureConfirmName: toConfirmationName(transfer.isSignatureConfirm),
+    isConfirmVehicleName: toConfirmationName(transfer.isConfirmVehicle),
   }
 
 on.post(`${service}/vehicleTransfer/getDetails/{id}/{type}`, call => {
   const car = getCar(call, call.params.id)
   return {
-    purchaseDetails: transferView(findTransfer(car, 1)) ?? null,
-    saleDetails: transferView(findTransfer(car, 2)) ?? null,
+    purchaseDetails: toTransferDetail(findTransfer(car, 1)) ?? null,
+    saleDetails: toTransferDetail(findTransfer(car, 2)) ?? null,
     perms: getCarPerms(call, car).filter(it => it.endsWith('_transfer')),
   }
 })
@@ -47,25 +48,25 @@ on.post(`${service}/vehicleTransfer/getEditById/{id}`, ({ world, params }) =>
 on.post(`${service}/vehicleTransfer/saveTransfer`, call => {
   const transfer = { ...(call.params as Transfer), imageDeleteIds: undefined }
   const car = getCar(call, transfer.vehicleId)
-  const present = findTransfer(car, transfer.type)
-  const id = present?.id ?? call.world.nextId()
+  const existing = findTransfer(car, transfer.type)
+  const id = existing?.id ?? call.world.nextId()
   car.transfers = [
-    ...car.transfers.filter(it => it !== present),
+    ...car.transfers.filter(it => it !== existing),
     { ...transfer, id, type: Number(transfer.type) },
   ]
-  note(call, car, `${present ? '编辑' : '办理'}${Number(transfer.type) === 1 ? '采购' : '销售'}过户`)
+  addLogEntry(call, car, `${existing ? '编辑' : '办理'}${Number(transfer.type) === 1 ? '采购' : '销售'}过户`)
 })
 
-// Remarks on cars that stand too long
+// Remarks on cars that have been in stock for too long
 
 on.post(`${service}/vehicleOverdueRemark/saveRemark`, call => {
   const { id, vehicleId, expectedSellDate = '', remark = '' } = call.params as OverdueRemark
   const car = getCarWithPerm(call, vehicleId, 'vehicle:overdue_remark')
-  const present = car.overdueRemarks.find(it => it.id === Number(id))
-  if (id && !present) throw new ApiError('A0400', '超期备注不存在')
-  if (present) Object.assign(present, { expectedSellDate, remark })
+  const existing = car.overdueRemarks.find(it => it.id === Number(id))
+  if (id && !existing) throw new ApiError('A0400', '超期备注不存在')
+  if (existing) Object.assign(existing, { expectedSellDate, remark })
   else car.overdueRemarks.unshift({ id: call.world.nextId(), expectedSellDate, remark })
-  note(call, car, id ? '编辑超期备注' : '新增超期备注')
+  addLogEntry(call, car, id ? '编辑超期备注' : '新增超期备注')
 })
 on.delete(`${service}/vehicleOverdueRemark/delete/{id}`, call => {
   const id = Number(call.params.id)
@@ -73,16 +74,16 @@ on.delete(`${service}/vehicleOverdueRemark/delete/{id}`, call => {
     call.world.get(cars).find(it => it.overdueRemarks.some(remark => remark.id === id)) ?? {}
   const car = getCarWithPerm(call, carId, 'vehicle:overdue_remark')
   car.overdueRemarks = car.overdueRemarks.filter(it => it.id !== id)
-  note(call, car, '删除超期备注')
+  addLogEntry(call, car, '删除超期备注')
 })
 
-// The end of a case
+// Case closing
 
 on.post(`${service}/vehicleClose/save`, call => {
   const closing = call.params as CaseClosingForm
   const car = getCarWithPerm(call, closing.vehicleId, 'common:closing_case:process')
   Object.assign(car, { closing, isClosed: true })
-  note(call, car, '结案处理')
+  addLogEntry(call, car, '结案处理')
 })
 on.post(`${service}/vehicleClose/getDetail/{vehicleId}`, call => {
   const { form, sellingDate = '', closing } = getCar(call, call.params.vehicleId)
@@ -96,39 +97,39 @@ on.post(`${service}/vehicleClose/getDetail/{vehicleId}`, call => {
   })
 })
 
-// Labels and certificates
+// Tags and certification
 
-const labelsOf = (type: string, names: string) =>
-  names.split(' ').map((name, at): CarTag & { id: number } => ({
-    id: at + { JGRZ: 1, SPB: 11, XCB: 31 }[type]!,
+const createTags = (type: string, names: string) =>
+  names.split(' ').map((name, index): CarTag & { id: number } => ({
+    id: index + { JGRZ: 1, SPB: 11, XCB: 31 }[type]!,
     ...{ name, labelKey: name, type, isSelected: 0 },
   }))
-const labels = defineRecords(() => [
-  ...labelsOf('JGRZ', '和远认证 质保一年'),
-  ...labelsOf('SPB', '可分期 支持置换 送保养'),
-  ...labelsOf('XCB', '新上架 促销车 准新车 一手车 里程少'),
+const tags = defineRecords(() => [
+  ...createTags('JGRZ', '和远认证 质保一年'),
+  ...createTags('SPB', '可分期 支持置换 送保养'),
+  ...createTags('XCB', '新上架 促销车 准新车 一手车 里程少'),
 ])
-/** Those of the types, with the ones that the car was given. */
-const labelsFor = ({ world }: ApiCall, types: string[], chosen: CarTag[] | null = []) =>
+/** Returns all tags of the given types. `isSelected` tells whether the car has the tag. */
+const getTags = ({ world }: ApiCall, types: string[], selectedTags: CarTag[] | null = []) =>
   types.flatMap(type =>
     world
-      .get(labels)
+      .get(tags)
       .filter(it => it.type === type)
-      .map(it => ({ ...it, isSelected: chosen?.some(({ id }) => id === it.id) ? 1 : 0 })),
+      .map(it => ({ ...it, isSelected: selectedTags?.some(({ id }) => id === it.id) ? 1 : 0 })),
   )
 
-on.post(`${service}/vehicleLabelSet/getList/{type}`, call => labelsFor(call, [call.params.type]))
+on.post(`${service}/vehicleLabelSet/getList/{type}`, call => getTags(call, [call.params.type]))
 on.post(`${service}/vehicleLabelSet/save`, ({ world, params }) => {
-  const label = params as CarTag
-  const set = world.get(labels)
-  if (set.some(it => it.type === label.type && it.name === label.name)) {
+  const tag = params as CarTag
+  const allTags = world.get(tags)
+  if (allTags.some(it => it.type === tag.type && it.name === tag.name)) {
     throw new ApiError('A0400', '标签已存在')
   }
-  set.push({ ...label, id: world.nextId() })
+  allTags.push({ ...tag, id: world.nextId() })
 })
 on.delete(`${service}/vehicleLabelSet/delete/{id}`, ({ world, params }) => {
-  const set = world.get(labels)
-  set.splice(set.findIndex(it => it.id === Number(params.id)) >>> 0, 1)
+  const allTags = world.get(tags)
+  allTags.splice(allTags.findIndex(it => it.id === Number(params.id)) >>> 0, 1)
 })
 
 on.get(`${service}/vehicle/getAuthentication/{id}`, call => {
@@ -137,7 +138,7 @@ on.get(`${service}/vehicle/getAuthentication/{id}`, call => {
     authenticationStatus: '0',
     images: null,
     ...certificate,
-    labelList: labelsFor(call, ['JGRZ'], certificate?.labelList),
+    labelList: getTags(call, ['JGRZ'], certificate?.labelList),
   }
 })
 on.post(`${service}/vehicle/authentication`, call => {
@@ -146,18 +147,18 @@ on.post(`${service}/vehicle/authentication`, call => {
   }
   const car = getCarWithPerm(call, vehicleId, 'vehicle:authentication')
   car.certificate = { authenticationStatus, images, labelList }
-  note(call, car, '车辆认证')
+  addLogEntry(call, car, '车辆认证')
 })
 on.delete(`${service}/vehicle/revokeAuthentication/{id}`, call => {
   const car = getCarWithPerm(call, call.params.id, 'vehicle:authentication')
   car.certificate = undefined
-  note(call, car, '撤销认证')
+  addLogEntry(call, car, '撤销认证')
 })
 
-// The online shop
+// Online shop
 
 on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
-  const place = (typeCode: string, code: string, name: string): PhotoSlot => ({
+  const createSlot = (typeCode: string, code: string, name: string): PhotoSlot => ({
     ...{ id: `shop-${code}`, code, name, typeCode, formCode: 'vehicle_put_on' },
     required: code === 'left_anterior_45' ? 1 : 0,
     background: photoViews[code] && getCarImagePath('sedan', '#e3e8ee', code),
@@ -165,9 +166,9 @@ on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
   return [
     ...Object.entries(photoViews)
       .slice(0, 9)
-      .map(([code, [name]]) => place('vehicle', code, name)),
-    place('vehicle', 'attach', '批量上传'),
-    place('vehicle_after_sales', 'after_sales', '服务承诺'),
+      .map(([code, [name]]) => createSlot('vehicle', code, name)),
+    createSlot('vehicle', 'attach', '批量上传'),
+    createSlot('vehicle_after_sales', 'after_sales', '服务承诺'),
   ]
 })
 
@@ -181,13 +182,13 @@ on.get(`${service}/Ecommerce/getVehiclePutOn/{id}`, call => {
     ...listing,
     carImgList: photos.map(it => ({ ...it, name: photoViews[it.code]?.[0] })),
     video: form.video.videoId ? form.video : null,
-    labelList: labelsFor(call, ['XCB', 'SPB'], listing?.labelList),
-    assessDetectionStatus: inspectedAreas(call.world, 'vehicle', car.id),
+    labelList: getTags(call, ['XCB', 'SPB'], listing?.labelList),
+    assessDetectionStatus: getInspectedAreas(call.world, 'vehicle', car.id),
   }
 })
 on.post(`${service}/Ecommerce/putOnVehicle`, call => {
   const { vehicleId, ...listing } = call.params as ShopListing & { vehicleId: Id }
   const car = getCarWithPerm(call, vehicleId, 'vehicle:put_on')
   Object.assign(car, { listing, putOnStatus: 1 })
-  note(call, car, '微店上架')
+  addLogEntry(call, car, '微店上架')
 })

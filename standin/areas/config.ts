@@ -30,15 +30,15 @@ on.get('erp-manage-config/configBusiness/getConfig', () => ({
   isOpenCarDetectOptions: true,
 }))
 
-/** Days until the next follow-up of each intention level. */
+/** Days until the next follow-up, by intention level. */
 on.get('erp-manage-config/configCustomerLevel/list', () =>
   Object.entries({ H级: 1, A级: 3, B级: 7, C级: 15 }).map(([name, day]) => ({ code: name[0], name, day })),
 )
 
 // Configurable lists
 
-/** The filter fields as the user may use them: stores to choose are those he manages. */
-const filterFields = ({ world, userId }: ApiCall, view: ListView) =>
+/** The filter fields of a view. The user can only choose stores that they manage. */
+const getFilterFields = ({ world, userId }: ApiCall, view: ListView) =>
   view.filterFields.map(field =>
     field.fieldType === 'region_store_select'
       ? { ...field, list: toStoreTree(world, getManagedStores(world, userId)) }
@@ -54,8 +54,8 @@ on.get('erp-manage-config/v1/list-types', call => {
         const num = filterRows(rows(call.world), { ...call, params: { listId, storeId, regionId } }).length
         return { listId, listName, num }
       })
-      const own = moduleType && { moduleType, num: list[0]?.num, listId: list[0]?.listId }
-      return { typeName, typeCode, list, ...own }
+      const singleViewFields = moduleType && { moduleType, num: list[0]?.num, listId: list[0]?.listId }
+      return { typeName, typeCode, list, ...singleViewFields }
     })
 })
 
@@ -68,7 +68,7 @@ on.get('erp-manage-config/v1/list/{id}/siblingList', ({ world, params }) =>
 
 on.get('erp-manage-config/v1/list/{listId}/fields', call => {
   const view = findView(call.world, call.params.listId)
-  return { filterFields: view ? filterFields(call, view) : [], sortFields: view?.sortFields ?? [] }
+  return { filterFields: view ? getFilterFields(call, view) : [], sortFields: view?.sortFields ?? [] }
 })
 
 on.get(
@@ -81,10 +81,10 @@ on.put('erp-manage-config/v1/list/{listId}/filterConfig', ({ world, params }) =>
   if (view) view.filterFields = [...(params as unknown as ListView['filterFields'])]
 })
 
-// The editor of the lists' views
+// Editor for the views of a list
 
 const emptyView = (typeCode: string) => createView(typeCode, '', '', {})
-const labelled = (typeCode: string, names: string[]) =>
+const toLabeledFields = (typeCode: string, names: string[]) =>
   names.map(name => ({ fieldId: name, fieldName: name, fieldLabel: listTypes.get(typeCode)!.columns[name] }))
 
 on.get('erp-manage-config/v1/list', ({ world, params }) => getViews(world, params.typeCode))
@@ -92,16 +92,18 @@ on.get('erp-manage-config/v1/list', ({ world, params }) => getViews(world, param
 on.get('erp-manage-config/v1/list/detail', call => {
   const { typeCode, listId } = call.params
   const view = findView(call.world, listId) ?? emptyView(typeCode)
-  const others = Object.keys(listTypes.get(typeCode)!.columns).filter(name => !view.columns.includes(name))
+  const unselectedColumns = Object.keys(listTypes.get(typeCode)!.columns).filter(
+    name => !view.columns.includes(name),
+  )
   return {
     name: view.listName,
     displayNum: view.columns.length,
     displayDetail: {
-      selectedFields: labelled(typeCode, view.columns),
-      unselectedFields: labelled(typeCode, others),
+      selectedFields: toLabeledFields(typeCode, view.columns),
+      unselectedFields: toLabeledFields(typeCode, unselectedColumns),
     },
     filterNum: view.filterFields.length,
-    filterFields: filterFields(call, view),
+    filterFields: getFilterFields(call, view),
     sortNum: view.sortFields.length,
     sortFields: view.sortFields,
     vehicleStatusList: [],
@@ -110,10 +112,10 @@ on.get('erp-manage-config/v1/list/detail', call => {
 })
 
 on.get('erp-manage-config/v1/fields/filter', call => {
-  const all = emptyView(call.params.typeCode)
-  const selectedFields = filterFields(call, findView(call.world, call.params.listId) ?? all)
+  const completeView = emptyView(call.params.typeCode)
+  const selectedFields = getFilterFields(call, findView(call.world, call.params.listId) ?? completeView)
   const selected = selectedFields.map(field => field.fieldId)
-  const unselectedFields = filterFields(call, all).filter(it => !selected.includes(it.fieldId))
+  const unselectedFields = getFilterFields(call, completeView).filter(it => !selected.includes(it.fieldId))
   return { selectedFields, unselectedFields }
 })
 
@@ -121,24 +123,24 @@ on.get('erp-manage-config/v1/fields/sort', ({ params }) => emptyView(params.type
 
 on.post('erp-manage-config/v1/list/save', ({ world, params }) => {
   if (!params.listName) throw new ApiError('A0400', '请输入列表名称')
-  const start = emptyView(params.typeCode)
-  const old = findView(world, params.listId)
-  const view = old ?? { ...start, listId: world.nextId() }
+  const newView = emptyView(params.typeCode)
+  const existingView = findView(world, params.listId)
+  const view = existingView ?? { ...newView, listId: world.nextId() }
   Object.assign(view, {
     listName: params.listName,
     columns: params.displayFieldIds,
     filterFields: params.filterFields.map((sent: Record<string, unknown>) => ({
-      ...start.filterFields.find(field => field.fieldId === sent.fieldId),
+      ...newView.filterFields.find(field => field.fieldId === sent.fieldId),
       value: sent.defaultValue,
     })),
-    sortFields: params.sortFields.map((sent: Record<string, unknown>, at: number) => ({
+    sortFields: params.sortFields.map((sent: Record<string, unknown>, index: number) => ({
       isDefault: 0,
-      ...start.sortFields.find(field => field.fieldId === sent.fieldId),
-      ...{ id: `${view.listId}-${at}`, name: sent.name, orderBy: sent.orderBy },
+      ...newView.sortFields.find(field => field.fieldId === sent.fieldId),
+      ...{ id: `${view.listId}-${index}`, name: sent.name, orderBy: sent.orderBy },
     })),
     vehicleStatusValues: params.vehicleStatusDefaultValue.split(',').filter(Boolean),
   })
-  if (!old) getViews(world, params.typeCode).push(view)
+  if (!existingView) getViews(world, params.typeCode).push(view)
 })
 
 on.post('erp-manage-config/v1/list/{listId}/copy', ({ world, params }) => {
@@ -159,6 +161,6 @@ on.delete('erp-manage-config/v1/list/{listId}', ({ world, params }) => {
 })
 
 on.put('erp-manage-config/v1/list/sort', ({ world, params }) => {
-  const place = ({ listId }: ListView) => params.listIds.map(String).indexOf(String(listId))
-  getViews(world, params.typeCode).sort((a, b) => place(a) - place(b))
+  const getPosition = ({ listId }: ListView) => params.listIds.map(String).indexOf(String(listId))
+  getViews(world, params.typeCode).sort((a, b) => getPosition(a) - getPosition(b))
 })

@@ -12,35 +12,33 @@ interface Contract {
   type: ContractType
   businessId: number
   elements: ContractElement[]
-  /** 0 created, 1 in signing, 2 signed, 3 revoked. */
+  /** 0 created, 1 being signed, 2 signed, 3 cancelled. */
   status: 0 | 1 | 2 | 3
   createUser: string
   createTime: string
   contractSignUrl?: string
 }
 
-/** The latest first. */
+/** The latest contract is the first. */
 const contracts = defineRecords((): Contract[] => [])
 
-const businessTypeOf = (type: unknown) => (Number(type) <= 2 ? 1 : 2)
+const toOrderType = (contractType: unknown) => (Number(contractType) <= 2 ? 1 : 2)
 
-/** The contracts of a purchase order (business type 1) or a sales order (2). */
-const contractsOf = (world: World, businessType: unknown, orderId: unknown) =>
+/** The contracts of an order. `orderType` is one of the codes in `ContractOrderType`. */
+const getContracts = (world: World, orderType: unknown, orderId: unknown) =>
   world
     .get(contracts)
-    .filter(
-      it => businessTypeOf(it.type) === Number(businessType) && String(it.businessId) === String(orderId),
-    )
+    .filter(it => toOrderType(it.type) === Number(orderType) && String(it.businessId) === String(orderId))
 
-/** What an order says of its contract. */
-export function contractFields(world: World, businessType: 1 | 2, orderId: unknown) {
-  const current = contractsOf(world, businessType, orderId).find(it => it.status !== 3)
+/** The fields of an order that describe its current contract. */
+export function getContractFields(world: World, orderType: 1 | 2, orderId: unknown) {
+  const current = getContracts(world, orderType, orderId).find(it => it.status !== 3)
   if (!current) return addMissingFields('contract', { contractStatus: 0 })
   const { status, contractNumber, contractSignUrl } = current
   return { contractStatus: status ? 2 : 1, isSigned: status === 2, contractNumber, contractSignUrl }
 }
 
-function contractOf(world: World, number: unknown): Contract {
+function getContract(world: World, number: unknown): Contract {
   const contract = world.get(contracts).find(it => it.contractNumber === number)
   if (!contract) throw new ApiError('A0400', '合同不存在')
   return contract
@@ -49,38 +47,40 @@ function contractOf(world: World, number: unknown): Contract {
 const service = 'erp-manage-order/contractBusinesses'
 
 on.get(`${service}/preCreateContractDetail`, ({ world, params }) => {
-  const isPurchase = businessTypeOf(params.contractType) === 1
+  const isPurchase = toOrderType(params.contractType) === 1
   const orders = isPurchase ? world.get(purchaseOrders) : world.get(saleOrders)
   const order = orders.find(({ id }) => id === Number(params.businessId))
   if (!order) throw new ApiError('A0400', '订单不存在')
   const { form } = order
   const car = world.get(cars).find(it => it.id === Number('carId' in order ? order.carId : form.vehicleId))
   const row = car && toCarRow(world, car)
-  const field = (
+  const createElement = (
     fieldLabel: string,
     value: unknown,
-    more: Partial<ContractElement> = {},
+    options: Partial<ContractElement> = {},
   ): ContractElement => ({
     type: 'input',
     fieldLabel,
     fieldValue: String(value ?? ''),
     isEditable: 1,
     isRequired: 1,
-    ...more,
+    ...options,
   })
   return {
     templateId: 100 + Number(params.contractType),
     elements: [
-      field(isPurchase ? '卖方' : '买方', form.customerInfo.name),
-      field('联系电话', form.customerInfo.phone),
-      field('车辆', row?.name ?? `${form.brandName ?? ''}${form.seriesName ?? ''}`, { isEditable: 0 }),
-      field('车架号', row?.vin ?? form.vin, { isEditable: 0 }),
-      field('成交价（元）', isPurchase ? form.purchasePrice : form.sellingPrice),
-      field('交付方式', '到店交付', {
+      createElement(isPurchase ? '卖方' : '买方', form.customerInfo.name),
+      createElement('联系电话', form.customerInfo.phone),
+      createElement('车辆', row?.name ?? `${form.brandName ?? ''}${form.seriesName ?? ''}`, {
+        isEditable: 0,
+      }),
+      createElement('车架号', row?.vin ?? form.vin, { isEditable: 0 }),
+      createElement('成交价（元）', isPurchase ? form.purchasePrice : form.sellingPrice),
+      createElement('交付方式', '到店交付', {
         type: 'radio',
         options: [{ label: '到店交付' }, { label: '送车上门' }],
       }),
-      field('补充约定', '', { type: 'textarea', isRequired: 0 }),
+      createElement('补充约定', '', { type: 'textarea', isRequired: 0 }),
     ],
   }
 })
@@ -102,23 +102,23 @@ on.post(`${service}/create`, call => {
 })
 
 on.get(`${service}/page`, ({ world, params }) => {
-  const own = contractsOf(world, params.businessType, params.businessId)
+  const contractsOfOrder = getContracts(world, params.businessType, params.businessId)
   const size = Number(params.pageSize) || 10
   const from = (Number(params.pageNum || 1) - 1) * size
-  const list = own.slice(from, from + size).map(it => ({
+  const list = contractsOfOrder.slice(from, from + size).map(it => ({
     ...it,
     elements: undefined,
     statusName: ['待发起', '签署中', '已签署', '已撤销'][it.status],
     isCancel: it.status === 3,
     signMethodName: '在线签署',
   }))
-  return { list, total: own.length }
+  return { list, total: contractsOfOrder.length }
 })
 
-on.get(`${service}/contractDetail`, ({ world, params }) => contractOf(world, params.contractNumber))
+on.get(`${service}/contractDetail`, ({ world, params }) => getContract(world, params.contractNumber))
 
 on.put(`${service}/{contractNumber}/sign`, ({ world, params, headers }) => {
-  const contract = contractOf(world, params.contractNumber)
+  const contract = getContract(world, params.contractNumber)
   if (contract.status !== 0) throw new ApiError('A0400', '合同已发起签署')
   const query = new URLSearchParams({ number: contract.contractNumber, from: 'app & 短信', lang: 'zh' })
   contract.status = 1
@@ -127,23 +127,23 @@ on.put(`${service}/{contractNumber}/sign`, ({ world, params, headers }) => {
 })
 
 on.put(`${service}/{contractNumber}/cancel`, ({ world, params }) => {
-  const contract = contractOf(world, params.contractNumber)
+  const contract = getContract(world, params.contractNumber)
   if (contract.status === 3) throw new ApiError('A0400', '合同已撤销')
   contract.status = 3
 })
 
-/** The outside signing service, where the customer signs without an account. */
-on.get('signing/contract', ({ world, params }) => contractOf(world, params.number), { open: true })
+/** External signing service. The customer signs there without an account. */
+on.get('signing/contract', ({ world, params }) => getContract(world, params.number), { open: true })
 on.post(
   'signing/sign',
   ({ world, params }) => {
-    const contract = contractOf(world, params.number)
+    const contract = getContract(world, params.number)
     if (contract.status === 1) contract.status = 2
   },
   { open: true },
 )
 
-const page = (title: string, body: string) => `<!doctype html>
+const createContractPage = (title: string, body: string) => `<!doctype html>
 <meta name="viewport" content="width=device-width" />
 <title>${title}</title>
 <style>
@@ -172,15 +172,15 @@ const page = (title: string, body: string) => `<!doctype html>
   ${body}
 </script>`
 
-/** Pages of other web sites that do more than show their address. */
+/** Pages of external web sites, by path. Pages that are missing here show only their address. */
 export const contractPages: Record<string, string> = {
-  'pc/saasapp.html': page(
+  'pc/saasapp.html': createContractPage(
     '合同',
     `const setContractData = json => show(JSON.parse(json).elements)
   const setContractView = json => show(JSON.parse(json).elements, true)
   const getContractData = () => parent.postMessage({ action: 'getContractData', data: elements }, '*')`,
   ),
-  'mobile/contract.html': page(
+  'mobile/contract.html': createContractPage(
     '签署合同',
     `const number = new URLSearchParams(location.search).get('number')
   const load = async () => {

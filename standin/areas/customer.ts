@@ -26,42 +26,54 @@ import { defineRecords, type World } from '../world'
 
 const service = 'erp-manage-customer'
 
-function customerOf(world: World, id: unknown): Customer {
+function getCustomer(world: World, id: unknown): Customer {
   const customer = world.get(customers).find(it => it.id === Number(id))
   if (!customer) throw new ApiError('A0400', '客户不存在')
   return customer
 }
 
 const logs = defineRecords(() => new Map<unknown, LogRow[]>())
-const logOf = ({ world }: ApiCall, { id, createUser, createTime }: Customer): LogRow[] => {
-  const kept = world.get(logs)
-  if (!kept.has(id)) {
+const getLog = ({ world }: ApiCall, { id, createUser, createTime }: Customer): LogRow[] => {
+  const allLogs = world.get(logs)
+  if (!allLogs.has(id)) {
     const operatorTime = String(createTime)
-    kept.set(id, createUser ? [{ content: '新增客户', operatorUser: String(createUser), operatorTime }] : [])
+    allLogs.set(
+      id,
+      createUser ? [{ content: '新增客户', operatorUser: String(createUser), operatorTime }] : [],
+    )
   }
-  return kept.get(id)!
+  return allLogs.get(id)!
 }
-const note = (call: ApiCall, customer: Customer, content: string) =>
-  logOf(call, customer).unshift(createLogEntry(call, content))
+const addLogEntry = (call: ApiCall, customer: Customer, content: string) =>
+  getLog(call, customer).unshift(createLogEntry(call, content))
 
 // Lists
 
-const birthdayAhead = 30
+const maxDaysToBirthday = 30
 
-function daysToBirthday(birthday?: string): number | null {
+function getDaysToBirthday(birthday?: string): number | null {
   if (!birthday) return null
-  const today = dayjs().startOf('day')
-  const next = dayjs(birthday).year(today.year())
-  return (next.isBefore(today) ? next.add(1, 'year') : next).diff(today, 'day')
+  const startOfToday = dayjs().startOf('day')
+  const birthdayThisYear = dayjs(birthday).year(startOfToday.year())
+  return (birthdayThisYear.isBefore(startOfToday) ? birthdayThisYear.add(1, 'year') : birthdayThisYear).diff(
+    startOfToday,
+    'day',
+  )
 }
 
-function customerRow(world: World, customer: Customer) {
-  const isHis = ({ form }: { form: { customerInfo: { id?: unknown } } }) =>
+function toCustomerRow(world: World, customer: Customer) {
+  const isOfCustomer = ({ form }: { form: { customerInfo: { id?: unknown } } }) =>
     Number(form.customerInfo.id) === customer.id
-  const clues = [...world.get(purchaseLeads).filter(isHis), ...world.get(saleLeads).filter(isHis)]
-  const orders = [...world.get(purchaseOrders).filter(isHis), ...world.get(saleOrders).filter(isHis)]
-  const isDone = orders.some(isActive)
-  const open = clues.filter(clue => clue.status === 1)
+  const leads = [
+    ...world.get(purchaseLeads).filter(isOfCustomer),
+    ...world.get(saleLeads).filter(isOfCustomer),
+  ]
+  const orders = [
+    ...world.get(purchaseOrders).filter(isOfCustomer),
+    ...world.get(saleOrders).filter(isOfCustomer),
+  ]
+  const hasDeal = orders.some(isActive)
+  const openLeads = leads.filter(lead => lead.status === 1)
   const store = world.get(stores).find(it => it.id === Number(customer.storeId))
   const { id, name, phone, headPortrait, isImportance, sourceCode, typeCode, birthday, createTime } = customer
   return {
@@ -73,19 +85,19 @@ function customerRow(world: World, customer: Customer) {
     gradeCode: getEntryName('CUSJB', customer.gradeCode),
     sourceName: getEntryName('XSLY', sourceCode),
     createUser: customer.createUser,
-    birthdayRemainDays: daysToBirthday(birthday),
-    storeCount: new Set(open.map(({ form }) => Number(form.storeId))).size,
-    clueCount: clues.length,
-    ticketCount: world.get(tickets).filter(isHis).length,
+    birthdayRemainDays: getDaysToBirthday(birthday),
+    storeCount: new Set(openLeads.map(({ form }) => Number(form.storeId))).size,
+    clueCount: leads.length,
+    ticketCount: world.get(tickets).filter(isOfCustomer).length,
     orderCount: orders.length,
-    /** 1 wants something, 2 has bought or sold. */
-    status: [open.length && 1, isDone && 2].filter(Boolean),
+    /** All that apply: 1 an open lead, 2 a car bought or sold. */
+    status: [openLeads.length && 1, hasDeal && 2].filter(Boolean),
   }
 }
-const rows = (world: World) => world.get(customers).map(customer => customerRow(world, customer))
+const getRows = (world: World) => world.get(customers).map(customer => toCustomerRow(world, customer))
 
-const type = {
-  rows,
+const commonOptions = {
+  rows: getRows,
   filters: [
     createFilterField('status', '客户状态', 'radio', createChoices('跟进中 已成交', 1)),
     createFilterField('sourceCode', '客户来源', 'multi_select', getDictionaryOptions('XSLY')),
@@ -99,15 +111,18 @@ const type = {
   sorts: { createTime: '创建时间', clueCount: '线索数量', orderCount: '订单数量' },
 }
 addListType('customer', {
-  ...type,
+  ...commonOptions,
   module: 'customer',
   typeName: '客户列表',
   views: { 我的客户: {}, 重点客户: { isImportance: '1' }, 跟进中客户: { status: '1' } },
   firstId: 3101,
 })
-/** The lists behind the summary of the customers' home; the screens know some of them by their ids. */
+/**
+ * The lists behind the numbers on the first screen of the customer module. The screens know some of these lists by
+ * their ids.
+ */
 addListType('all_customer', {
-  ...type,
+  ...commonOptions,
   module: '',
   typeName: '全部客户',
   views: {
@@ -123,42 +138,45 @@ addListType('all_customer', {
   firstId: 3002,
 })
 
-/** The rows of a list; those of the summary may ask for the days on which customers came. */
-function asked({ params, world }: Pick<ApiCall, 'params' | 'world'>) {
+/**
+ * The customers of a list who were created in the requested period. List 3009 contains only those who have their
+ * birthday soon.
+ */
+function getRequestedRows({ params, world }: Pick<ApiCall, 'params' | 'world'>) {
   const { beginDate = '', endDate = '', listId } = params
-  return rows(world).filter(({ createTime, birthdayRemainDays }) => {
+  return getRows(world).filter(({ createTime, birthdayRemainDays }) => {
     const day = String(createTime ?? '').slice(0, 10)
-    const isBirthdayNear = birthdayRemainDays !== null && birthdayRemainDays <= birthdayAhead
+    const isBirthdayNear = birthdayRemainDays !== null && birthdayRemainDays <= maxDaysToBirthday
     return day >= beginDate && (!endDate || day <= endDate) && (String(listId) !== '3009' || isBirthdayNear)
   })
 }
-on.post(`${service}/customerInfo/getPage`, call => applyQuery(asked(call), call))
+on.post(`${service}/customerInfo/getPage`, call => applyQuery(getRequestedRows(call), call))
 
-const countOf = (call: ApiCall, query: object) => {
+const countCustomers = (call: ApiCall, query: object) => {
   const { storeId, regionId } = call.params
   const params = { storeId, regionId, ...query }
-  return filterRows(asked({ ...call, params }), { ...call, params }).length
+  return filterRows(getRequestedRows({ ...call, params }), { ...call, params }).length
 }
-const newCustomers = (call: ApiCall, beginDate: string, endDate: string) =>
-  countOf(call, { listId: 3008, beginDate, endDate })
+const countNewCustomers = (call: ApiCall, beginDate: string, endDate: string) =>
+  countCustomers(call, { listId: 3008, beginDate, endDate })
 
 on.get('erp-manage-config/v1/list-types/all_customer', call => {
   const entries = getViews(call.world, 'all_customer').map(({ listId, listName }) => ({
     listId,
     listName,
-    num: countOf(call, { listId }),
+    num: countCustomers(call, { listId }),
   }))
   const [newCustomerItem, recentBirthdayItem] = entries.slice(6)
   const month = dayjs().startOf('month').format('YYYY-MM-DD')
   return {
     statusList: entries.slice(3, 6),
     sourceList: entries.slice(0, 3),
-    newCustomerItem: { ...newCustomerItem, num: newCustomers(call, month, now().slice(0, 10)) },
+    newCustomerItem: { ...newCustomerItem, num: countNewCustomers(call, month, now().slice(0, 10)) },
     recentBirthdayItem,
   }
 })
 on.get('erp-manage-config/v1/list/newCustomerCount', call =>
-  newCustomers(call, call.params.beginDate ?? '', call.params.endDate ?? ''),
+  countNewCustomers(call, call.params.beginDate ?? '', call.params.endDate ?? ''),
 )
 
 // One customer
@@ -170,8 +188,8 @@ on.get(`${service}/customerInfo/getByPhone/{phone}`, ({ world, params }) => {
   return addMissingFields('customer', { ...customer, provinceId, cityId, areaId })
 })
 
-const detail = (call: ApiCall) => {
-  const customer = customerOf(call.world, call.params.id)
+const getDetail = (call: ApiCall) => {
+  const customer = getCustomer(call.world, call.params.id)
   const codes = 'customer:delete customer:edit customer:add_need customer:query_log ticket:manage'
   return {
     ...addMissingFields('customer', customer),
@@ -182,28 +200,29 @@ const detail = (call: ApiCall) => {
     perms: filterPerms(call.world, call.userId, codes.split(' ')),
   }
 }
-on.get(`${service}/customerInfo/getDetails/{id}`, detail)
+on.get(`${service}/customerInfo/getDetails/{id}`, getDetail)
 
-/** Who has the number already; nothing is saved then. */
-function owner(call: ApiCall) {
+/** Finds another customer with the same phone number. If there is one, the app shows them, and nothing is saved. */
+function findDuplicate(call: ApiCall) {
   const { id, phone } = call.params
-  const known = call.world.get(customers).find(it => phone && it.phone === phone && it.id !== Number(id))
-  if (!known) return undefined
-  const isHis = ({ form }: { form: { customerInfo: { phone?: string } } }) =>
+  const existing = call.world.get(customers).find(it => phone && it.phone === phone && it.id !== Number(id))
+  if (!existing) return undefined
+  const hasSamePhone = ({ form }: { form: { customerInfo: { phone?: string } } }) =>
     form.customerInfo.phone === phone
-  const lead = call.world.get(saleLeads).find(isHis) ?? call.world.get(purchaseLeads).find(isHis)
+  const lead =
+    call.world.get(saleLeads).find(hasSamePhone) ?? call.world.get(purchaseLeads).find(hasSamePhone)
   return {
     isExisted: true,
-    name: known.name,
+    name: existing.name,
     phone,
-    gradeCode: getEntryName('CUSJB', known.gradeCode),
-    follower: lead?.form.followerName ?? lead?.form.follower ?? known.createUser,
+    gradeCode: getEntryName('CUSJB', existing.gradeCode),
+    follower: lead?.form.followerName ?? lead?.form.follower ?? existing.createUser,
     lastFollowUpDate: lead?.followUps[0]?.createTime,
   }
 }
 
 on.post(`${service}/customerInfo/insert`, call => {
-  const existing = owner(call)
+  const existing = findDuplicate(call)
   if (existing) return existing
   const customer: Customer = {
     ...call.params,
@@ -216,30 +235,30 @@ on.post(`${service}/customerInfo/insert`, call => {
   return { isExisted: false, id: customer.id }
 })
 on.put(`${service}/customerInfo/update`, call => {
-  const existing = owner(call)
+  const existing = findDuplicate(call)
   if (existing) return existing
-  const customer = customerOf(call.world, call.params.id)
+  const customer = getCustomer(call.world, call.params.id)
   const { id, tagList } = customer
   Object.assign(customer, call.params, { id, tagList, perms: undefined })
-  note(call, customer, '编辑客户资料')
+  addLogEntry(call, customer, '编辑客户资料')
   return { isExisted: false, id }
 })
 on.delete(`${service}/customerInfo/delete/{id}`, ({ world, params }) => {
   const all = world.get(customers)
-  all.splice(all.indexOf(customerOf(world, params.id)), 1)
+  all.splice(all.indexOf(getCustomer(world, params.id)), 1)
 })
 on.post(`${service}/customerInfo/getPCOperateLog`, call =>
-  getPage(logOf(call, customerOf(call.world, call.params.customerId)), call.params),
+  getPage(getLog(call, getCustomer(call.world, call.params.customerId)), call.params),
 )
 
 // Tags
 
 on.get(
   `${service}/customerTag/getByCustomerId/{id}`,
-  ({ world, params }) => customerOf(world, params.id).tagList,
+  ({ world, params }) => getCustomer(world, params.id).tagList,
 )
 on.post(`${service}/customerTag/insert`, ({ world, params }) => {
-  customerOf(world, params.customerId).tagList!.push({ id: world.nextId(), name: params.name })
+  getCustomer(world, params.customerId).tagList!.push({ id: world.nextId(), name: params.name })
 })
 on.delete(`${service}/customerTag/delete/{id}`, ({ world, params }) => {
   for (const customer of world.get(customers)) {
@@ -247,94 +266,104 @@ on.delete(`${service}/customerTag/delete/{id}`, ({ world, params }) => {
   }
 })
 
-// What a customer looks for
+// Cars in which a customer is interested
 
-/** Customers whose browsing has become a lead. */
-const turned = defineRecords(() => new Set<number>())
+/** Customers whose viewed cars were converted to a sales lead. */
+const convertedCustomers = defineRecords(() => new Set<number>())
 
-/** A car as somebody has looked at it. */
-function seen(world: World, customerId: number, it: Car, browseTime: string, count: number, source: string) {
-  const car = toCarRow(world, it)
+/** A car that a customer has looked at. */
+function toViewedCar(
+  world: World,
+  customerId: number,
+  car: Car,
+  browseTime: string,
+  viewCount: number,
+  sourceName: string,
+) {
+  const row = toCarRow(world, car)
   return {
-    ...car,
-    vehicleId: car.id,
+    ...row,
+    vehicleId: row.id,
     browseTime,
-    sourceName: source,
-    isTurnLead: world.get(turned).has(customerId),
-    retailPrice: car.suggestedSellingPrice,
-    browserCount: count,
+    sourceName: sourceName,
+    isTurnLead: world.get(convertedCustomers).has(customerId),
+    retailPrice: row.suggestedSellingPrice,
+    browserCount: viewCount,
   }
 }
 
-/** The cars that a customer of the first start has looked at, or follows, on some of the last days. */
-function carsByDay({ world, params }: ApiCall, days: number[], count: number) {
+/**
+ * Cars that a customer has viewed or follows on the given days. New customers have none, and neither has every fourth
+ * one.
+ */
+function createCarsByDay({ world, params }: ApiCall, days: number[], count: number) {
   const id = Number(params.customerId)
   if (id % 4 === 0 || id > 1000) return []
-  return days.map((daysAgo, at) => ({
+  return days.map((daysAgo, index) => ({
     attentionDay: dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD'),
-    carList: Array.from({ length: count }, (_, place) => {
-      const car = world.get(cars)[(id * 7 + at * 3 + place) % 60]!
+    carList: Array.from({ length: count }, (_, position) => {
+      const car = world.get(cars)[(id * 7 + index * 3 + position) % 60]!
       const time = dayjs()
         .subtract(daysAgo, 'day')
-        .format(`YYYY-MM-DD ${18 - place * 3}:2${place}`)
-      return seen(world, id, car, time, 2 + ((id + place) % 5), place ? '微店' : '小程序')
+        .format(`YYYY-MM-DD ${18 - position * 3}:2${position}`)
+      return toViewedCar(world, id, car, time, 2 + ((id + position) % 5), position ? '微店' : '小程序')
     }),
   }))
 }
 
-/** The shared cars that a customer has opened. */
-function visited({ world, params }: ApiCall) {
+/** The shared cars that a customer has opened, by day. */
+function getOpenedShares({ world, params }: ApiCall) {
   const id = Number(params.customerId)
   return world.get(shares).flatMap(({ businessType, businessId, visitors }) => {
     const visit = visitors.find(it => it.time && it.customerId === id)
     const car = businessType === 1 && world.get(cars).find(it => it.id === Number(businessId))
     if (!visit?.time || !car) return []
-    const carList = [seen(world, id, car, visit.time, visit.viewCount, '小程序')]
+    const carList = [toViewedCar(world, id, car, visit.time, visit.viewCount, '小程序')]
     return [{ attentionDay: visit.time.slice(0, 10), carList }]
   })
 }
-const followed = (call: ApiCall) => carsByDay(call, [1, 6], 1)
-/** Which cars a customer has looked at, and when. */
-export const browsed = (call: ApiCall) => [
-  ...visited(call),
-  ...carsByDay(
+const getFollowedCars = (call: ApiCall) => createCarsByDay(call, [1, 6], 1)
+/** The cars that a customer has looked at, by day. */
+export const getViewedCars = (call: ApiCall) => [
+  ...getOpenedShares(call),
+  ...createCarsByDay(
     call,
-    Array.from({ length: 12 }, (_, at) => at * 2),
+    Array.from({ length: 12 }, (_, index) => index * 2),
     2,
   ),
 ]
 
-on.post(`${service}/customerInfo/getPCAttentionPage`, call => getPage(followed(call), call.params))
+on.post(`${service}/customerInfo/getPCAttentionPage`, call => getPage(getFollowedCars(call), call.params))
 on.post(`${service}/customerInfo/getPCBrowsePage`, call => {
-  const days = browsed(call)
-  const canTurn = days.length && !call.world.get(turned).has(Number(call.params.customerId))
+  const days = getViewedCars(call)
+  const canConvert = days.length && !call.world.get(convertedCustomers).has(Number(call.params.customerId))
   return envelope({
     ...getPage(days, call.params).fields,
-    extraInfo: canTurn ? 'customer:convert_clue' : '',
+    extraInfo: canConvert ? 'customer:convert_clue' : '',
   })
 })
 on.post(`${service}/customerInfo/getAttentionAndBrowseCont`, call => {
   const count = (days: { carList: object[] }[]) => days.flatMap(({ carList }) => carList).length
-  return { attentionCount: count(followed(call)), browseContCount: count(browsed(call)) }
+  return { attentionCount: count(getFollowedCars(call)), browseContCount: count(getViewedCars(call)) }
 })
 on.post(`${service}/customerInfo/getPCRecommend`, call => {
   const { params, world } = call
-  const { storeId = customerOf(world, params.customerId).storeId } = params
-  const ofGroup = world
+  const { storeId = getCustomer(world, params.customerId).storeId } = params
+  const groupCars = world
     .get(cars)
     .filter(car => car.stockStatus === 1 && car.saleStatus === 1)
     .map(car => toCarRow(world, car))
-  const ofStore = ofGroup.filter(car => car.storeId === Number(storeId))
+  const storeCars = groupCars.filter(car => car.storeId === Number(storeId))
   return envelope({
-    ...getPage(Number(params.queryType) === 2 ? ofGroup : ofStore, params).fields,
-    extraInfo: { groupCount: ofGroup.length, storeCount: ofStore.length },
+    ...getPage(Number(params.queryType) === 2 ? groupCars : storeCars, params).fields,
+    extraInfo: { groupCount: groupCars.length, storeCount: storeCars.length },
   })
 })
 
 on.post(`${service}/turnLead/oneKeyTurnSalesLead`, call => {
-  const customer = customerOf(call.world, call.params.customerId)
+  const customer = getCustomer(call.world, call.params.customerId)
   const { storeId, storeName } = customer
-  const [car] = browsed(call)[0]?.carList ?? []
+  const [car] = getViewedCars(call)[0]?.carList ?? []
   call.world.get(saleLeads).unshift(
     createFollowedUpRecord<SaleLead['form']>(call, 'SX', {
       ...{ storeId, storeName, source: '1005', carType: 1 },
@@ -344,6 +373,6 @@ on.post(`${service}/turnLead/oneKeyTurnSalesLead`, call => {
       attentionCarList: [],
     }),
   )
-  call.world.get(turned).add(Number(customer.id))
-  note(call, customer, '浏览记录转销售线索')
+  call.world.get(convertedCustomers).add(Number(customer.id))
+  addLogEntry(call, customer, '浏览记录转销售线索')
 })

@@ -5,52 +5,55 @@ import { getCarImagePath, getImage, uploadedImages, photoViews, type StoredImage
 import { carDocuments } from '../records/cars'
 import type { World } from '../world'
 
-/** Keeps a file and answers its address. */
-function keep(world: World, picture: StoredImage) {
+/** Stores an image and returns its id and URL. */
+function storeImage(world: World, image: StoredImage) {
   const id = world.nextId()
-  world.get(uploadedImages).set(`${id}.jpg`, picture)
+  world.get(uploadedImages).set(`${id}.jpg`, image)
   return { id, url: `/standin/picture/upload/${id}.jpg` }
 }
 
-function upload({ world, files: [file] }: ApiCall) {
+function uploadFile({ world, files: [file] }: ApiCall) {
   if (!file) throw new ApiError('A0400', '请选择文件')
-  return keep(world, file)
+  return storeImage(world, file)
 }
-on.post('erp-manage-file/file/upload', upload)
-// The logo comes before anybody has signed in.
-on.post('erp-manage-file/file/uploadFile', call => upload(call).url, { open: true })
+on.post('erp-manage-file/file/upload', uploadFile)
+// The logo of a new institution is uploaded before the user has an account.
+on.post('erp-manage-file/file/uploadFile', call => uploadFile(call).url, { open: true })
 
-/** Paints over the place where cars have their plate. */
+/** Covers the area of a photo where cars have their license plate. */
 on.post('erp-manage-file/file/maskImage', ({ world, params }) => {
   const { type, content } = getImage(world, new URL(params.url, 'http://standin').pathname)
   const source = `data:${type};base64,${Buffer.from(content).toString('base64')}`
-  return keep(world, {
+  return storeImage(world, {
     type: 'image/svg+xml',
     content: `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="600"><image href="${source}" width="800" height="600" preserveAspectRatio="xMidYMid slice"/><rect x="300" y="380" width="200" height="64" rx="8" fill="#c9d2dd"/></svg>`,
   }).url
 })
 
-/** Puts each photo into the place that its address names; the others stay, or go where there is room. */
+/**
+ * Moves each photo into the slot whose code is the name of its file. All other photos stay in their slot if it is
+ * still free, otherwise they move to the next free one.
+ */
 on.put('erp-manage-file/file/imageSorting', ({ params }) => {
-  const places: SortedPhoto[] = [...(params as unknown as SortedPhoto[])]
-  const photos = places.filter(it => it.url)
-  const take = (fits: (photo: SortedPhoto) => boolean) => {
-    const at = photos.findIndex(fits)
-    return at < 0 ? undefined : photos.splice(at, 1)[0]
+  const slots: SortedPhoto[] = [...(params as unknown as SortedPhoto[])]
+  const photos = slots.filter(it => it.url)
+  const takePhoto = (matches: (photo: SortedPhoto) => boolean) => {
+    const position = photos.findIndex(matches)
+    return position < 0 ? undefined : photos.splice(position, 1)[0]
   }
-  const found = places.map(({ fileCode }) => take(({ url }) => url.endsWith(`/${fileCode}.jpg`)))
-  places.forEach((place, at) => (found[at] ??= take(it => it === place)))
-  return places.map(({ fileCode }, at) => {
-    const { url = '', fileId = '' } = found[at] ?? photos.shift() ?? {}
+  const found = slots.map(({ fileCode }) => takePhoto(({ url }) => url.endsWith(`/${fileCode}.jpg`)))
+  slots.forEach((place, index) => (found[index] ??= takePhoto(it => it === place)))
+  return slots.map(({ fileCode }, index) => {
+    const { url = '', fileId = '' } = found[index] ?? photos.shift() ?? {}
     return { fileCode, url, fileId }
   })
 })
 
 on.post('erp-manage-file/fileDragRecords/save', () => {})
 
-/** The photo places of a form: they are the same on all. */
+/** The photo slots of a form. Most forms have the same ones. */
 on.get('erp-manage-config/configFile/getByFormCode/{fromCode}', ({ params }) => {
-  const place = (typeCode: string, code: string, name: string, background = ''): PhotoSlot => {
+  const createSlot = (typeCode: string, code: string, name: string, background = ''): PhotoSlot => {
     const required = code === 'left_anterior_45' ? 1 : 0
     return {
       id: `${typeCode}-${code}`,
@@ -64,11 +67,11 @@ on.get('erp-manage-config/configFile/getByFormCode/{fromCode}', ({ params }) => 
   }
   return [
     ...Object.entries(photoViews).map(([code, [name]]) =>
-      place('vehicle', code, name, getCarImagePath('sedan', '#e3e8ee', code)),
+      createSlot('vehicle', code, name, getCarImagePath('sedan', '#e3e8ee', code)),
     ),
     ...Object.entries(carDocuments).map(([code, name]) =>
-      place('driving_license', code, name, `/standin/picture/paper/${name}.jpg`),
+      createSlot('driving_license', code, name, `/standin/picture/paper/${name}.jpg`),
     ),
-    ...['vehicle', 'driving_license', 'other'].map(typeCode => place(typeCode, 'attach', '更多照片')),
+    ...['vehicle', 'driving_license', 'other'].map(typeCode => createSlot(typeCode, 'attach', '更多照片')),
   ]
 })

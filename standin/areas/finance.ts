@@ -22,7 +22,7 @@ import { getProfit } from '../records/profit'
 import { tickets } from '../records/tickets'
 import { defineRecords, type World } from '../world'
 
-// What is paid for purchases and collected for sales: the orders that are agreed to, with their own payments
+// Payments for purchases and collections for sales. Only approved orders are shown.
 
 type Row = FinanceRow & {
   paid: number
@@ -31,22 +31,22 @@ type Row = FinanceRow & {
   purchasePrice?: number
 }
 
-const rowsOf = (world: World, typeCode: string) =>
+const getApprovedOrders = (world: World, typeCode: string) =>
   (listTypes.get(typeCode)!.rows(world) as Row[]).filter(({ approvalStatus }) => approvalStatus === 2)
 
-const payments = (world: World) =>
-  rowsOf(world, 'purchase_order').map(row => {
-    const valued = world.get(tickets).find(it => it.purchaseOrderId === row.id)?.valuationPrice
+const getPaymentRows = (world: World) =>
+  getApprovedOrders(world, 'purchase_order').map(row => {
+    const ticketValuation = world.get(tickets).find(it => it.purchaseOrderId === row.id)?.valuationPrice
     return {
       ...row,
       statusName: row.paymentStatusName,
-      valuationPrice: valued && valued / 10000,
+      valuationPrice: ticketValuation && ticketValuation / 10000,
       totalAmount: row.purchasePrice,
       paidAmount: row.paid / 10000,
     }
   })
-const collections = (world: World) =>
-  rowsOf(world, 'sale_order').map(row => {
+const getCollectionRows = (world: World) =>
+  getApprovedOrders(world, 'sale_order').map(row => {
     const order = world.get(saleOrders).find(it => it.id === row.id)!
     return {
       ...row,
@@ -57,70 +57,70 @@ const collections = (world: World) =>
     }
   })
 
-const shared = [
+const commonFilters = [
   createFilterField('regionStore', '大区门店', 'region_store_select'),
   createFilterField('vin', 'VIN码', 'input'),
   createFilterField('createTime', '创建时间', 'date_time_range'),
 ]
-const moneyViews = (word: string) => ({
+const createPaymentViews = (action: string) => ({
   全部: {},
-  [`待${word}`]: { paymentStatus: '0' },
-  [`部分${word}`]: { paymentStatus: '1' },
-  [`已${word}`]: { paymentStatus: '2' },
+  [`待${action}`]: { paymentStatus: '0' },
+  [`部分${action}`]: { paymentStatus: '1' },
+  [`已${action}`]: { paymentStatus: '2' },
 })
 addListType('purchase_finance', {
   module: 'finance',
   typeName: '采购付款',
-  rows: payments,
+  rows: getPaymentRows,
   filters: [
     createFilterField('paymentStatus', '付款状态', 'radio', createChoices(paymentStatusNames.join(' '))),
-    ...shared,
+    ...commonFilters,
   ],
   columns: { paymentStatusName: '付款状态', storeName: '门店' },
   sorts: { createTime: '创建时间', totalAmount: '付款总额' },
-  views: moneyViews('付款'),
+  views: createPaymentViews('付款'),
   firstId: 400,
 })
 addListType('sale_finance', {
   module: 'finance',
   typeName: '销售收款',
-  rows: collections,
+  rows: getCollectionRows,
   filters: [
     createFilterField('paymentStatus', '收款状态', 'radio', createChoices(collectionStatusNames.join(' '))),
-    ...shared,
+    ...commonFilters,
   ],
   columns: { paymentStatusName: '收款状态', storeName: '门店' },
   sorts: { createTime: '创建时间', totalAmount: '收款总额' },
-  views: moneyViews('收款'),
+  views: createPaymentViews('收款'),
   firstId: 420,
 })
 
-const records = {
+const paymentModules = {
   purchaseFinances: {
-    ...{ rows: payments, orderOf: getPurchaseOrder, perm: 'finance:payment:process' },
+    ...{ rows: getPaymentRows, orderOf: getPurchaseOrder, perm: 'finance:payment:process' },
     order: 'erp-manage-order/purchaseOrder/app/getDetails',
   },
   saleFinances: {
-    ...{ rows: collections, orderOf: getSaleOrder, perm: 'finance:collection:process' },
+    ...{ rows: getCollectionRows, orderOf: getSaleOrder, perm: 'finance:collection:process' },
     order: 'erp-manage-order/v1/saleOrders',
   },
 }
-for (const [path, { rows, orderOf, perm, order }] of Object.entries(records)) {
+for (const [path, { rows, orderOf, perm, order }] of Object.entries(paymentModules)) {
   const service = `erp-manage-finance/v1/${path}`
-  const rowsFor = (call: ApiCall) => {
+  const getRowsWithPerms = (call: ApiCall) => {
     const perms = filterPerms(call.world, call.userId, [perm])
-    // What is paid for is done with.
+    // A completely paid order needs no further payment.
     return rows(call.world).map(row => ({ ...row, perms: row.paymentStatus === 2 ? [] : perms }))
   }
-  on.post(`${service}/pageList`, call => applyQuery(rowsFor(call), call))
+  on.post(`${service}/pageList`, call => applyQuery(getRowsWithPerms(call), call))
   on.get(`${service}/{id}/logPageList`, call => getPage(orderOf(call, call.params.id).logs, call.params))
-  /** The order as its own screen has it, with the amounts of the finance desk. */
+  /** The order as its own screen shows it, with the amounts for the finance staff. */
   on.get(`${service}/{id}`, call => {
     const { id, form, payments, vouchers } = orderOf(call, call.params.id)
     const record = findRoute('GET', `${order}/${id}`)!.answer(call) as Record<string, unknown>
     return {
       ...record,
-      ...rowsFor(call).find(row => row.id === id),
+      ...getRowsWithPerms(call).find(row => row.id === id),
       ...{ purchaseOrderId: id, saleOrderId: id, payList: payments, receiptList: payments },
       ...{ purchaserName: record.followUser, purchaserPhoneNumber: record.followUserPhone },
       bankCardNumber: form.customerInfo.receiverAccounts,
@@ -130,29 +130,36 @@ for (const [path, { rows, orderOf, perm, order }] of Object.entries(records)) {
   })
 }
 
-// What was spent on cars
+// Costs of cars
 
-/** The four kinds of what was entered for a car. */
-function expensesOf(car: Car) {
-  const block = <Entry>(list: Entry[], amounts: unknown[]): CostList<Entry> | undefined =>
+/**
+ * The costs of a car in four groups: reconditioning, transfer after the purchase, transfer after the sale, and
+ * others.
+ */
+function getCostGroups(car: Car) {
+  const toCostGroup = <Entry>(list: Entry[], amounts: unknown[]): CostList<Entry> | undefined =>
     list.length ? { totalAmount: sum(amounts), list } : undefined
-  const transfers = (type: 1 | 2) => {
-    const it = findTransfer(car, type)
+  const getTransferCosts = (type: 1 | 2) => {
+    const transfer = findTransfer(car, type)
     const entry = {
-      ...{ transferFee: Number(it?.transferCost), transferWaitingFee: Number(it?.agentCost) },
-      ...{ transferor: it?.transferUser, transferTime: it?.transferTime, remark: it?.remark },
-      receiptVoucherImgList: it?.materialImgList.map(({ url }) => url),
+      ...{ transferFee: Number(transfer?.transferCost), transferWaitingFee: Number(transfer?.agentCost) },
+      ...{
+        transferor: transfer?.transferUser,
+        transferTime: transfer?.transferTime,
+        remark: transfer?.remark,
+      },
+      receiptVoucherImgList: transfer?.materialImgList.map(({ url }) => url),
     }
-    return block(it ? [entry] : [], [it?.transferCost, it?.agentCost])
+    return toCostGroup(transfer ? [entry] : [], [transfer?.transferCost, transfer?.agentCost])
   }
   return {
-    maintenanceCostData: block(
+    maintenanceCostData: toCostGroup(
       car.servicings,
       car.servicings.flatMap(({ itemList }) => itemList.map(({ cost }) => cost)),
     ),
-    purchaseTransferFeeData: transfers(1),
-    saleTransferFeeData: transfers(2),
-    otherFeeData: block(
+    purchaseTransferFeeData: getTransferCosts(1),
+    saleTransferFeeData: getTransferCosts(2),
+    otherFeeData: toCostGroup(
       car.costs.map(({ item, imageList, ...entry }) => ({
         ...entry,
         itemList: item.map(it => ({ label: it.dicParentName, value: it.amount, typeName: it.dicGroupName })),
@@ -163,37 +170,37 @@ function expensesOf(car: Car) {
   }
 }
 
-function expenseRow(world: World, car: Car) {
+function toCostRow(world: World, car: Car) {
   const { id, name, firstImage, plate, vin, registrationDate, drivenDistance, createTime, ...row } = toCarRow(
     world,
     car,
   )
   const { storeId, storeName, regionId, regionName } = row
-  const amounts = Object.values(expensesOf(car)).map(block => block?.totalAmount)
+  const amounts = Object.values(getCostGroups(car)).map(block => block?.totalAmount)
   return {
     ...{ id, vehicleName: name, firstImage, plate, vin, registrationDate, drivenDistance, createTime },
     ...{ storeId, storeName, regionId, regionName, totalAmount: sum(amounts) },
   }
 }
-const expenses = (world: World) =>
+const getCostRows = (world: World) =>
   world
     .get(cars)
-    .filter(car => Object.values(expensesOf(car)).some(Boolean))
-    .map(car => expenseRow(world, car))
+    .filter(car => Object.values(getCostGroups(car)).some(Boolean))
+    .map(car => toCostRow(world, car))
 
 addListType('vehicle_finance', {
   ...{ module: 'finance', typeName: '费用录入', moduleType: 1, firstId: 440, views: { 全部: {} } },
-  rows: expenses,
-  filters: shared,
+  rows: getCostRows,
+  filters: commonFilters,
   columns: { storeName: '门店' },
   sorts: { createTime: '创建时间', totalAmount: '录入总额' },
 })
-on.post('erp-manage-finance/v1/vehicleFinances/pageList', call => applyQuery(expenses(call.world), call))
+on.post('erp-manage-finance/v1/vehicleFinances/pageList', call => applyQuery(getCostRows(call.world), call))
 on.get('erp-manage-finance/v1/vehicleFinances/{id}', call => {
   const car = getCar(call, call.params.id)
-  const blocks = expensesOf(car)
+  const blocks = getCostGroups(car)
   return {
-    ...expenseRow(call.world, car),
+    ...toCostRow(call.world, car),
     ...blocks,
     maintenanceCost: blocks.maintenanceCostData?.totalAmount ?? 0,
     purchaseTransferFee: blocks.purchaseTransferFeeData?.totalAmount ?? 0,
@@ -202,10 +209,12 @@ on.get('erp-manage-finance/v1/vehicleFinances/{id}', call => {
   }
 })
 
-// Loan plans
+// Finance products
 
-/** The institution's loan plans: the interest of each term is that on a loan of 100,000. */
-const plans = defineRecords((): (FinanceProductForm & { id: number; status: 0 | 1 })[] => [
+/**
+ * The finance products of the institution. The interest is that of a loan of 100,000 元, for each number of months.
+ */
+const financeProducts = defineRecords((): (FinanceProductForm & { id: number; status: 0 | 1 })[] => [
   {
     ...{ id: 1, name: '车贷分期', minFirstPaymentRatio: '30', isDefault: 1, status: 1 },
     ...{ interest12: '7440', interest24: '14400', interest36: '20880' },
@@ -218,76 +227,82 @@ const plans = defineRecords((): (FinanceProductForm & { id: number; status: 0 | 
   },
 ])
 
-const termsOf = (plan: FinanceProductForm): FinancePeriod[] =>
+const toPeriods = (product: FinanceProductForm): FinancePeriod[] =>
   ([12, 24, 36] as const)
-    .filter(months => plan[`interest${months}`] !== '')
+    .filter(months => product[`interest${months}`] !== '')
     .map(value => {
-      const interestRate = Number(plan[`interest${value}`]) / 100_000 / value
+      const interestRate = Number(product[`interest${value}`]) / 100_000 / value
       return { label: `${value}期`, value, interestRate }
     })
 
-function planOf({ world, params }: ApiCall) {
-  const plan = world.get(plans).find(({ id }) => id === Number(params.financeProductId ?? params.id))
-  if (!plan) throw new ApiError('A0400', '金融方案不存在')
-  return plan
+function getFinanceProduct({ world, params }: ApiCall) {
+  const product = world
+    .get(financeProducts)
+    .find(({ id }) => id === Number(params.financeProductId ?? params.id))
+  if (!product) throw new ApiError('A0400', '金融方案不存在')
+  return product
 }
-const inPercent = (rate: number, digits: number) => `${(rate * 100).toFixed(digits)}%`
-/** A plan as it is read. */
-function planRow(plan: ReturnType<typeof planOf>) {
-  const terms = termsOf(plan)
-  const { id, name, isDefault, status, remark } = plan
+const formatPercent = (rate: number, digits: number) => `${(rate * 100).toFixed(digits)}%`
+/** A finance product with texts for the user. */
+function toProductRow(product: ReturnType<typeof getFinanceProduct>) {
+  const periods = toPeriods(product)
+  const { id, name, isDefault, status, remark } = product
   return {
     ...{ id, name, isDefault, status, remark },
-    periodName: terms.map(({ label }) => label).join('、'),
-    minFirstPaymentRatio: `${plan.minFirstPaymentRatio}%`,
-    minPeriodRate: inPercent(Math.min(...terms.map(it => it.interestRate * it.value)), 2),
+    periodName: periods.map(({ label }) => label).join('、'),
+    minFirstPaymentRatio: `${product.minFirstPaymentRatio}%`,
+    minPeriodRate: formatPercent(Math.min(...periods.map(it => it.interestRate * it.value)), 2),
   }
 }
 
 const service = 'erp-system/v1/financeProducts'
 
 on.get(`${service}/app/pages`, ({ world, params }) => {
-  const isAsked = ({ status }: { status: number }) => !params.status || status === Number(params.status)
-  return getPage(world.get(plans).filter(isAsked).map(planRow), params)
+  const hasRequestedStatus = ({ status }: { status: number }) =>
+    !params.status || status === Number(params.status)
+  return getPage(world.get(financeProducts).filter(hasRequestedStatus).map(toProductRow), params)
 })
 on.get(`${service}/{id}/detail`, call => ({
-  ...planRow(planOf(call)),
-  periodList: termsOf(planOf(call)).map(({ label, value, interestRate }) => ({
+  ...toProductRow(getFinanceProduct(call)),
+  periodList: toPeriods(getFinanceProduct(call)).map(({ label, value, interestRate }) => ({
     label,
-    monthlyInterestRate: inPercent(interestRate, 3),
-    annualInterestRate: inPercent(interestRate * value, 2),
+    monthlyInterestRate: formatPercent(interestRate, 3),
+    annualInterestRate: formatPercent(interestRate * value, 2),
   })),
 }))
 on.put(`${service}/{id}/status`, call => {
-  planOf(call).status = Number(call.params.status) ? 1 : 0
+  getFinanceProduct(call).status = Number(call.params.status) ? 1 : 0
 })
 on.delete(`${service}/{id}`, call => {
-  const all = call.world.get(plans)
-  all.splice(all.indexOf(planOf(call)), 1)
+  const products = call.world.get(financeProducts)
+  products.splice(products.indexOf(getFinanceProduct(call)), 1)
 })
 on.get(`${service}/{financeProductId}/info`, call => {
-  const plan = planOf(call)
-  const { id, name, minFirstPaymentRatio } = plan
-  return { id, name, minFirstPaymentRatio: Number(minFirstPaymentRatio), periodList: termsOf(plan) }
+  const product = getFinanceProduct(call)
+  const { id, name, minFirstPaymentRatio } = product
+  return { id, name, minFirstPaymentRatio: Number(minFirstPaymentRatio), periodList: toPeriods(product) }
 })
-on.get(`${service}/{id}/formData`, planOf)
+on.get(`${service}/{id}/formData`, getFinanceProduct)
 on.post(service, ({ world, params }) => {
-  world.get(plans).unshift({ ...(params as FinanceProductForm), id: world.nextId(), status: 1 })
+  world.get(financeProducts).unshift({ ...(params as FinanceProductForm), id: world.nextId(), status: 1 })
 })
-on.put(`${service}/{id}`, call => void Object.assign(planOf(call), call.params, { id: planOf(call).id }))
+on.put(
+  `${service}/{id}`,
+  call => void Object.assign(getFinanceProduct(call), call.params, { id: getFinanceProduct(call).id }),
+)
 
-// The loan plan of a car
+// Loan of a car
 
-const carPlans = 'erp-manage-vehicle/vehicleFinanceProducts'
+const carLoanService = 'erp-manage-vehicle/vehicleFinanceProducts'
 
-on.get(`${carPlans}/{vehicleId}/formData`, call => {
+on.get(`${carLoanService}/{vehicleId}/formData`, call => {
   const { id, financialPlan } = getCar(call, call.params.vehicleId)
   return addMissingFields('carLoan', financialPlan ?? { vehicleId: id, periodList: [] })
 })
-on.post(`${carPlans}/save`, call => {
+on.post(`${carLoanService}/save`, call => {
   getCar(call, call.params.vehicleId).financialPlan = call.params as CarFinancePlan
 })
-on.post(`${carPlans}/preview`, call => {
+on.post(`${carLoanService}/preview`, call => {
   const { vehicleId, sellingPrice, firstPaymentRatio } = call.params
   const car = getCar(call, vehicleId)
   const { firstImage, name, newCarPriceStr } = carDetail(call, car)
@@ -298,7 +313,7 @@ on.post(`${carPlans}/preview`, call => {
     plateCityName: car.form.plateCityName,
     registrationDate: car.form.registrationDate,
     drivenDistance: Number(car.form.drivenDistance) / 10000,
-    periodList: termsOf(planOf(call)).map(({ label, value, interestRate }) => ({
+    periodList: toPeriods(getFinanceProduct(call)).map(({ label, value, interestRate }) => ({
       periodName: label,
       monthlyPayment: `${(loan * 10000 * (1 / value + interestRate)).toFixed(2)}元`,
     })),

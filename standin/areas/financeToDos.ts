@@ -13,11 +13,12 @@ import {
 import { filterPerms } from '../records/institution'
 import { addToDos } from './toDos'
 
-/** Agreed to, and not yet paid in full. */
-const isDue = (order: PurchaseOrder | SaleOrder) =>
+/** Whether an order is approved, but not yet completely paid. */
+const isUnpaid = (order: PurchaseOrder | SaleOrder) =>
   order.approval === 2 && isActive(order) && getPaymentState(order, []).paymentStatus < 2
 
-const dayAfter = (createTime: string) => dayjs(createTime).add(7, 'day').format('YYYY-MM-DD')
+/** The money of an order is due seven days after the order was created. */
+const getDueDate = (createTime: string) => dayjs(createTime).add(7, 'day').format('YYYY-MM-DD')
 
 addToDos(
   7,
@@ -25,14 +26,14 @@ addToDos(
   ({ world, userId }) =>
     world
       .get(purchaseOrders)
-      .filter(isDue)
+      .filter(isUnpaid)
       .map(order => {
         const { paid, paymentStatusName: statusName, ...row } = toPurchaseRow(world, order)
         const perms = filterPerms(world, userId, ['finance:payment:process'])
         const amounts = { totalAmount: row.purchasePrice, paidAmount: toWan(paid) }
         return {
           title: `付款：${order.code}`,
-          date: dayAfter(order.createTime),
+          date: getDueDate(order.createTime),
           row: { ...row, ...amounts, statusName, perms },
         }
       }),
@@ -44,14 +45,14 @@ addToDos(
   ({ world, userId }) =>
     world
       .get(saleOrders)
-      .filter(isDue)
+      .filter(isUnpaid)
       .map(order => {
         const { paid, paymentStatusName: statusName, ...row } = toSaleRow(world, order)
         const perms = filterPerms(world, userId, ['finance:collection:process'])
         const amounts = { totalAmount: toWan(getOrderTotal(order)), receivedAmount: toWan(paid) }
         return {
           title: `收款：${order.code}`,
-          date: dayAfter(order.createTime),
+          date: getDueDate(order.createTime),
           row: { ...row, ...amounts, statusName, perms },
         }
       }),

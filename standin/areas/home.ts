@@ -4,8 +4,8 @@ import { cars } from '../records/cars'
 import { toCarRow } from '../records/carViews'
 import { getDefaultView } from '../records/listViews'
 import { defineRecords } from '../world'
-import { opportunities } from './shareRecords'
-import { openToDos } from './toDos'
+import { getOpportunities } from './shareRecords'
+import { getOpenToDos } from './toDos'
 
 on.get('erp-system/v1/homepage/data', () => ({
   bannerList: [
@@ -22,11 +22,11 @@ on.get('erp-system/v1/homepage/data/realtime', call => {
     world.get(cars).map(car => toCarRow(world, car)),
     { world, userId, params: { storeId: params.storeId, regionId: params.regionId, listId } },
   )
-  const todoList = openToDos(call).flatMap(({ type, tasks }) =>
+  const todoList = getOpenToDos(call).flatMap(({ type, tasks }) =>
     tasks.map(({ title, date }) => ({ type, title, date })),
   )
   return {
-    newBusinessCount: opportunities(call).length,
+    newBusinessCount: getOpportunities(call).length,
     todoCount: todoList.length,
     todoList: todoList.slice(0, 10),
     newCarList: inStock
@@ -45,7 +45,7 @@ const notice = {
   content: '周末看车活动的模板已上线，到店客户可获赠一次车况检测。点击查看营销模板。',
   goLink: '/pages/marketTemplate/marketTemplate',
 }
-/** The users who have seen the announcement: nobody is shown it twice. */
+/** The users who have seen the announcement, because each user sees it only once. */
 export const seenNotices = defineRecords(() => new Set<number>())
 on.post('erp-system/v1/notice', ({ world, userId }) => (world.get(seenNotices).has(userId) ? null : notice))
 on.post('erp-system/v1/eventTrace/add', ({ world, userId }) => void world.get(seenNotices).add(userId))

@@ -10,7 +10,7 @@ import { on, getPage, ApiError } from '../api'
 import { getNickname, now } from '../records/log'
 import { staff, stores, tenants, type Staff } from '../records/institution'
 import { defineRecords, type World } from '../world'
-import { accountsOf, addToken } from './auth'
+import { getAccounts, createToken } from './auth'
 import './file'
 import { seenNotices } from './home'
 import './system'
@@ -19,7 +19,7 @@ type Institution = Omit<InstitutionForm, 'name'> &
   Partial<CertificationApply> &
   Pick<InstitutionDetail, 'certificationStatus' | 'approvalRecordList'>
 
-const stateNames = { 0: '未认证', 1: '审核中', 2: '已认证', '-1': '审核未通过' }
+const certificationStatusNames = { 0: '未认证', 1: '审核中', 2: '已认证', '-1': '审核未通过' }
 const hangzhou = {
   provinceId: '330000',
   provinceName: '浙江省',
@@ -29,10 +29,10 @@ const hangzhou = {
   areaName: '西湖区',
 }
 
-/** By the tenant's id. The first has not applied yet, the second is certified. */
+/** By id. The first institution has not applied for a certification yet, the second one is certified. */
 const institutions = defineRecords(() => {
-  const place = { ...hangzhou, detailAddress: '古墩路 588 号', logoUrl: '/standin/picture/和远.png' }
-  const south = {
+  const address = { ...hangzhou, detailAddress: '古墩路 588 号', logoUrl: '/standin/picture/和远.png' }
+  const certification = {
     businessLicenseCode: '91440101MA5CXXXX0K',
     businessLicenseImgUrl: '/standin/picture/paper/营业执照.jpg',
     corporationName: '林晓',
@@ -46,21 +46,21 @@ const institutions = defineRecords(() => {
     ],
   }
   return new Map<number, Institution>([
-    [1, { id: 1, ...place, certificationStatus: 0 }],
-    [2, { id: 2, ...place, ...south }],
+    [1, { id: 1, ...address, certificationStatus: 0 }],
+    [2, { id: 2, ...address, ...certification }],
   ])
 })
 
-const userOf = (world: World, id: unknown) => world.get(staff).find(it => it.id === Number(id))!
+const getUser = (world: World, id: unknown) => world.get(staff).find(it => it.id === Number(id))!
 const isAdministrator = ({ roleIds }: Staff) => roleIds.includes(1)
 
-/** Everybody reads and changes only the own institution. */
-function own(
+/** Returns the institution of the user. A user can't read or change other institutions. */
+function getOwnInstitution(
   world: World,
   userId: number,
   id: unknown,
 ): { tenant: { name: string }; institution: Institution } {
-  const { tenantId } = userOf(world, userId)
+  const { tenantId } = getUser(world, userId)
   if (tenantId !== Number(id)) throw new ApiError('A0301', '无权访问该机构')
   return {
     tenant: world.get(tenants).find(it => it.id === tenantId)!,
@@ -69,35 +69,35 @@ function own(
 }
 
 on.get('erp-system/v1/organizations/{id}/detail', ({ world, userId, params }): InstitutionDetail => {
-  const { tenant, institution } = own(world, userId, params.id)
+  const { tenant, institution } = getOwnInstitution(world, userId, params.id)
   const { provinceName, cityName, areaName, certificationStatus } = institution
   return {
     ...institution,
     name: tenant.name,
     location: [provinceName, cityName, areaName].filter(Boolean).join(' '),
-    certificationStatusName: stateNames[certificationStatus],
+    certificationStatusName: certificationStatusNames[certificationStatus],
     orgCertificationStatus: certificationStatus,
-    showCertificationApplyBtn: isAdministrator(userOf(world, userId)),
+    showCertificationApplyBtn: isAdministrator(getUser(world, userId)),
   }
 })
 
 on.get('erp-system/v1/organizations/{id}/form', ({ world, userId, params }): InstitutionForm => {
-  const { tenant, institution } = own(world, userId, params.id)
+  const { tenant, institution } = getOwnInstitution(world, userId, params.id)
   const { id, provinceId, provinceName, cityId, cityName, areaId, areaName, detailAddress, logoUrl } =
     institution
-  const place = { provinceId, provinceName, cityId, cityName, areaId, areaName }
-  return { id, name: tenant.name, ...place, detailAddress, logoUrl }
+  const address = { provinceId, provinceName, cityId, cityName, areaId, areaName }
+  return { id, name: tenant.name, ...address, detailAddress, logoUrl }
 })
 
 on.put('erp-system/v1/organizations/{id}/update', ({ world, userId, params }) => {
-  const { tenant, institution } = own(world, userId, params.id)
+  const { tenant, institution } = getOwnInstitution(world, userId, params.id)
   const { name, ...fields } = params as InstitutionForm
   tenant.name = name
   Object.assign(institution, fields, { id: Number(params.id) })
 })
 
 on.post('erp-system/v1/organizations/certificationApply/submit', call => {
-  const { institution } = own(call.world, call.userId, call.params.id)
+  const { institution } = getOwnInstitution(call.world, call.userId, call.params.id)
   if ([1, 2].includes(institution.certificationStatus))
     throw new ApiError('A0400', '机构已提交认证，请勿重复提交')
   const application = { type: 1 as const, operator: getNickname(call), optime: now() }
@@ -109,24 +109,24 @@ on.post('erp-system/v1/organizations/certificationApply/submit', call => {
 })
 
 on.get('erp-system/v1/users/{userId}/personInfo', ({ world, params }) => {
-  const user = userOf(world, params.userId)
+  const user = getUser(world, params.userId)
   const { certificationStatus } = world.get(institutions).get(user.tenantId)!
   return {
     showCertificationLabel: true,
     showCertificationApplyBtn: isAdministrator(user),
     orgCertificationStatus: certificationStatus,
-    orgCertificationStatusName: stateNames[certificationStatus],
+    orgCertificationStatusName: certificationStatusNames[certificationStatus],
   }
 })
 
 on.put('erp-system/v1/users/{userId}/avatar', ({ world, userId, params }) => {
-  for (const account of accountsOf(world, userOf(world, userId))) account.avatar = params.avatar
+  for (const account of getAccounts(world, getUser(world, userId))) account.avatar = params.avatar
 })
 
-// The registration
+// Registration
 
-/** The phone numbers that were proved, by the token that this gave. */
-const registrations = defineRecords(() => new Map<string, string>())
+/** Phone numbers that have been verified, by the token which is needed for the registration. */
+const verifiedPhones = defineRecords(() => new Map<string, string>())
 
 on.post('erp-system/v1/organizations/sendRegisterVerifyCode', () => {}, { open: true })
 
@@ -137,9 +137,9 @@ on.post(
     if (world.get(staff).some(it => it.mobile === phoneNumber)) {
       throw new ApiError('A0400', '该手机号已有账号，请直接登录')
     }
-    // With signs that an address has to encode.
+    // The token contains characters that must be encoded in a URL.
     const token = `${crypto.randomUUID()}+/%25&=`
-    world.get(registrations).set(token, phoneNumber)
+    world.get(verifiedPhones).set(token, phoneNumber)
     return token
   },
   { open: true },
@@ -148,19 +148,19 @@ on.post(
 on.post(
   'erp-system/v1/organizations/register',
   ({ world, params }) => {
-    const { token, phoneNumber, name, ...place } = params as Registration
-    if (!phoneNumber || world.get(registrations).get(token) !== phoneNumber) {
+    const { token, phoneNumber, name, ...address } = params as Registration
+    if (!phoneNumber || world.get(verifiedPhones).get(token) !== phoneNumber) {
       throw new ApiError('A0400', '注册信息已失效，请重新验证手机号')
     }
-    world.get(registrations).delete(token)
+    world.get(verifiedPhones).delete(token)
     const id = world.nextId()
     world.get(tenants).push({ id, name })
-    world.get(institutions).set(id, { id, ...place, certificationStatus: 0 })
+    world.get(institutions).set(id, { id, ...address, certificationStatus: 0 })
     const founder: Staff = {
       id: world.nextId(),
       tenantId: id,
       username: phoneNumber,
-      // What a real service sends in a message.
+      // A real server sends the password in a text message.
       password: phoneNumber.slice(-6),
       nickname: name,
       mobile: phoneNumber,
@@ -168,37 +168,37 @@ on.post(
       regionId: null,
       storeId: null,
       roleIds: [1],
-      // No store yet, and none of the others'.
+      // The institution has no store yet, and the founder must not manage the stores of other institutions.
       manages: { type: 3, regionIds: [], storeIds: [] },
       isAdvisor: 0,
       isShareRanking: 1,
       status: 1,
     }
     world.get(staff).push(founder)
-    // The first thing to read at home is about the new account.
+    // The user doesn't see the announcement, because home first informs them about their new account.
     world.get(seenNotices).add(founder.id)
-    return addToken(world, founder).token
+    return createToken(world, founder).token
   },
   { open: true },
 )
 
-// Bought reports
+// Orders of vehicle-history reports
 
-const reportKinds = ['维保记录查询', '出险记录查询', '车况综合查询']
+const reportNames = ['维保记录查询', '出险记录查询', '车况综合查询']
 const reportOrders = defineRecords(world =>
-  Array.from({ length: 13 }, (_, at) => {
-    const bought = dayjs().subtract(at * 23 + 2, 'day')
-    const count = [10, 50, 100][at % 3]!
+  Array.from({ length: 13 }, (_, index) => {
+    const orderTime = dayjs().subtract(index * 23 + 2, 'day')
+    const count = [10, 50, 100][index % 3]!
     return {
-      type: (at % 3) + 1,
-      typeName: reportKinds[at % 3],
+      type: (index % 3) + 1,
+      typeName: reportNames[index % 3],
       payMoney: count * 18,
       count,
-      useCount: at ? Math.min(count, at * 9) : null,
-      createTime: bought.format('YYYY-MM-DD HH:mm'),
-      endTime: bought.add(1, 'year').format('YYYY-MM-DD'),
-      businessTypeName: at % 4 ? '门店充值' : '机构充值',
-      storeName: at % 4 ? world.get(stores)[at % 12]!.name : '',
+      useCount: index ? Math.min(count, index * 9) : null,
+      createTime: orderTime.format('YYYY-MM-DD HH:mm'),
+      endTime: orderTime.add(1, 'year').format('YYYY-MM-DD'),
+      businessTypeName: index % 4 ? '门店充值' : '机构充值',
+      storeName: index % 4 ? world.get(stores)[index % 12]!.name : '',
     }
   }),
 )

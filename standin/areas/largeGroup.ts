@@ -10,103 +10,116 @@ import { getInitialPermissions, regions, staff, stores } from '../records/instit
 import type { World } from '../world'
 
 /**
- * A dealer group fifty times as large, by POST to /standin/standin/largeGroup before the world is asked anything else:
- * all other records derive from these. Its names are long and begin alike.
+ * Makes the dealer group fifty times as large, with long names that begin alike. Call it with POST
+ * /standin/standin/largeGroup before any other request, because all other records are created from these.
  */
 on.post(
   'standin/largeGroup',
   ({ world }) => {
-    moreStores(world)
-    moreStaff(world)
-    moreCars(world)
-    moreSources(world)
-    moreChoices(world)
-    moreMessages(world)
+    addStores(world)
+    addStaff(world)
+    addCars(world)
+    addCustomerSources(world)
+    addFilterOptions(world)
+    addMessages(world)
   },
   { open: true },
 )
 
-/** Fills up a list with rows like its first ones. */
-function fill<Row>(rows: Row[], length: number, make: (like: Row, at: number) => Partial<Row>): void {
-  const first = [...rows]
-  for (let at = rows.length; at < length; at++) {
-    const like = structuredClone(first[at % first.length]!)
-    rows.push({ ...like, ...make(like, at) })
+/**
+ * Adds rows to a list until it has the given length. New rows are copies of the existing ones with changed fields.
+ */
+function extendList<Row>(
+  rows: Row[],
+  length: number,
+  getChanges: (original: Row, index: number) => Partial<Row>,
+): void {
+  const originals = [...rows]
+  for (let index = rows.length; index < length; index++) {
+    const original = structuredClone(originals[index % originals.length]!)
+    rows.push({ ...original, ...getChanges(original, index) })
   }
 }
 
-function moreStores(world: World): void {
-  fill(world.get(regions), 30, (_, at) => ({ id: 11 + at, name: `第${at + 1}大区` }))
-  fill(world.get(stores), 400, ({ fullName }, at) => {
-    const name = `${fullName}第${at + 1}直营展厅`
-    return { id: 101 + at, code: `HY${101 + at}`, name, fullName: name, regionId: 11 + (at % 30) }
+function addStores(world: World): void {
+  extendList(world.get(regions), 30, (_, index) => ({ id: 11 + index, name: `第${index + 1}大区` }))
+  extendList(world.get(stores), 400, ({ fullName }, index) => {
+    const name = `${fullName}第${index + 1}直营展厅`
+    return { id: 101 + index, code: `HY${101 + index}`, name, fullName: name, regionId: 11 + (index % 30) }
   })
 }
 
-function moreStaff(world: World): void {
-  fill(world.get(staff), 1500, ({ nickname }, at) => {
-    const { id: storeId, regionId } = world.get(stores)[at % 400]!
-    // A store's manager, salesperson or appraiser.
-    const positionId = 3 + (at % 3)
+function addStaff(world: World): void {
+  extendList(world.get(staff), 1500, ({ nickname }, index) => {
+    const { id: storeId, regionId } = world.get(stores)[index % 400]!
+    // 3 is a store manager, 4 a sales consultant, 5 an appraiser.
+    const positionId = 3 + (index % 3)
     return {
-      ...{ id: at + 1, username: `staff${at}`, password: `staff${at}123`, nickname: `${nickname}${at}` },
-      ...{ mobile: `1380572${1000 + at}`, positionId, regionId, storeId },
+      ...{
+        id: index + 1,
+        username: `staff${index}`,
+        password: `staff${index}123`,
+        nickname: `${nickname}${index}`,
+      },
+      ...{ mobile: `1380572${1000 + index}`, positionId, regionId, storeId },
       ...getInitialPermissions(positionId, regionId, storeId),
     }
   })
 }
 
-/** The first one has more photos than any other. */
-function moreCars(world: World): void {
-  fill(world.get(cars), 8000, ({ form, pricings }, at) => {
-    const { id: storeId, name: storeName } = world.get(stores)[at % 400]!
+/** The first car gets more photos than any other. */
+function addCars(world: World): void {
+  extendList(world.get(cars), 8000, ({ form, pricings }, index) => {
+    const { id: storeId, name: storeName } = world.get(stores)[index % 400]!
     return {
       id: world.nextId(),
-      createUser: world.get(staff)[25 + (at % 1475)]!.nickname,
+      createUser: world.get(staff)[25 + (index % 1475)]!.nickname,
       pricings: pricings.map(it => ({ ...it, id: world.nextId() })),
-      form: { ...form, vin: `${form.vin.slice(0, -5)}${10000 + at}`, storeId, storeName },
+      form: { ...form, vin: `${form.vin.slice(0, -5)}${10000 + index}`, storeId, storeName },
     }
   })
-  fill(world.get(cars)[0]!.form.carImgList, 106, ({ url }, at) => ({
-    id: 5000 + at,
-    url: url!.replace('/car/', `/${at}/car/`),
+  extendList(world.get(cars)[0]!.form.carImgList, 106, ({ url }, index) => ({
+    id: 5000 + index,
+    url: url!.replace('/car/', `/${index}/car/`),
   }))
 }
 
-const entries = (length: number, first: number, label: string): TreeNode[] =>
-  Array.from({ length }, (_, at) => ({ value: first + at, label: `${label}${at + 1}` }))
+const createOptions = (length: number, first: number, label: string): TreeNode[] =>
+  Array.from({ length }, (_, index) => ({ value: first + index, label: `${label}${index + 1}` }))
 
-function moreSources(world: World): void {
-  const like = dictionaries.find(it => it.groupCode === 'XSLY')!
-  const sources = entries(300, 5001, '合作渠道推荐')
-  world.get(addedEntries).push(...sources.map(it => ({ ...like, code: String(it.value), name: it.label })))
-  fill(world.get(customers), 600, (_, at) => ({
+function addCustomerSources(world: World): void {
+  const original = dictionaries.find(it => it.groupCode === 'XSLY')!
+  const sources = createOptions(300, 5001, '合作渠道推荐')
+  world
+    .get(addedEntries)
+    .push(...sources.map(it => ({ ...original, code: String(it.value), name: it.label })))
+  extendList(world.get(customers), 600, (_, index) => ({
     id: world.nextId(),
-    phone: `1390573${1000 + at}`,
-    sourceCode: String(5001 + (at % 300)),
+    phone: `1390573${1000 + index}`,
+    sourceCode: String(5001 + (index % 300)),
   }))
 }
 
-const seriesByBrand = entries(80, 1001, '品牌').map(brand => ({
+const seriesByBrand = createOptions(80, 1001, '品牌').map(brand => ({
   ...brand,
-  children: entries(75, Number(brand.value) * 100, `${brand.label}车系`),
+  children: createOptions(75, Number(brand.value) * 100, `${brand.label}车系`),
 }))
 const longChoice = { value: '599', label: '国六b（含排放检测合格的进口及平行进口车辆）' }
 
-/** In the filters of cars. */
-function moreChoices(world: World): void {
-  const more: Record<string, TreeNode[]> = { seriesId: seriesByBrand, emissionStd: [longChoice] }
+/** Adds options to the filters of the car list. */
+function addFilterOptions(world: World): void {
+  const newOptionsByField: Record<string, TreeNode[]> = { seriesId: seriesByBrand, emissionStd: [longChoice] }
   for (const field of getViews(world, 'stock_manage').flatMap(it => it.filterFields)) {
-    const own = more[field.fieldName]
-    if (own) field.list = [...(field.list ?? []), ...own]
+    const newOptions = newOptionsByField[field.fieldName]
+    if (newOptions) field.list = [...(field.list ?? []), ...newOptions]
   }
 }
 
-function moreMessages(world: World): void {
-  fill(world.get(messages), 1500, (_, at) => ({
+function addMessages(world: World): void {
+  extendList(world.get(messages), 1500, (_, index) => ({
     id: world.nextId(),
     time: dayjs()
-      .subtract(Math.floor(at / 50), 'day')
+      .subtract(Math.floor(index / 50), 'day')
       .format('YYYY-MM-DD HH:mm'),
   }))
 }

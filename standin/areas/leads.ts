@@ -25,51 +25,58 @@ const service = 'erp-manage-opportunity/v1'
 
 const levelNames: Record<string, string> = { H: 'H级', A: 'A级', B: 'B级', C: 'C级' }
 const levels = Object.entries(levelNames).map(([value, label]) => ({ value, label }))
-export const levelName = (code: unknown) => levelNames[String(code)]
+export const getLevelName = (code: unknown) => levelNames[String(code)]
 
-/** A follow-up as the record's tab and its head show it. */
-export const followUpRow = (call: ApiCall, it: FollowUp, statusNames = ['跟进中', '战败', '成交']) => ({
-  createTime: it.createTime,
-  follower: getNickname(call, it.followerId),
-  phoneNumber: call.world.get(staff).find(({ id }) => id === it.followerId)?.mobile,
-  statusName: statusNames[it.status - 1],
-  storeName: call.world.get(stores).find(({ id }) => id === Number(it.storeId))?.name,
-  isToShopName: Number(it.isToShop) ? '是' : '否',
-  intentionLevel: levelName(it.intentionLevel),
-  actualFollowupTime: it.actualFollowupTime,
-  nextFollowupTime: it.nextFollowupTime,
-  content: it.content,
-  picUrls: it.picUrls.map(({ url }) => url),
+/** A follow-up as lists and the header of a lead or ticket show it. */
+export const toFollowUpRow = (
+  call: ApiCall,
+  followUp: FollowUp,
+  statusNames = ['跟进中', '战败', '成交'],
+) => ({
+  createTime: followUp.createTime,
+  follower: getNickname(call, followUp.followerId),
+  phoneNumber: call.world.get(staff).find(({ id }) => id === followUp.followerId)?.mobile,
+  statusName: statusNames[followUp.status - 1],
+  storeName: call.world.get(stores).find(({ id }) => id === Number(followUp.storeId))?.name,
+  isToShopName: Number(followUp.isToShop) ? '是' : '否',
+  intentionLevel: getLevelName(followUp.intentionLevel),
+  actualFollowupTime: followUp.actualFollowupTime,
+  nextFollowupTime: followUp.nextFollowupTime,
+  content: followUp.content,
+  picUrls: followUp.picUrls.map(({ url }) => url),
 })
 
-/** Days until the next follow-up, and how far a record has come. */
-export function progress({ followUps, status }: Pick<Lead, 'followUps' | 'status'>, steps: string[]) {
+/** The next follow-up of a lead or ticket, the days until then, and the progress bar. */
+export function getProgress({ followUps, status }: Pick<Lead, 'followUps' | 'status'>, steps: string[]) {
   const nextFollowupTime = status === 1 ? followUps[0]?.nextFollowupTime : ''
   const midnight = new Date().setHours(0, 0, 0, 0)
-  const reached = status === 3 ? steps.length : followUps.length ? 2 : 1
+  const reachedSteps = status === 3 ? steps.length : followUps.length ? 2 : 1
   return {
     nextFollowupTime,
     nextFollowupRemainDay: nextFollowupTime
       ? Math.round((new Date(`${nextFollowupTime}T00:00`).getTime() - midnight) / 86_400_000)
       : null,
-    statusList: steps.map((label, at) => ({ label, active: at < reached })),
+    statusList: steps.map((label, index) => ({ label, active: index < reachedSteps })),
   }
 }
 
-/** What lists filter by: 0 later, 1 today, 2 overdue. What nobody has followed up yet is due at once. */
-export function dueOf(record: Pick<Lead, 'followUps' | 'status'>): string {
-  const { nextFollowupRemainDay: days } = progress(record, [])
+/**
+ * The value by which lists filter: "0" due later, "1" due today, "2" overdue. An open lead or ticket without a
+ * planned follow-up is due today.
+ */
+export function getDueFilter(record: Pick<Lead, 'followUps' | 'status'>): string {
+  const { nextFollowupRemainDay: days } = getProgress(record, [])
   if (days === null) return record.status === 1 ? '1' : ''
   return days < 0 ? '2' : days ? '0' : '1'
 }
 
 type Lead = FollowedUpRecord<PurchaseLeadForm>
 
-/** Where purchase and sales leads differ. */
+/** What differs between purchase leads and sales leads. */
 interface LeadKind<Form extends PurchaseLeadForm> {
-  /** As paths and fields name it. */
+  /** The name in paths and fields. */
   name: 'purchaseLead' | 'saleLead'
-  /** Giving it up. */
+  /** Type of the approval that a lead of this kind needs to end without a deal. */
   approval: '06' | '08'
   title: string
   perm: string
@@ -77,13 +84,13 @@ interface LeadKind<Form extends PurchaseLeadForm> {
   leads: RecordKind<FollowedUpRecord<Form>[]>
   steps: string[]
   statusNames: string[]
-  /** What it says beside the form's own fields. */
-  facts(call: ApiCall, form: Form): object
-  /** The record that a success makes; its id is the answer. */
-  succeed(call: ApiCall, lead: FollowedUpRecord<Form>): { id: number }
+  /** The fields of the response that the form doesn't have. */
+  toExtraFields(call: ApiCall, form: Form): object
+  /** Creates the next record after a deal: a ticket or a sales order. The response contains its id. */
+  createNextRecord(call: ApiCall, lead: FollowedUpRecord<Form>): { id: number }
 }
 
-export function leadOf<Form extends PurchaseLeadForm>(
+export function getLead<Form extends PurchaseLeadForm>(
   world: World,
   { leads }: LeadKind<Form>,
   id: unknown,
@@ -93,8 +100,8 @@ export function leadOf<Form extends PurchaseLeadForm>(
   return lead
 }
 
-/** A lead as lists show it, filter and sort by it. */
-export function leadRow<Form extends PurchaseLeadForm>(
+/** A lead in lists, with all fields by which the user can filter and sort. */
+export function toLeadRow<Form extends PurchaseLeadForm>(
   world: World,
   kind: LeadKind<Form>,
   lead: FollowedUpRecord<Form>,
@@ -102,9 +109,9 @@ export function leadRow<Form extends PurchaseLeadForm>(
   const { form, followUps, status } = lead
   const call = { world, userId: 0 } as ApiCall
   const store = world.get(stores).find(it => it.id === Number(form.storeId))
-  const { nextFollowupTime, nextFollowupRemainDay: days } = progress(lead, [])
+  const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(lead, [])
   return {
-    ...kind.facts(call, form),
+    ...kind.toExtraFields(call, form),
     expectedPrice: form.expectedPrice ? `${toWan(form.expectedPrice)}万元` : '',
     id: lead.id,
     sn: lead.sn,
@@ -116,14 +123,14 @@ export function leadRow<Form extends PurchaseLeadForm>(
     source: form.source,
     sourceName: getEntryName('XSLY', form.source),
     level: form.intentionLevel,
-    intentionLevel: levelName(form.intentionLevel),
+    intentionLevel: getLevelName(form.intentionLevel),
     followupTime: followUps[0]?.createTime,
     followupContent: followUps[0]?.content,
     followerId: form.followerId,
     followerName: getNickname(call, form.followerId || -1),
     nextFollowupTime,
     overdueDays: days !== null && days < 0 ? -days : null,
-    due: dueOf(lead),
+    due: getDueFilter(lead),
     storeId: store?.id,
     storeName: store?.name,
     regionId: store?.regionId,
@@ -133,17 +140,21 @@ export function leadRow<Form extends PurchaseLeadForm>(
   }
 }
 
-function serve<Form extends PurchaseLeadForm>(kind: LeadKind<Form>, typeCode: string, firstId: number) {
+function addLeadEndpoints<Form extends PurchaseLeadForm>(
+  kind: LeadKind<Form>,
+  typeCode: string,
+  firstId: number,
+) {
   const { name, leads } = kind
   const idName = `${name}Id`
   const path = `${service}/${name}s`
-  const rows = (world: World) => world.get(leads).map(lead => leadRow(world, kind, lead))
-  const find = ({ world, params }: ApiCall) => leadOf(world, kind, params.id ?? params[idName])
+  const getRows = (world: World) => world.get(leads).map(lead => toLeadRow(world, kind, lead))
+  const getRequestedLead = ({ world, params }: ApiCall) => getLead(world, kind, params.id ?? params[idName])
 
   addListType(typeCode, {
     module: 'clew',
     typeName: kind.title,
-    rows,
+    rows: getRows,
     filters: [
       createFilterField(
         'status',
@@ -169,16 +180,16 @@ function serve<Form extends PurchaseLeadForm>(kind: LeadKind<Form>, typeCode: st
     },
     firstId,
   })
-  on.post(`${path}/app/pageList`, call => applyQuery(rows(call.world), call))
+  on.post(`${path}/app/pageList`, call => applyQuery(getRows(call.world), call))
 
   on.get(`${path}/{id}`, call => {
-    const lead = find(call)
+    const lead = getRequestedLead(call)
     const { form, followUps, status } = lead
     const codes = 'followup distribute edit delete'.split(' ').map(it => `${kind.perm}:${it}`)
     return addMissingFields(kind.name, {
       ...form,
-      ...progress(lead, kind.steps),
-      ...kind.facts(call, form),
+      ...getProgress(lead, kind.steps),
+      ...kind.toExtraFields(call, form),
       id: lead.id,
       title: `${form.customerInfo.name ?? ''}的${kind.title}`,
       [`${name}Sn`]: lead.sn,
@@ -188,7 +199,7 @@ function serve<Form extends PurchaseLeadForm>(kind: LeadKind<Form>, typeCode: st
       customerId: form.customerId || form.customerInfo.id,
       sourceName: getEntryName('XSLY', form.source),
       carTypeName: getEntryName('CLLX', form.carType),
-      latestFollowupRecord: followUps[0] && followUpRow(call, followUps[0], kind.statusNames),
+      latestFollowupRecord: followUps[0] && toFollowUpRow(call, followUps[0], kind.statusNames),
       perms: status === 1 ? filterPerms(call.world, call.userId, codes) : [],
     })
   })
@@ -197,7 +208,7 @@ function serve<Form extends PurchaseLeadForm>(kind: LeadKind<Form>, typeCode: st
     const form = call.params as Form
     saveCustomer(call.world, form)
     if (form.id) {
-      const lead = find(call)
+      const lead = getRequestedLead(call)
       lead.form = form
       lead.logs.unshift(createLogEntry(call, '编辑需求'))
       return lead.id
@@ -208,14 +219,14 @@ function serve<Form extends PurchaseLeadForm>(kind: LeadKind<Form>, typeCode: st
   })
   on.delete(`${path}/{id}`, call => {
     const all = call.world.get(leads)
-    all.splice(all.indexOf(find(call)), 1)
+    all.splice(all.indexOf(getRequestedLead(call)), 1)
   })
 
   // Follow-ups
 
   on.post(`${service}/${name}Followups/save`, call => {
     const form = call.params as PurchaseLeadFollowUpForm | SaleLeadFollowUpForm
-    const lead = leadOf(call.world, kind, form[idName])
+    const lead = getLead(call.world, kind, form[idName])
     if (lead.status !== 1) throw new ApiError('A0400', '线索已关闭')
     const status = Number(form.status)
     const { content = '', actualFollowupTime = '', nextFollowupTime } = form
@@ -231,19 +242,19 @@ function serve<Form extends PurchaseLeadForm>(kind: LeadKind<Form>, typeCode: st
     })
     if (form.intentionLevel) lead.form.intentionLevel = form.intentionLevel
     lead.logs.unshift(createLogEntry(call, `跟进：${kind.statusNames[status - 1]}`))
-    if (status === 3) return kind.succeed(call, lead).id
+    if (status === 3) return kind.createNextRecord(call, lead).id
     if (status === 2) submitApproval(call, kind.approval, lead.id, content)
   })
   on.get(`${service}/${name}Followups/pageList`, call =>
     getPage(
-      find(call).followUps.map(it => followUpRow(call, it, kind.statusNames)),
+      getRequestedLead(call).followUps.map(followUp => toFollowUpRow(call, followUp, kind.statusNames)),
       call.params,
     ),
   )
-  on.get(`${service}/${name}Logs/pageList`, call => getPage(find(call).logs, call.params))
+  on.get(`${service}/${name}Logs/pageList`, call => getPage(getRequestedLead(call).logs, call.params))
 }
 
-const colourOf = (code: unknown) =>
+const findColor = (code: unknown) =>
   dictionaries.find(it => it.groupCode === 'YS' && it.code === String(code))?.color
 
 export const purchaseKind: LeadKind<PurchaseLeadForm> = {
@@ -255,32 +266,32 @@ export const purchaseKind: LeadKind<PurchaseLeadForm> = {
   leads: purchaseLeads,
   steps: ['新增', '跟进', '评估'],
   statusNames: ['跟进中', '信息不实', '信息真实'],
-  facts: (_, form) => ({
+  toExtraFields: (_, form) => ({
     brandModel: form.brandName ? `${form.brandName}${form.seriesName}` : '',
     carBodyName: getEntryName('YS', form.carBodyColor),
-    carBodyColor: colourOf(form.carBodyColor),
+    carBodyColor: findColor(form.carBodyColor),
     expectedPrice: form.expectedPrice ? Number(form.expectedPrice) / 10000 : null,
   }),
-  succeed(call, lead) {
+  createNextRecord(call, lead) {
     const { isDistribute, appraiserId } = call.params
     return createTicketFromLead(call, lead, Number(isDistribute) ? appraiserId : undefined)
   },
 }
-/** With the customer that it was last saved for. */
-const leadForm = (name: LeadKind<PurchaseLeadForm>['name'], { form }: Pick<Lead, 'form'>) =>
+/** The form of a lead, with the id of its customer. */
+const toLeadForm = (name: LeadKind<PurchaseLeadForm>['name'], { form }: Pick<Lead, 'form'>) =>
   addMissingFields(name, { ...form, customerId: form.customerId || form.customerInfo.id })
 
 on.get(`${service}/purchaseLeads/{id}/formDetail`, ({ world, params }) =>
-  leadForm('purchaseLead', leadOf(world, purchaseKind, params.id)),
+  toLeadForm('purchaseLead', getLead(world, purchaseKind, params.id)),
 )
-serve(purchaseKind, 'purchase_clew', 100)
+addLeadEndpoints(purchaseKind, 'purchase_clew', 100)
 
-const stockCars = (world: World, { attentionCarIdList }: SaleLeadForm) =>
+const getCarsOfInterest = (world: World, { attentionCarIdList }: SaleLeadForm) =>
   (attentionCarIdList ?? []).flatMap(id => {
     const car = world.get(cars).find(it => it.id === Number(id))
     return car ? [toCarRow(world, car)] : []
   })
-const names = (group: Parameters<typeof getEntryName>[0], codes?: unknown[]) =>
+const getEntryNames = (group: Parameters<typeof getEntryName>[0], codes?: unknown[]) =>
   (codes ?? []).map(code => (code === '999' ? '不限' : (getEntryName(group, code) ?? '')))
 
 export const saleKind: LeadKind<SaleLeadForm> = {
@@ -292,28 +303,28 @@ export const saleKind: LeadKind<SaleLeadForm> = {
   leads: saleLeads,
   steps: ['新增', '跟进', '成交'],
   statusNames: ['跟进中', '战败', '成交'],
-  facts({ world }, form) {
-    const attentionCarList = stockCars(world, form)
+  toExtraFields({ world }, form) {
+    const attentionCarList = getCarsOfInterest(world, form)
     return {
       attentionCarList,
       brandModel: attentionCarList[0]?.name,
       budget: formatBudget(form),
       expectedBuyTime: form.expectedBuyTime,
       paymentMethodName: getEntryName('FKFS', form.paymentMethod),
-      focusPointList: names('GZD', form.focusPointList),
-      mileageList: names('XSLC', form.mileageList),
-      gearboxList: names('BSX', form.gearboxList),
-      emissionStandardList: names('PFBZ', form.emissionStandardList),
+      focusPointList: getEntryNames('GZD', form.focusPointList),
+      mileageList: getEntryNames('XSLC', form.mileageList),
+      gearboxList: getEntryNames('BSX', form.gearboxList),
+      emissionStandardList: getEntryNames('PFBZ', form.emissionStandardList),
       carBodyColorList: (form.carBodyColorList ?? []).map(code => ({
         name: code === '999' ? '不限' : getEntryName('YS', code),
-        color: colourOf(code),
+        color: findColor(code),
       })),
     }
   },
-  succeed: (call, lead) => createOrderFromLead(call, lead, call.params),
+  createNextRecord: (call, lead) => createOrderFromLead(call, lead, call.params),
 }
 on.get(`${service}/saleLeads/{id}/formDetail`, ({ world, params }) => {
-  const { form } = leadOf(world, saleKind, params.id)
-  return { ...leadForm('saleLead', { form }), attentionCarList: stockCars(world, form) }
+  const { form } = getLead(world, saleKind, params.id)
+  return { ...toLeadForm('saleLead', { form }), attentionCarList: getCarsOfInterest(world, form) }
 })
-serve(saleKind, 'sale_clew', 120)
+addLeadEndpoints(saleKind, 'sale_clew', 120)

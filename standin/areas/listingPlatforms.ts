@@ -18,18 +18,18 @@ const platforms = [
 ]
 
 interface Listing {
-  /** Where the car is listed now. */
+  /** Ids of the platforms on which the car is published. */
   on: Set<number>
   info?: ThirdSyncDetail['qczjPublishInfo']
 }
 const listings = defineRecords(() => new Map<number, Listing>())
-function listingOf(world: World, { id }: Car): Listing {
+function getListing(world: World, { id }: Car): Listing {
   const all = world.get(listings)
   if (!all.has(id)) all.set(id, { on: new Set() })
   return all.get(id)!
 }
 
-const rows = (world: World) =>
+const getRows = (world: World) =>
   world
     .get(cars)
     .filter(car => car.stockStatus === 1 && !car.scrapStatus)
@@ -38,7 +38,7 @@ const rows = (world: World) =>
 addListType('syncthird', {
   module: 'syncthird',
   typeName: '第三方同步',
-  rows,
+  rows: getRows,
   filters: [
     createFilterField('saleStatus', '销售状态', 'radio', createChoices('未售 已售 已预订', 1)),
     createFilterField('regionStore', '大区门店', 'region_store_select'),
@@ -51,11 +51,11 @@ addListType('syncthird', {
   firstId: 700,
 })
 
-on.post(`${service}/getAppSelectPage`, call => applyQuery(rows(call.world), call))
+on.post(`${service}/getAppSelectPage`, call => applyQuery(getRows(call.world), call))
 
 on.get(`${service}/getAppDetails/{id}`, call => {
   const car = getCar(call, call.params.id)
-  const { on, info } = listingOf(call.world, car)
+  const { on, info } = getListing(call.world, car)
   const detail = carDetail(call, car)
   const isOpen = platforms.some(({ id, closed }) => !closed && !on.has(id))
   const actions = [isOpen && 'syncthirdmanage:put_on', on.size && 'syncthirdmanage:put_off']
@@ -72,7 +72,7 @@ on.get(`${service}/getAppDetails/{id}`, call => {
 })
 
 on.get(`${service}/getPublishPlatform/{id}`, call => {
-  const listing = listingOf(call.world, getCar(call, call.params.id))
+  const listing = getListing(call.world, getCar(call, call.params.id))
   return platforms.map(({ id, name, users, closed }) => ({
     publishPlatformInfoID: id,
     platformName: name,
@@ -80,32 +80,32 @@ on.get(`${service}/getPublishPlatform/{id}`, call => {
     isPublish: Number(!closed && !listing.on.has(id)),
     isOffPublish: Number(listing.on.has(id)),
     isUnPublishMessage: closed ?? (listing.on.has(id) ? '车辆已在该平台上架' : ''),
-    platformUserModelList: users.map((userName, at) => ({ userID: id * 10 + at, userName })),
+    platformUserModelList: users.map((userName, index) => ({ userID: id * 10 + index, userName })),
   }))
 })
 
-function change(call: ApiCall, isOn: boolean): Listing {
+function changePlatforms(call: ApiCall, isPublished: boolean): Listing {
   const { vehicleId, publishPlatFormList } = call.params as { vehicleId: number } & {
     publishPlatFormList: ChosenPlatform[]
   }
   const car = getCar(call, vehicleId)
-  const listing = listingOf(call.world, car)
+  const listing = getListing(call.world, car)
   const ids = publishPlatFormList.map(it => Number(it.publishPlatformInfoID))
-  if (ids.some(id => listing.on.has(id) === isOn)) {
-    throw new ApiError('A0400', isOn ? '车辆已在该平台上架' : '车辆未在该平台上架')
+  if (ids.some(id => listing.on.has(id) === isPublished)) {
+    throw new ApiError('A0400', isPublished ? '车辆已在该平台上架' : '车辆未在该平台上架')
   }
   for (const id of ids) {
-    if (isOn) listing.on.add(id)
+    if (isPublished) listing.on.add(id)
     else listing.on.delete(id)
   }
-  // The car's own detail says whether it stands on the first platform.
+  // The details of the car show whether it is published on the first platform.
   Object.assign(car, { athmPublishStatus: Number(listing.on.has(1)) })
   return listing
 }
 
 on.post(`${service}/putOn`, call => {
   const { carDescription, qczjPublishParam } = call.params as ThirdSyncForm
-  const listing = change(call, true)
+  const listing = changePlatforms(call, true)
   if (!listing.on.has(1)) return
   listing.info = {
     qczjPublishAttach: qczjPublishParam,
@@ -116,6 +116,6 @@ on.post(`${service}/putOn`, call => {
   }
 })
 on.post(`${service}/putOff`, call => {
-  const { on, info } = change(call, false)
+  const { on, info } = changePlatforms(call, false)
   if (info && !on.has(1)) Object.assign(info, { publishStatusName: '已下架', offShelfDate: now() })
 })

@@ -1,7 +1,9 @@
 import { on, getPage, ApiError } from '../api'
 import { messages } from '../records/messages'
 
-const classes = '车辆消息 采购消息 销售消息 竞拍消息 办证消息 审批消息 财务消息 系统消息 客户雷达'.split(' ')
+const classNames = '车辆消息 采购消息 销售消息 竞拍消息 办证消息 审批消息 财务消息 系统消息 客户雷达'.split(
+  ' ',
+)
 
 on.get(
   'erp-system/v1/messages/getUnreadCont',
@@ -9,23 +11,25 @@ on.get(
 )
 
 on.get('erp-system/v1/messages/classes', ({ world }) =>
-  classes.map((messageClassName, at) => {
-    const own = world.get(messages).filter(it => it.pushMessageClass === at + 1)
+  classNames.map((messageClassName, index) => {
+    const classMessages = world.get(messages).filter(it => it.pushMessageClass === index + 1)
     return {
-      pushMessageClass: at + 1,
+      pushMessageClass: index + 1,
       messageClassName,
-      unreadCount: own.filter(it => !it.isRead).length,
-      latestMessageDate: own[0]?.time.slice(5, 10) ?? '',
-      latestMessageContent: own[0]?.longMessage ?? own[0]?.title ?? '',
+      unreadCount: classMessages.filter(it => !it.isRead).length,
+      latestMessageDate: classMessages[0]?.time.slice(5, 10) ?? '',
+      latestMessageContent: classMessages[0]?.longMessage ?? classMessages[0]?.title ?? '',
     }
   }),
 )
 
 on.post('erp-system/v1/messages/page', ({ world, params }) => {
-  const own = world.get(messages).filter(it => it.pushMessageClass === Number(params.pushMessageClass))
-  const days = [...new Set(own.map(it => it.time.slice(0, 10)))]
+  const classMessages = world
+    .get(messages)
+    .filter(it => it.pushMessageClass === Number(params.pushMessageClass))
+  const days = [...new Set(classMessages.map(it => it.time.slice(0, 10)))]
   return getPage(
-    days.map(pushTime => ({ pushTime, msgList: own.filter(it => it.time.startsWith(pushTime)) })),
+    days.map(pushTime => ({ pushTime, msgList: classMessages.filter(it => it.time.startsWith(pushTime)) })),
     params,
   )
 })

@@ -18,12 +18,12 @@ import { createCarFromOrder, sellCar } from '../records/trade'
 
 const service = 'erp-manage-order'
 
-/** 1 and 4 are the whole price. */
-const kinds = {
+/** Names of the types of payments and collections, by code. 1 and 4 are the whole price. */
+const typeNames = {
   pay: { 1: '全款', 2: '定金', 3: '尾款' },
   sale: { 4: '全款', 5: '定金', 6: '尾款' },
 }
-for (const [action, names] of Object.entries(kinds)) {
+for (const [action, names] of Object.entries(typeNames)) {
   on.get(`erp-manage-config/configRecivePayment/getReceivePayment/${action}`, () =>
     Object.entries(names).map(([code, name]) => ({ code, name })),
   )
@@ -35,13 +35,13 @@ function addPayment(call: ApiCall, order: PurchaseOrder | SaleOrder): void {
   order.logs.unshift(createLogEntry(call, `${payment.paymentTypeName} ${payment.amount}元`))
 }
 function removePayment(call: ApiCall, order: PurchaseOrder | SaleOrder | undefined): void {
-  const at = order?.payments.findIndex(it => it.id === Number(call.params.id)) ?? -1
-  if (order && at >= 0) order.payments.splice(at, 1)
+  const position = order?.payments.findIndex(it => it.id === Number(call.params.id)) ?? -1
+  if (order && position >= 0) order.payments.splice(position, 1)
 }
 
-// To sellers. A car that is paid for is on its way into stock.
+// Payments to sellers. A car that is completely paid is on its way into stock.
 
-function takeCar(call: ApiCall, order: PurchaseOrder): void {
+function createCarIfPaid(call: ApiCall, order: PurchaseOrder): void {
   if (getPaymentState(order, paymentStatusNames).paymentStatus === 2 && !order.carId)
     createCarFromOrder(call, order)
 }
@@ -60,22 +60,22 @@ on.get(`${service}/purchaseFinance/getPayment/{id}`, call => {
 on.post(`${service}/purchaseFinance/savePayment`, call => {
   const order = getPurchaseOrder(call, call.params.purchaseOrderId)
   addPayment(call, order)
-  takeCar(call, order)
+  createCarIfPaid(call, order)
 })
 on.delete(`${service}/purchaseFinance/delete/{id}`, call => {
-  const isOne = ({ id }: Payment) => id === Number(call.params.id)
+  const isRequestedPayment = ({ id }: Payment) => id === Number(call.params.id)
   removePayment(
     call,
-    call.world.get(purchaseOrders).find(it => it.payments.some(isOne)),
+    call.world.get(purchaseOrders).find(it => it.payments.some(isRequestedPayment)),
   )
 })
 on.post(`${service}/purchaseFinance/updatePaymentStatus`, call => {
   const order = getPurchaseOrder(call, call.params.purchaseOrderId)
   order.isPaid = true
-  takeCar(call, order)
+  createCarIfPaid(call, order)
 })
 
-// From buyers. A car whose price has come is sold.
+// Collections from buyers. A car that is completely paid counts as sold.
 
 on.get(`${service}/v1/saleOrders/{id}/receivePayment`, call => {
   const order = getSaleOrder(call, call.params.id)
@@ -105,9 +105,9 @@ on.post(`${service}/v1/saleOrders/{id}/receiptVoucher`, call => {
   getSaleOrder(call, call.params.id).vouchers = call.params.receiptVoucherImgList
 })
 
-// Applications for both, which are the same under other names
+// Applications for payments and collections. Both work in the same way, but have different names
 
-function addApplications<Order extends PurchaseOrder | SaleOrder>(options: {
+function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(options: {
   /** What the order's id is called, where the application lies and where its items do. */
   key: 'purchaseOrderId' | 'saleOrderId'
   form: string
@@ -121,16 +121,21 @@ function addApplications<Order extends PurchaseOrder | SaleOrder>(options: {
   const { key, form, items, orderOf, ordersOf, names, kind, summary } = options
   on.get(`${service}/${form}`, call => {
     const order = orderOf(call, call.params[key])
-    const list = order.applications.map(it => ({
-      ...{ id: it.id, [key]: order.id, amount: it.amount, applyTime: it.createTime },
-      ...{ [`${kind}TypeId`]: it.typeId, [`${kind}TypeName`]: names[it.typeId] },
+    const list = order.applications.map(application => ({
+      ...{
+        id: application.id,
+        [key]: order.id,
+        amount: application.amount,
+        applyTime: application.createTime,
+      },
+      ...{ [`${kind}TypeId`]: application.typeId, [`${kind}TypeName`]: names[application.typeId] },
     }))
     return { ...summary(order), [`${kind}List`]: list }
   })
   on.post(`${service}/${form}`, call => {
     const order = orderOf(call, call.params[key])
     order.applied = { applyUserName: getNickname(call), applyTime: now() }
-    for (const it of order.applications) it.isApplied = true
+    for (const application of order.applications) application.isApplied = true
     order.logs.unshift(createLogEntry(call, kind === 'payment' ? '申请付款' : '申请收款'))
   })
   on.post(`${service}/${items}`, call => {
@@ -157,13 +162,13 @@ function addApplications<Order extends PurchaseOrder | SaleOrder>(options: {
   })
 }
 
-addApplications<PurchaseOrder>({
+addApplicationEndpoints<PurchaseOrder>({
   key: 'purchaseOrderId',
   form: 'purchaseOrder/{purchaseOrderId}/paymentApplication',
   items: 'applyPayments',
   orderOf: getPurchaseOrder,
   ordersOf: ({ world }) => world.get(purchaseOrders),
-  names: kinds.pay,
+  names: typeNames.pay,
   kind: 'payment',
   summary(order) {
     const { paid, paymentStatusName } = getPaymentState(order, paymentStatusNames)
@@ -171,13 +176,13 @@ addApplications<PurchaseOrder>({
     return { purchasePrice, payableAmount: sum([purchasePrice, -paid]), paymentStatusName }
   },
 })
-addApplications<SaleOrder>({
+addApplicationEndpoints<SaleOrder>({
   key: 'saleOrderId',
   form: 'v1/saleOrders/{saleOrderId}/collectionApplication',
   items: 'applyCollections',
   orderOf: getSaleOrder,
   ordersOf: ({ world }) => world.get(saleOrders),
-  names: kinds.sale,
+  names: typeNames.sale,
   kind: 'collection',
   summary(order) {
     const { paid, paymentStatusName } = getPaymentState(order, collectionStatusNames)

@@ -8,12 +8,12 @@ import { getSaleOrder, getOrderTotal } from '../records/orders'
 import { getStoreWithRegion } from '../records/institution'
 import { getTotalCost } from '../records/profit'
 
-function returnDetail(call: ApiCall, returned?: Approval) {
-  const { defaulting, ...form } = returned?.returned ?? ({} as Partial<PurchaseReturnForm>)
+function toReturnDetail(call: ApiCall, approval?: Approval) {
+  const { defaulting, ...form } = approval?.returned ?? ({} as Partial<PurchaseReturnForm>)
   return {
     ...form,
     defaultingName: ['', '买方', '卖方'][Number(defaulting ?? 0)],
-    returnTypeName: returned && '整车退回',
+    returnTypeName: approval && '整车退回',
     isNeedApproval: needsApproval(call),
   }
 }
@@ -21,15 +21,15 @@ function returnDetail(call: ApiCall, returned?: Approval) {
 on.get('erp-manage-vehicle/purchaseReturn/app/getDetails/{id}', call => {
   const car = findCar(call.world, call.params.id)
   if (!car) throw new ApiError('A0400', '车辆不存在')
-  const returned = findReturn(call.world, '04', car.id)
+  const approval = findReturn(call.world, '04', car.id)
   const { purchasePrice, purchaseDate, purchaseTypeSecond, storeId } = car.form
   return {
     ...toOrderCar(call.world, {}, car.id),
     ...getStoreWithRegion(call.world, storeId),
     ...{ purchasePrice, purchaseDate, purchaseTypeName: getEntryName('CGLY', purchaseTypeSecond) },
     followUser: car.createUser,
-    purchaseReturnStatusName: getReturnName(returned),
-    ...returnDetail(call, returned),
+    purchaseReturnStatusName: getReturnName(approval),
+    ...toReturnDetail(call, approval),
   }
 })
 on.post('erp-manage-vehicle/purchaseReturn/app/purchaseReturn', call => {
@@ -40,7 +40,7 @@ on.post('erp-manage-vehicle/purchaseReturn/app/purchaseReturn', call => {
 on.get('erp-manage-vehicle/saleReturn/vehicle/{id}', call => {
   const order = getSaleOrder(call, call.params.id)
   const { form } = order
-  const returned = findReturn(call.world, '05', order.id)
+  const approval = findReturn(call.world, '05', order.id)
   const car = findCar(call.world, form.vehicleId)
   return {
     ...toOrderCar(call.world, {}, form.vehicleId),
@@ -51,12 +51,12 @@ on.get('erp-manage-vehicle/saleReturn/vehicle/{id}', call => {
     sellingDate: form.sellingDate,
     transferTypeName: ['我方办理', '商户自办'][Number(form.transferType ?? NaN)],
     saleTypeName: getEntryName('XSFS', form.saleTypeSecond),
-    saleReturnStatusName: getReturnName(returned),
+    saleReturnStatusName: getReturnName(approval),
     totalAmount: getOrderTotal(order),
     totalGeneralCost: sum(car?.costs.flatMap(it => it.item.map(({ amount }) => amount)) ?? []),
     totalDerivedCost: car ? getTotalCost(car) : 0,
     totalDerivedIncome: sum(form.incomeCostItemList.map(it => it.amount)),
-    ...returnDetail(call, returned),
+    ...toReturnDetail(call, approval),
   }
 })
 on.post('erp-manage-vehicle/saleReturn/save', call => {

@@ -15,14 +15,14 @@ import {
 } from '../records/orders'
 import { filterPerms, canSeePrices } from '../records/institution'
 import type { World } from '../world'
-import { contractFields } from './contractPages'
+import { getContractFields } from './contractPages'
 
-// What purchase and sales orders have in common: their lists, actions and logs.
+// What purchase orders and sales orders have in common: lists, permissions, transfers and logs
 
 const service = 'erp-manage-order'
 
-const approvalStates = createChoices('未申请 审批中 已通过 已驳回 已取消')
-const shared = [
+const approvalOptions = createChoices('未申请 审批中 已通过 已驳回 已取消')
+const commonFilters = [
   createFilterField('regionStore', '大区门店', 'region_store_select'),
   createFilterField('vin', 'VIN码', 'input'),
   createFilterField('createTime', '创建时间', 'date_time_range'),
@@ -33,11 +33,11 @@ addListType('purchase_order', {
   typeName: '采购订单',
   rows: getPurchaseRows,
   filters: [
-    createFilterField('approvalStatus', '审批状态', 'select', approvalStates),
+    createFilterField('approvalStatus', '审批状态', 'select', approvalOptions),
     createFilterField('payment', '付款状态', 'checkbox', createChoices(paymentStatusNames.join(' '), 1)),
     createFilterField('purchaseTypeSecond', '收购类型', 'any_option_cascader', getDictionaryOptions('CGLY')),
     createFilterField('purchaseDate', '采购日期', 'date_range'),
-    ...shared,
+    ...commonFilters,
   ],
   columns: { purchaseDate: '采购日期', paymentStatusName: '付款状态' },
   sorts: { createTime: '创建时间', purchaseDate: '采购日期', purchasePrice: '采购价格' },
@@ -55,11 +55,11 @@ addListType('sale_order', {
   typeName: '销售订单',
   rows: world => getSaleRows(world, true),
   filters: [
-    createFilterField('approvalStatus', '审批状态', 'select', approvalStates),
+    createFilterField('approvalStatus', '审批状态', 'select', approvalOptions),
     createFilterField('payment', '收款状态', 'checkbox', createChoices(collectionStatusNames.join(' '), 1)),
     createFilterField('saleTypeSecond', '销售方式', 'any_option_cascader', getDictionaryOptions('XSFS')),
     createFilterField('sellingDate', '销售日期', 'date_range'),
-    ...shared,
+    ...commonFilters,
   ],
   columns: { sellingDate: '销售日期', paymentStatusName: '收款状态' },
   sorts: { createTime: '创建时间', sellingDate: '销售日期', sellingPrice: '销售价格' },
@@ -80,8 +80,11 @@ on.post(`${service}/v1/saleOrders/app/pageList`, call =>
 
 // One order
 
-/** What can be done with an order: when it is new, once it was granted, and once its money has come. */
-export function permsOf(
+/**
+ * What the user can do with an order. `steps` contains the permissions before the approval, after it, and after the
+ * complete payment.
+ */
+export function getOrderPerms(
   call: ApiCall,
   order: PurchaseOrder | SaleOrder,
   kind: string,
@@ -90,7 +93,7 @@ export function permsOf(
   if (order.approval === 1 || !isActive(order)) return []
   const isPaid = getPaymentState(order, []).paymentStatus === 2
   const step = steps[order.approval !== 2 ? 0 : isPaid ? 2 : 1]
-  const hasContract = contractFields(call.world, kind === 'saleorder' ? 2 : 1, order.id).contractStatus > 0
+  const hasContract = getContractFields(call.world, kind === 'saleorder' ? 2 : 1, order.id).contractStatus > 0
   const contract = 'contract:create contract:create:dealer contract:create:agent'
   const codes = `${step} ${contract}${hasContract ? ' contract:cancel' : ''}`.split(' ')
   return filterPerms(
@@ -100,8 +103,8 @@ export function permsOf(
   )
 }
 
-/** Whether the car is transferred from its seller (1) or to its buyer (2). */
-export function transferState(world: World, carId: unknown, type: 1 | 2) {
+/** Whether the registration of a car has been transferred from the seller (type 1) or to the buyer (type 2). */
+export function getTransferStatus(world: World, carId: unknown, type: 1 | 2) {
   const car = findCar(world, carId)
   const status = car && findTransfer(car, type) ? 1 : 0
   return { status, name: ['未过户', '已过户'][status] }
@@ -116,7 +119,7 @@ on.get(`${service}/v1/saleOrderLogs/pageList`, call =>
 
 // Contracts
 
-/** The contract service knows who may sign. */
+/** Registers the person who signs contracts for the dealer. */
 on.post(`${service}/contractAccount/saveUserAccount`, ({ params }) => {
   if (!params.account || !params.name) throw new ApiError('A0400', '请完善签署人信息')
 })

@@ -6,11 +6,14 @@ import { now } from '../records/log'
 import { brands, sampleVins } from '../records/models'
 import { defineRecords, type World } from '../world'
 import { contractPages } from './contractPages'
-import { aliOrder, wxOrder } from './payment'
+import { createAlipayOrder, createWeChatOrder } from './payment'
 
 type PayType = PayParam['payType']
 
-/** What the four pages of the service sell: the pay link's page, the price, and the packages that count for it. */
+/**
+ * The services that the user pays for. `link` is the page of the payment link. One use of a package of `packageType`
+ * pays for the service.
+ */
 const services: Record<PayType, { name: string; link: string; price: number; packageType?: number }> = {
   wb: { name: '维保报告', link: 'wborderpayment', price: 25, packageType: 1 },
   cx: { name: '出险报告', link: 'spectrumreportpayment', price: 30, packageType: 3 },
@@ -22,61 +25,63 @@ interface ServiceOrder {
   orderNo: string
   payType: PayType
   vin: string
-  /** How it was paid. */
-  paid?: '积分' | '套餐' | '微信' | '支付宝'
+  /** How the order was paid. Missing until then. */
+  paidWith?: '积分' | '套餐' | '微信' | '支付宝'
 }
 const orders = defineRecords((): ServiceOrder[] => [])
 
-interface Expense {
+interface Spending {
   title: string
   orderAmount: number
   localOrderNo: string
   createDate: string
-  /** Paid with one use of such a package. */
+  /** Set if one use of a package of this type has paid for the order. */
   packageType?: number
 }
 const daysAgo = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm')
 
-/** The institution's points and packages. What is left of them follows from what came and what went. */
+/**
+ * The points and packages of the institution. What is left of them is computed from all recharges and all spending.
+ */
 const account = defineRecords(() => ({
-  recharges: Array.from({ length: 12 }, (_, at) => ({
+  recharges: Array.from({ length: 12 }, (_, index) => ({
     orderName: '积分充值',
-    rechargePoint: [100, 50, 200][at % 3]!,
-    payDate: daysAgo(at * 9 + 2),
+    rechargePoint: [100, 50, 200][index % 3]!,
+    payDate: daysAgo(index * 9 + 2),
   })),
-  expenses: Array.from({ length: 23 }, (_, at): Expense => {
-    const { name, price } = Object.values(services)[at % 3]!
-    const localOrderNo = `FW${dayjs().format('YYYY')}${String(900 - at).padStart(4, '0')}`
-    return { title: name, orderAmount: price, localOrderNo, createDate: daysAgo(at * 4 + 1) }
+  expenses: Array.from({ length: 23 }, (_, index): Spending => {
+    const { name, price } = Object.values(services)[index % 3]!
+    const localOrderNo = `FW${dayjs().format('YYYY')}${String(900 - index).padStart(4, '0')}`
+    return { title: name, orderAmount: price, localOrderNo, createDate: daysAgo(index * 4 + 1) }
   }),
   bought: [{ packageType: 3, uses: 1 }],
 }))
 
 const sum = (amounts: number[]) => amounts.reduce((all, amount) => all + amount, 0)
-const balance = (world: World) => {
+const getBalance = (world: World) => {
   const { recharges, expenses } = world.get(account)
   return sum(recharges.map(it => it.rechargePoint)) - sum(expenses.map(it => it.orderAmount))
 }
-const usesLeft = (world: World, type: unknown) => {
+const getRemainingUses = (world: World, type: unknown) => {
   const { bought, expenses } = world.get(account)
-  const of = (it: { packageType?: number }) => it.packageType === Number(type)
-  return sum(bought.filter(of).map(({ uses }) => uses)) - expenses.filter(of).length
+  const hasType = (record: { packageType?: number }) => record.packageType === Number(type)
+  return sum(bought.filter(hasType).map(({ uses }) => uses)) - expenses.filter(hasType).length
 }
 
 // Orders
 
-function unpaidOrder({ world, params }: ApiCall): ServiceOrder {
+function getUnpaidOrder({ world, params }: ApiCall): ServiceOrder {
   const order = world.get(orders).find(it => it.orderNo === (params.orderNo ?? params.localOrderNo))
   if (!order) throw new ApiError(-1, '订单不存在')
-  if (order.paid) throw new ApiError(-1, '订单已支付')
+  if (order.paidWith) throw new ApiError(-1, '订单已支付')
   return order
 }
 
-function spend(world: World, order: ServiceOrder, use?: 'package'): void {
+function payFromAccount(world: World, order: ServiceOrder, use?: 'package'): void {
   const { name, price, packageType } = services[order.payType]
-  if (use && usesLeft(world, packageType) < 1) throw new ApiError(-1, '套餐次数不足')
-  if (!use && balance(world) < price) throw new ApiError(-1, '账户余额不足')
-  order.paid = use ? '套餐' : '积分'
+  if (use && getRemainingUses(world, packageType) < 1) throw new ApiError(-1, '套餐次数不足')
+  if (!use && getBalance(world) < price) throw new ApiError(-1, '账户余额不足')
+  order.paidWith = use ? '套餐' : '积分'
   world.get(account).expenses.unshift({
     title: use ? `${name}（套餐抵扣1次）` : name,
     orderAmount: use ? 0 : price,
@@ -86,57 +91,66 @@ function spend(world: World, order: ServiceOrder, use?: 'package'): void {
   })
 }
 
-const byWeChat = ({ world }: ApiCall, order: ServiceOrder) => wxOrder(world, () => void (order.paid = '微信'))
-const byAliPay = ({ world }: ApiCall, order: ServiceOrder) =>
-  aliOrder(world, () => void (order.paid = '支付宝'))
+const createWeChatPayment = ({ world }: ApiCall, order: ServiceOrder) =>
+  createWeChatOrder(world, () => void (order.paidWith = '微信'))
+const createAlipayPayment = ({ world }: ApiCall, order: ServiceOrder) =>
+  createAlipayOrder(world, () => void (order.paidWith = '支付宝'))
 
 const api = 'saaswebapi/api'
 for (const name of ['Union', 'AccidentReportUnion', 'RivIzoReportUnion']) {
   on.post(`${api}/Pay/Get${name}OrderStrByOrderNo`, call => {
-    const order = unpaidOrder(call)
-    if (call.params.payType === '1202') return byWeChat(call, order)
-    spend(call.world, order, call.params.payType === '1207' ? 'package' : undefined)
+    const order = getUnpaidOrder(call)
+    if (call.params.payType === '1202') return createWeChatPayment(call, order)
+    payFromAccount(call.world, order, call.params.payType === '1207' ? 'package' : undefined)
   })
 }
 for (const name of ['Ali', 'AccidentReportAli', 'RivIzoReportAli']) {
-  on.post(`${api}/Pay/Get${name}PayparmsByOrderNo`, call => byAliPay(call, unpaidOrder(call)))
+  on.post(`${api}/Pay/Get${name}PayparmsByOrderNo`, call => createAlipayPayment(call, getUnpaidOrder(call)))
 }
-on.post(`${api}/Pay/AJWLPayForPoint`, call => spend(call.world, unpaidOrder(call)))
-on.post(`${api}/Pay/AJWLPayForWxPay`, call => ({ wxPayParms: byWeChat(call, unpaidOrder(call)) }))
-on.post(`${api}/Pay/AJWLPayForAliPay`, call => ({ aliPayParms: byAliPay(call, unpaidOrder(call)) }))
+on.post(`${api}/Pay/AJWLPayForPoint`, call => payFromAccount(call.world, getUnpaidOrder(call)))
+on.post(`${api}/Pay/AJWLPayForWxPay`, call => ({
+  wxPayParms: createWeChatPayment(call, getUnpaidOrder(call)),
+}))
+on.post(`${api}/Pay/AJWLPayForAliPay`, call => ({
+  aliPayParms: createAlipayPayment(call, getUnpaidOrder(call)),
+}))
 
-// The account
+// Points
 
-const legacyPage = (rows: object[], { pageNo, pageSize }: ApiCall['params']) =>
+const toLegacyPage = (rows: object[], { pageNo, pageSize }: ApiCall['params']) =>
   envelope({ data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), totalCount: rows.length })
 
-on.post(`${api}/Pay/GetMemberShipByMemberShipID`, ({ world }) => ({ currentPoint: balance(world) }))
+on.post(`${api}/Pay/GetMemberShipByMemberShipID`, ({ world }) => ({ currentPoint: getBalance(world) }))
 on.post(`${api}/Member/GetPointConsumeAndRecharge`, ({ world, params }) =>
-  legacyPage(world.get(account).recharges, params),
+  toLegacyPage(world.get(account).recharges, params),
 )
 on.post(`${api}/Pay/GetConsumeRecordsModelByMemberID`, ({ world, params }) =>
-  legacyPage(world.get(account).expenses, params),
+  toLegacyPage(world.get(account).expenses, params),
 )
 
-const recharge = ({ world, params }: ApiCall) => {
+const createRechargeHandler = ({ world, params }: ApiCall) => {
   const rechargePoint = Number(params.total_fee)
   return () =>
     void world.get(account).recharges.unshift({ orderName: '积分充值', rechargePoint, payDate: now() })
 }
-on.post(`${api}/Pay/PointTrechargeCreateOrder`, call => wxOrder(call.world, recharge(call)))
-on.post(`${api}/Pay/AliPayPointTrechargeUnifiedOrderAPP`, call => aliOrder(call.world, recharge(call)))
+on.post(`${api}/Pay/PointTrechargeCreateOrder`, call =>
+  createWeChatOrder(call.world, createRechargeHandler(call)),
+)
+on.post(`${api}/Pay/AliPayPointTrechargeUnifiedOrderAPP`, call =>
+  createAlipayOrder(call.world, createRechargeHandler(call)),
+)
 
 // Packages
 
-const meal = (
+const createPackage = (
   packageType: number,
   name: string,
   uses: number,
   price: number,
-  rate: number,
+  discountRate: number,
 ): ReportPackage => {
   const packageOriginalPrice = price * uses
-  const packageDisCountPrice = (packageOriginalPrice * rate) / 100
+  const packageDisCountPrice = (packageOriginalPrice * discountRate) / 100
   return {
     packageCode: `TC${packageType}${uses}`,
     packageType,
@@ -145,69 +159,73 @@ const meal = (
     packageOriginalPrice,
     packageRetrenchPrice: packageOriginalPrice - packageDisCountPrice,
     packageUsedCount: uses,
-    packageDisRate: rate,
+    packageDisRate: discountRate,
   }
 }
-const catalogue: ReportPackageTab[] = Object.values(services).flatMap(({ name, price, packageType }) =>
+const packageTabs: ReportPackageTab[] = Object.values(services).flatMap(({ name, price, packageType }) =>
   packageType
     ? {
         packageTypeName: `${name.slice(0, 2)}套餐`,
         packageList: [
-          meal(packageType, name, 10, price, 90),
-          meal(packageType, name, 50, price, 80),
-          meal(packageType, name, 100, price, 70),
+          createPackage(packageType, name, 10, price, 90),
+          createPackage(packageType, name, 50, price, 80),
+          createPackage(packageType, name, 100, price, 70),
         ],
       }
     : [],
 )
-catalogue.sort((one, other) => one.packageList[0]!.packageType - other.packageList[0]!.packageType)
+packageTabs.sort((one, other) => one.packageList[0]!.packageType - other.packageList[0]!.packageType)
 
-on.post(`${api}/ServicePackage/GetProductPackageListToApp`, () => catalogue)
+on.post(`${api}/ServicePackage/GetProductPackageListToApp`, () => packageTabs)
 on.post(`${api}/ServicePackage/CreateProductPackageOrder`, ({ world, params: { param } }) => {
-  const chosen = catalogue.flatMap(it => it.packageList).find(it => it.packageCode === param.packageCode)
-  if (!chosen) throw new ApiError(-1, '套餐不存在')
-  const { packageType, packageUsedCount: uses } = chosen
-  const paid = () => void world.get(account).bought.push({ packageType, uses })
+  const selectedPackage = packageTabs
+    .flatMap(it => it.packageList)
+    .find(it => it.packageCode === param.packageCode)
+  if (!selectedPackage) throw new ApiError(-1, '套餐不存在')
+  const { packageType, packageUsedCount: uses } = selectedPackage
+  const onPaid = () => void world.get(account).bought.push({ packageType, uses })
   return param.payType === '1202'
-    ? { wxPayData: wxOrder(world, paid) }
-    : { aliPayData: aliOrder(world, paid) }
+    ? { wxPayData: createWeChatOrder(world, onPaid) }
+    : { aliPayData: createAlipayOrder(world, onPaid) }
 })
 on.post(`${api}/Pay/GetPackageTokenByMemberId`, ({ world, params: { param } }) => ({
-  residueDegreeCount: param.packageType ? usesLeft(world, param.packageType) : 0,
+  residueDegreeCount: param.packageType ? getRemainingUses(world, param.packageType) : 0,
   packageSign: `sign-${param.localOrderNo}`,
 }))
 
-// The service's own web page: what it sells, and what was asked for
+// Web page of the report service, with the services and the paid orders
 
 on.get(
   'reports/orders',
   ({ world, params }) =>
     Object.entries(services).map(([payType, { name, link, price }]) => {
-      const own = world.get(orders).filter(it => it.payType === payType)
-      let open = own.find(it => !it.paid)
-      if (!open) {
-        open = {
+      const ordersOfType = world.get(orders).filter(it => it.payType === payType)
+      let unpaidOrder = ordersOfType.find(it => !it.paidWith)
+      if (!unpaidOrder) {
+        unpaidOrder = {
           orderNo: `FW${world.nextId()}`,
           payType: payType as PayType,
           vin: params.vin || sampleVins[0],
         }
-        world.get(orders).push(open)
+        world.get(orders).push(unpaidOrder)
       }
       const fields = new URLSearchParams({
-        orderno: open.orderNo,
+        orderno: unpaidOrder.orderNo,
         ...(payType === 'wl'
           ? { amount: String(price) }
           : {
               servicePrice: String(price),
               servicePriceNo: '7',
-              vin: open.vin,
+              vin: unpaidOrder.vin,
               brandID: String(brands[0]!.id),
               brandImg: `/standin/static/Images/make/${brands[0]!.id}.png`,
               brandName: brands[0]!.name,
             }),
       })
-      const paid = own.filter(it => it.paid).map(it => `${it.orderNo} 已支付（${it.paid}）`)
-      return { payType, name, paid, link: `drivlo://go?page=${link}#${fields}` }
+      const paidOrders = ordersOfType
+        .filter(it => it.paidWith)
+        .map(it => `${it.orderNo} 已支付（${it.paidWith}）`)
+      return { payType, name, paid: paidOrders, link: `drivlo://go?page=${link}#${fields}` }
     }),
   { open: true },
 )

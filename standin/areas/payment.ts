@@ -3,36 +3,38 @@ import type { PayOptions } from '@/host'
 import { on } from '../api'
 import { defineRecords, type World } from '../world'
 
-/** What becomes of an order once it is paid through WeChat or Alipay, by the text that it was given out with. */
-const unpaid = defineRecords(() => new Map<string, () => void>())
+/**
+ * Payments that the user has not finished yet: what happens when they pay, by the text that identifies the payment.
+ */
+const pendingPayments = defineRecords(() => new Map<string, () => void>())
 
-function give(world: World, paid: () => void): string {
+function addPendingPayment(world: World, onPaid: () => void): string {
   const text = `pay-${world.nextId()}`
-  world.get(unpaid).set(text, paid)
+  world.get(pendingPayments).set(text, onPaid)
   return text
 }
 
-export const wxOrder = (world: World, paid: () => void): WxPayParameters => ({
+export const createWeChatOrder = (world: World, onPaid: () => void): WxPayParameters => ({
   appid: 'wx0000000000000000',
   mch_id: '1900000001',
   nonce_str: 'standin',
   packageParms: 'Sign=WXPay',
-  prepay_id: give(world, paid),
+  prepay_id: addPendingPayment(world, onPaid),
   sign: 'standin',
   timestamp: String(Math.floor(Date.now() / 1000)),
 })
-export const aliOrder = (world: World, paid: () => void): AliPayParameters => ({
-  orderStr: give(world, paid),
+export const createAlipayOrder = (world: World, onPaid: () => void): AliPayParameters => ({
+  orderStr: addPendingPayment(world, onPaid),
 })
 
-/** The payment dialog of a browser tells of each success. */
+/** The payment dialog of the browser calls this when the user has paid. */
 on.post(
   'standin/paid',
   ({ world, params }) => {
     const payment = params as PayOptions
     const text = payment.provider === 'wxpay' ? payment.orderInfo.prepayid : payment.orderInfo
-    world.get(unpaid).get(text)?.()
-    world.get(unpaid).delete(text)
+    world.get(pendingPayments).get(text)?.()
+    world.get(pendingPayments).delete(text)
   },
   { open: true },
 )

@@ -14,7 +14,7 @@ import { tickets } from '../records/tickets'
 import { type FollowedUpRecord } from '../records/followedUpRecords'
 import type { RecordKind, World } from '../world'
 
-const recordOf = <Row extends { id: unknown }>(world: World, kind: RecordKind<Row[]>, id: unknown): Row => {
+const getRecord = <Row extends { id: unknown }>(world: World, kind: RecordKind<Row[]>, id: unknown): Row => {
   const record = world.get(kind).find(it => it.id === Number(id))
   if (!record) throw new ApiError('A0400', '记录不存在')
   return record
@@ -22,8 +22,8 @@ const recordOf = <Row extends { id: unknown }>(world: World, kind: RecordKind<Ro
 
 // Staff
 
-/** What a member of staff has under way, by the right that it needs. */
-const followed: Record<string, RecordKind<FollowedUpRecord<object>[]>> = {
+/** The leads or tickets that a staff member follows up, by the permission that is needed for it. */
+const recordsByPerm: Record<string, RecordKind<FollowedUpRecord<object>[]>> = {
   'purchase_lead:followup': purchaseLeads,
   'sale_lead:followup': saleLeads,
   'ticket:followup': tickets,
@@ -31,44 +31,44 @@ const followed: Record<string, RecordKind<FollowedUpRecord<object>[]>> = {
 
 on.get('erp-system/v1/users/workerList', ({ world, params, userId }) => {
   const { regionId, storeId, keywords = '', perm } = params
-  const { tenantId } = recordOf(world, staff, userId)
+  const { tenantId } = getRecord(world, staff, userId)
   return world
     .get(staff)
     .filter(
-      it =>
-        it.tenantId === tenantId &&
-        it.status === 1 &&
-        it.nickname.includes(keywords) &&
-        (!regionId || it.regionId === Number(regionId)) &&
-        (!storeId || it.storeId === Number(storeId)) &&
-        filterPerms(world, it.id, [perm]).length,
+      member =>
+        member.tenantId === tenantId &&
+        member.status === 1 &&
+        member.nickname.includes(keywords) &&
+        (!regionId || member.regionId === Number(regionId)) &&
+        (!storeId || member.storeId === Number(storeId)) &&
+        filterPerms(world, member.id, [perm]).length,
     )
-    .map(it => ({
-      userId: it.id,
-      nickname: it.nickname,
-      storeName: world.get(stores).find(store => store.id === it.storeId)?.name,
+    .map(member => ({
+      userId: member.id,
+      nickname: member.nickname,
+      storeName: world.get(stores).find(store => store.id === member.storeId)?.name,
       followupNum: world
-        .get(followed[perm]!)
+        .get(recordsByPerm[perm]!)
         .filter(
           ({ status, form }) =>
-            status === 1 && Number((form as { followerId?: unknown }).followerId) === it.id,
+            status === 1 && Number((form as { followerId?: unknown }).followerId) === member.id,
         ).length,
     }))
 })
 
-const reassign = (kind: RecordKind<FollowedUpRecord<object>[]>) => (call: ApiCall) => {
-  const record = recordOf(call.world, kind, call.params.id)
-  const { id: followerId, nickname } = recordOf(call.world, staff, call.params.userId)
+const createDistributeHandler = (kind: RecordKind<FollowedUpRecord<object>[]>) => (call: ApiCall) => {
+  const record = getRecord(call.world, kind, call.params.id)
+  const { id: followerId, nickname } = getRecord(call.world, staff, call.params.userId)
   Object.assign(record.form, { followerId, follower: nickname, followerName: nickname })
   record.logs.unshift(createLogEntry(call, `派发给${nickname}`))
 }
-on.put('erp-manage-opportunity/v1/purchaseLeads/{id}/distribute', reassign(purchaseLeads))
-on.put('erp-manage-opportunity/v1/saleLeads/{id}/distribute', reassign(saleLeads))
-on.put('erp-manage-ticket/v1/tickets/{id}/distribute', reassign(tickets))
+on.put('erp-manage-opportunity/v1/purchaseLeads/{id}/distribute', createDistributeHandler(purchaseLeads))
+on.put('erp-manage-opportunity/v1/saleLeads/{id}/distribute', createDistributeHandler(saleLeads))
+on.put('erp-manage-ticket/v1/tickets/{id}/distribute', createDistributeHandler(tickets))
 
 // Customers
 
-interface Traded {
+interface RecordWithCustomer {
   id: number
   form: { customerInfo: CustomerInfo; storeId?: unknown; source?: unknown; sourceCode?: unknown }
   createTime: string
@@ -76,9 +76,9 @@ interface Traded {
   createUser?: string
 }
 
-/** The person or company behind a record, as the card shows it. */
-const customerOf = (kind: RecordKind<Traded[]>) => (call: ApiCall) => {
-  const { form, createTime, creator, createUser } = recordOf(call.world, kind, call.params.id)
+/** Returns a handler for the customer of a record. */
+const createCustomerHandler = (kind: RecordKind<RecordWithCustomer[]>) => (call: ApiCall) => {
+  const { form, createTime, creator, createUser } = getRecord(call.world, kind, call.params.id)
   const { customerInfo } = form
   const customer = { ...customerInfo, ...call.world.get(customers).find(it => it.id === customerInfo.id) }
   return {
@@ -93,33 +93,33 @@ const customerOf = (kind: RecordKind<Traded[]>) => (call: ApiCall) => {
     createTime,
   }
 }
-on.get('erp-manage-opportunity/v1/purchaseLeads/{id}/customerDetails', customerOf(purchaseLeads))
-on.get('erp-manage-opportunity/v1/saleLeads/{id}/customerDetails', customerOf(saleLeads))
-on.get('erp-manage-ticket/v1/tickets/{id}/customerDetails', customerOf(tickets))
-on.get('erp-manage-order/purchaseOrder/{id}/customerDetails', customerOf(purchaseOrders))
-on.get('erp-manage-order/v1/saleOrders/{id}/customerDetails', customerOf(saleOrders))
+on.get('erp-manage-opportunity/v1/purchaseLeads/{id}/customerDetails', createCustomerHandler(purchaseLeads))
+on.get('erp-manage-opportunity/v1/saleLeads/{id}/customerDetails', createCustomerHandler(saleLeads))
+on.get('erp-manage-ticket/v1/tickets/{id}/customerDetails', createCustomerHandler(tickets))
+on.get('erp-manage-order/purchaseOrder/{id}/customerDetails', createCustomerHandler(purchaseOrders))
+on.get('erp-manage-order/v1/saleOrders/{id}/customerDetails', createCustomerHandler(saleOrders))
 
 // Stock cars
 
-/** What the four columns sort by. */
+/** The values by which the list of stock cars is sorted, by the code that the app sends. */
 const sortKeys: Record<number, (car: ReturnType<typeof toCarRow>) => number> = {
   1: car => dayjs(car.createTime).valueOf(),
   2: car => car.suggestedSellingPrice ?? -1,
-  3: car => ageOf(car.registrationDate),
+  3: car => getCarAge(car.registrationDate),
   4: car => Number(car.drivenDistance),
 }
-const ageOf = (date: unknown) => dayjs().diff(String(date), 'year', true)
+const getCarAge = (date: unknown) => dayjs().diff(String(date), 'year', true)
 const isWithin = (value: unknown, from: unknown, to: unknown) =>
   (!from || Number(value ?? NaN) >= Number(from)) && (!to || Number(value ?? NaN) <= Number(to))
 
 on.post('erp-manage-vehicle/vehicle/getSelectPage', call => {
   const { world, params: query } = call
   const managed = getManagedStores(world, call.userId).map(it => it.id)
-  const same = [
+  const exactFields = [
     ...(['brandId', 'seriesId', 'modelId', 'year'] as const),
     ...(['emissionStd', 'exteriorColorId', 'regionId', 'storeId'] as const),
   ]
-  const words = String(query.keywords ?? '').toLowerCase()
+  const keywords = String(query.keywords ?? '').toLowerCase()
   const found = world
     .get(cars)
     .filter(car => car.stockStatus === 1 && car.saleStatus !== 2 && !car.scrapStatus)
@@ -127,25 +127,27 @@ on.post('erp-manage-vehicle/vehicle/getSelectPage', call => {
     .filter(
       car =>
         managed.includes(car.storeId) &&
-        same.every(key => !query[key] || String(car[key]) === String(query[key])) &&
-        car.name.toLowerCase().includes(words) &&
-        isWithin(ageOf(car.registrationDate), query.carAgeStart, query.carAgeEnd) &&
+        exactFields.every(key => !query[key] || String(car[key]) === String(query[key])) &&
+        car.name.toLowerCase().includes(keywords) &&
+        isWithin(getCarAge(car.registrationDate), query.carAgeStart, query.carAgeEnd) &&
         isWithin(car.drivenDistance, query.drivenDistanceStart, query.drivenDistanceEnd) &&
         isWithin(car.suggestedSellingPrice, query.suggestedSellingPriceStart, query.suggestedSellingPriceEnd),
     )
-  const key = sortKeys[Number(query.orderName)] ?? sortKeys[1]!
+  const getSortValue = sortKeys[Number(query.orderName)] ?? sortKeys[1]!
   const direction = query.orderBy === 'asc' ? 1 : -1
   return getPage(
-    found.sort((a, b) => direction * (key(a) - key(b))),
+    found.sort((a, b) => direction * (getSortValue(a) - getSortValue(b))),
     query,
   )
 })
 
-/** The models of a series by year. */
+/** The models of a series, grouped by year. */
 on.post('saaswebapi/api/PublicCarData/GetCarModelBySeriesIDAndYearMobile', ({ params }) => {
-  const of = series.find(it => it.id === Number(params.seriesId))
+  const selectedSeries = series.find(it => it.id === Number(params.seriesId))
   return years.map(year => ({
     groupName: `${year}款`,
-    values: of ? getModels(of, year).map(({ modelID, modelName }) => ({ id: modelID, name: modelName })) : [],
+    values: selectedSeries
+      ? getModels(selectedSeries, year).map(({ modelID, modelName }) => ({ id: modelID, name: modelName }))
+      : [],
   }))
 })

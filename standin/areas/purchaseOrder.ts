@@ -12,8 +12,8 @@ import { findCar, toPurchaseRow, findReturn, toOrderCar } from '../records/order
 import { staff } from '../records/institution'
 import { tickets } from '../records/tickets'
 import { addPurchaseOrder } from '../records/trade'
-import { contractFields } from './contractPages'
-import { permsOf, transferState } from './orders'
+import { getContractFields } from './contractPages'
+import { getOrderPerms, getTransferStatus } from './orders'
 
 const service = 'erp-manage-order'
 
@@ -22,30 +22,30 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
   const { form } = order
   const { customerInfo: seller } = form
   const returned = findReturn(call.world, '04', order.carId)
-  const keeper = call.world.get(staff).find(it => it.id === Number(form.followerId))
-  const transfer = transferState(call.world, order.carId, 1)
+  const follower = call.world.get(staff).find(it => it.id === Number(form.followerId))
+  const transfer = getTransferStatus(call.world, order.carId, 1)
   return {
     ...toPurchaseRow(call.world, order),
     title: `${form.brandName ?? ''}${form.seriesName ?? ''}采购订单`,
     purchasePrice: Number(form.purchasePrice || 0),
     purchaseTypeName: getEntryName('CGLY', form.purchaseTypeSecond),
-    followUser: keeper?.nickname,
-    followUserPhone: keeper?.mobile,
+    followUser: follower?.nickname,
+    followUserPhone: follower?.mobile,
     customerWechatNumber: seller.wxNumber,
-    customerAddress: addressOf(seller),
+    customerAddress: formatAddress(seller),
     idNumber: seller.idNumber,
-    ...tradeIn(form),
+    ...toTradeInFields(form),
     replaceSubsidy: form.replaceSubsidy,
     purchaseTransferStatus: transfer.status,
     purchaseTransferStatusName: transfer.name,
     isViewPurchaseRecord: returned ? 2 : 0,
     purchaseReturnReason: returned?.returned?.reason,
-    materialImgList: form.materialImgList.map(({ url }, at) => ({ url, name: `资料${at + 1}` })),
+    materialImgList: form.materialImgList.map(({ url }, index) => ({ url, name: `资料${index + 1}` })),
     payList: order.payments,
     isShowApprovalRecord: findApprovals(call.world, '01', order.id).length > 0,
     iconType: order.isReturned ? 1 : 0,
-    ...contractFields(call.world, 1, order.id),
-    perms: permsOf(call, order, 'purchaseorder', [
+    ...getContractFields(call.world, 1, order.id),
+    perms: getOrderPerms(call, order, 'purchaseorder', [
       'edit apply cancel',
       'payment:apply apply_payment',
       returned?.status === 1 ? 'apply_transfer' : 'apply_transfer apply_return',
@@ -53,8 +53,8 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
   }
 })
 
-/** The car that a seller takes in return. */
-const tradeIn = (form: PurchaseOrderForm) => ({
+/** The trade-in of a purchase: the car that the seller takes in return. */
+const toTradeInFields = (form: PurchaseOrderForm) => ({
   replaceVehicleName: [form.replaceBrandName, form.replaceSeriesName, form.replaceModelName].join(''),
   isOffsetPriceName: ['否', '是'][Number(form.isOffsetPrice ?? NaN)],
 })
@@ -67,7 +67,7 @@ on.get(`${service}/purchaseOrder/getSaleOrderPurchaseDetail/{id}`, ({ world, par
   const { purchaseDate, purchaseTypeSecond, purchasePrice } = car.form
   return {
     ...toOrderCar(world, {}, car.id),
-    ...(order && { ...tradeIn(order.form), code: order.code }),
+    ...(order && { ...toTradeInFields(order.form), code: order.code }),
     createTime: order?.createTime ?? car.createTime,
     purchaseDate,
     purchaseTypeName: getEntryName('CGLY', purchaseTypeSecond),
@@ -76,31 +76,31 @@ on.get(`${service}/purchaseOrder/getSaleOrderPurchaseDetail/{id}`, ({ world, par
   }
 })
 
-const addressOf = ({ provinceName, cityName, areaName, detailAddress }: Record<string, unknown>) =>
+const formatAddress = ({ provinceName, cityName, areaName, detailAddress }: Record<string, unknown>) =>
   [provinceName, cityName, areaName, detailAddress].join('')
 
-// Its form
+// Form of a purchase order
 
-/** The papers that a purchase leaves behind. */
+/** The photo slots for the documents of a purchase. */
 on.get('erp-manage-config/configFile/getByFormCode/purchase_order', () => {
-  const place = (code: string, name: string, required = 0) => {
+  const createSlot = (code: string, name: string, required = 0) => {
     const background = code === 'attach' ? '' : `/standin/picture/paper/${name}.jpg`
     return { id: code, code, name, typeCode: 'material', formCode: 'purchase_order', required, background }
   }
   return [
-    place('id_card_front', '身份证正面', 1),
-    place('id_card_back', '身份证反面'),
-    place('bank_card', '银行卡'),
-    place('attach', '更多照片'),
+    createSlot('id_card_front', '身份证正面', 1),
+    createSlot('id_card_back', '身份证反面'),
+    createSlot('bank_card', '银行卡'),
+    createSlot('attach', '更多照片'),
   ]
 })
 
 on.get(`${service}/purchaseOrder/getEditById/{id}`, call => {
   const { form, carId } = getPurchaseOrder(call, call.params.id)
   const { vehicleId, firstImage, ...vehicle } = toOrderCar(call.world, form, carId)
-  // What was changed of the car in stock shows in its order too.
-  const stocked = findCar(call.world, carId)?.form
-  const model = Object.fromEntries(carModelFields.map(field => [field, (stocked ?? form)[field]]))
+  // If the car is in stock, its record is newer than the order.
+  const stockCar = findCar(call.world, carId)?.form
+  const model = Object.fromEntries(carModelFields.map(field => [field, (stockCar ?? form)[field]]))
   const car = { ...model, firstImage, ...vehicle }
   return addMissingFields('purchaseOrder', { ...form, ...car, vehicle: { ...car, id: vehicleId } })
 })
@@ -110,7 +110,7 @@ on.post(`${service}/purchaseOrder/update`, call => {
   order.form = call.params as PurchaseOrderForm
   saveCustomer(call.world, order.form)
   order.logs.unshift(createLogEntry(call, '编辑订单'))
-  // The car in stock was bought as the order says.
+  // The record of the stock car contains the same data about the purchase.
   const car = findCar(call.world, order.carId)
   if (car) {
     const { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond, customerInfo } = order.form

@@ -38,9 +38,9 @@ on.post(`${service}/listVehicleQuotationPricesList`, ({ world, params }) => {
 on.get(`${service}/{id}`, call => {
   const quotation = getQuotation(call, call.params.id)
   const { name: vehicleName, vin, firstImage } = carDetail(call, getCar(call, quotation.vehicleId))
-  const given = Object.entries(quotation).map(([name, value]) => [name, value === '' ? null : value])
+  const fields = Object.entries(quotation).map(([name, value]) => [name, value === '' ? null : value])
   return addMissingFields('quotation', {
-    ...Object.fromEntries(given),
+    ...Object.fromEntries(fields),
     ...{ vehicleName, vin, firstImage, leadSourceName: getEntryName('XSLY', quotation.leadSource) },
     insuranceList: quotation.insuranceList.map(({ name, type, model, typeVal }) => ({
       ...{ type, typeName: name },
@@ -49,7 +49,7 @@ on.get(`${service}/{id}`, call => {
   })
 })
 
-/** The customers to choose one from. */
+/** The list in which the user picks the customer of a quotation. */
 on.post('erp-manage-customer/customerInfo/getSimplePage', ({ world, params }) => {
   const { keywords = '' } = params
   const found = world.get(customers).filter(it => `${it.name} ${it.phone}`.includes(keywords ?? ''))

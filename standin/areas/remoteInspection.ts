@@ -5,8 +5,11 @@ import { addMissingFields } from '../records/forms'
 import { now } from '../records/log'
 import { defineRecords } from '../world'
 
-/** Inspections from photos: what was last sent of each car, and its requests, the latest first. */
-const forms = defineRecords(() => new Map<number, RemoteInspectionForm>())
+/**
+ * Remote inspections, which are done from photos. For each car: the form that was sent last, and all requests, the
+ * latest first.
+ */
+const sentForms = defineRecords(() => new Map<number, RemoteInspectionForm>())
 const requests = defineRecords(() => new Map<number, RemoteInspectionRecord[]>())
 
 on.get('erp-manage-vehicle/vehicle/{id}/detectionForm', ({ world, params }) => {
@@ -17,14 +20,14 @@ on.get('erp-manage-vehicle/vehicle/{id}/detectionForm', ({ world, params }) => {
   const { productionDate = form.productionDate } = moreInfo
   return addMissingFields('carInspection', {
     ...{ ...form, chairColor, keyCount, carownerstype, productionDate },
-    ...world.get(forms).get(car.id),
+    ...world.get(sentForms).get(car.id),
     ...{ id: car.id, video },
   })
 })
 
 on.post('erp-manage-vehicle/remoteDetection/apply', ({ world, params }) => {
   const id = Number(params.id)
-  world.get(forms).set(id, params as RemoteInspectionForm)
+  world.get(sentForms).set(id, params as RemoteInspectionForm)
   const request = { createTime: now(), title: '远程检测', status: 1, statusName: '检测中', items: [] }
   world.get(requests).set(id, [request, ...(world.get(requests).get(id) ?? [])])
 })

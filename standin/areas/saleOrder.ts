@@ -12,8 +12,8 @@ import { getSaleOrder, getOrderTotal } from '../records/orders'
 import { getStoreWithRegion, canSeePrices, staff } from '../records/institution'
 import { toProfitDetail } from '../records/profit'
 import { addSaleOrder } from '../records/trade'
-import { contractFields } from './contractPages'
-import { permsOf, transferState } from './orders'
+import { getContractFields } from './contractPages'
+import { getOrderPerms, getTransferStatus } from './orders'
 
 const service = 'erp-manage-order'
 
@@ -24,15 +24,15 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
   const row = toSaleRow(call.world, order, canSeePrices(call))
   const returned = findReturn(call.world, '05', order.id)
   const car = findCar(call.world, form.vehicleId)
-  const keeper = call.world.get(staff).find(it => it.id === Number(form.followerId))
-  const transfer = transferState(call.world, form.vehicleId, 2)
+  const follower = call.world.get(staff).find(it => it.id === Number(form.followerId))
+  const transfer = getTransferStatus(call.world, form.vehicleId, 2)
   return addMissingFields('saleOrder', {
     ...form,
     ...row,
     customerInfo: undefined,
     title: `${row.vehicleName}销售订单`,
-    sellerName: keeper?.nickname,
-    sellerPhone: keeper?.mobile,
+    sellerName: follower?.nickname,
+    sellerPhone: follower?.mobile,
     transferTypeName: ['我方办理', '商户自办'][Number(form.transferType ?? NaN)],
     saleTypeName: getEntryName('XSFS', form.saleType),
     saleTypeSecondName: getEntryName('XSFS', form.saleTypeSecond),
@@ -53,9 +53,9 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
     isShowPurchaseRecord: true,
     infoCompleted: Number(form.sellingPrice) && form.saleTypeSecond ? 1 : 0,
     iconType: order.isReturned ? 1 : 0,
-    ...contractFields(call.world, 2, order.id),
+    ...getContractFields(call.world, 2, order.id),
     perms: [
-      ...permsOf(call, order, 'saleorder', [
+      ...getOrderPerms(call, order, 'saleorder', [
         'edit apply delete',
         'collection:apply apply_receive_payment',
         returned?.status === 1 ? 'apply_transfer' : 'apply_return apply_transfer',
@@ -73,7 +73,7 @@ on.get(`${service}/v1/saleOrders/{id}/grossProfit`, call => {
   return toProfitDetail(canSeePrices(call), findCar(call.world, order.form.vehicleId), order)
 })
 
-// Its form
+// Form of a sales order
 
 on.get(`${service}/v1/saleOrders/{id}/formDetail`, call => {
   const order = getSaleOrder(call, call.params.id)
@@ -95,12 +95,12 @@ on.post(`${service}/v1/saleOrders/save`, call => {
   const form = call.params as SaleOrderForm
   if (!form.id) return addSaleOrder(call, form).id
   const order = getSaleOrder(call, form.id)
-  const set = (id: unknown, saleStatus: 1 | 3) => {
+  const setSaleStatus = (id: unknown, saleStatus: 1 | 3) => {
     const car = findCar(call.world, id)
     if (car && car.saleStatus !== 2) car.saleStatus = saleStatus
   }
-  set(order.form.vehicleId, 1)
-  set(form.vehicleId, 3)
+  setSaleStatus(order.form.vehicleId, 1)
+  setSaleStatus(form.vehicleId, 3)
   order.form = form
   saveCustomer(call.world, form)
   order.logs.unshift(createLogEntry(call, '编辑订单'))

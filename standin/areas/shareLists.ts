@@ -4,12 +4,12 @@ import { cars } from '../records/cars'
 import { getCar, toCarRow } from '../records/carViews'
 import { createShare } from '../records/shares'
 import { templates } from './posters'
-import { sharedStock } from './sharedStock'
-import { frames } from './sharing'
+import { getSharedStock } from './sharedStock'
+import { photoTemplates } from './sharing'
 
 const service = 'erp-manage-vehicle/share'
 
-const shareOf = (call: ApiCall, businessType: number, rows: { id: number; firstImage?: string }[]) =>
+const shareCars = (call: ApiCall, businessType: number, rows: { id: number; firstImage?: string }[]) =>
   createShare(call, {
     businessType,
     businessId: rows.map(({ id }) => id).join(),
@@ -23,14 +23,14 @@ on.get(`${service}/getMoreVehicleShareInfo`, call => {
     .split(',')
     .map(id => toCarRow(world, getCar(call, id)))
   const [businessType, templateList] =
-    Number(params.type) === 2 ? [5, world.get(templates)] : [4, world.get(frames)]
-  return { ...shareOf(call, businessType, rows), templateList }
+    Number(params.type) === 2 ? [5, world.get(templates)] : [4, world.get(photoTemplates)]
+  return { ...shareCars(call, businessType, rows), templateList }
 })
 
-// A list with its filter
+// All cars that a list contains with its current filter
 
 on.post(`${service}/getVehicleListShareInfo`, call => {
   const rows = call.world.get(cars).map(car => toCarRow(call.world, car))
-  return shareOf(call, 12, filterRows(rows, call))
+  return shareCars(call, 12, filterRows(rows, call))
 })
-on.post(`${service}/getVehicleListCommonShareInfo`, call => shareOf(call, 12, sharedStock(call)))
+on.post(`${service}/getVehicleListCommonShareInfo`, call => shareCars(call, 12, getSharedStock(call)))

@@ -7,9 +7,9 @@ import { staff } from '../records/institution'
 import { shares } from '../records/shares'
 import { contractPages } from './contractPages'
 
-// What a customer sees who opens a shared car, and where a phone number is left.
+// The page that a customer sees when they open a shared car. They can leave their phone number there.
 
-function shareOf({ world, params }: ApiCall) {
+function getShare({ world, params }: ApiCall) {
   const share = world.get(shares).find(it => it.shareId === Number(params.shareId))
   if (!share) throw new ApiError('A0400', '分享已失效')
   return share
@@ -18,7 +18,7 @@ function shareOf({ world, params }: ApiCall) {
 on.get(
   'visits/{shareId}',
   call => {
-    const { businessType, businessId, title, picUrl } = shareOf(call)
+    const { businessType, businessId, title, picUrl } = getShare(call)
     const car = businessType === 1 ? toCarRow(call.world, getCar(call, businessId)) : undefined
     return { title, picUrl, price: car?.suggestedSellingPrice }
   },
@@ -28,7 +28,7 @@ on.post(
   'visits/{shareId}',
   call => {
     const { world, params } = call
-    const share = shareOf(call)
+    const share = getShare(call)
     const customerInfo = { name: params.name, phone: params.phone }
     const storeId = world.get(staff).find(it => it.id === share.userId)?.storeId
     const { id } = saveCustomer(world, { customerInfo, storeId: storeId ?? 101, source: '1005' })

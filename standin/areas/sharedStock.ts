@@ -7,7 +7,7 @@ import { filterByGroup, stores } from '../records/institution'
 import { defineRecords } from '../world'
 
 const service = 'erp-manage-vehicle'
-const columns: Record<string, string> = {
+const sortFields: Record<string, string> = {
   create_time: 'createTime',
   update_time: 'createTime',
   suggested_selling_price: 'suggestedSellingPrice',
@@ -15,16 +15,16 @@ const columns: Record<string, string> = {
   driven_distance: 'drivenDistance',
 }
 
-/** What all stores of the group have to sell, whoever asks. */
-export function sharedStock({ world, userId, params }: ApiCall) {
-  const group = filterByGroup(world, userId, world.get(stores)).map(it => it.id)
-  const words = String(params.keywords ?? '').toLowerCase()
-  const same = (name: string, value: unknown) => !params[name] || String(params[name]) === String(value)
-  const within = (name: string, value: number | string | undefined) => {
+/** The cars that all stores of the group sell, including the stores that the user doesn't manage. */
+export function getSharedStock({ world, userId, params }: ApiCall) {
+  const groupStoreIds = filterByGroup(world, userId, world.get(stores)).map(it => it.id)
+  const keywords = String(params.keywords ?? '').toLowerCase()
+  const matches = (name: string, value: unknown) => !params[name] || String(params[name]) === String(value)
+  const isInRange = (name: string, value: number | string | undefined) => {
     const [from, to] = [params[`${name}Begin`], params[`${name}End`]]
     if (!from && !to) return true
-    const of = (end: unknown) => (typeof value === 'number' ? Number(end) : String(end))
-    return value !== undefined && (!from || value >= of(from)) && (!to || value <= of(to))
+    const toComparable = (limit: unknown) => (typeof value === 'number' ? Number(limit) : String(limit))
+    return value !== undefined && (!from || value >= toComparable(from)) && (!to || value <= toComparable(to))
   }
   const found = world
     .get(cars)
@@ -32,24 +32,24 @@ export function sharedStock({ world, userId, params }: ApiCall) {
     .map(car => ({ ...toCarRow(world, car), stockAge: toCarRow(world, car).storageAge }))
     .filter(
       car =>
-        group.includes(car.storeId) &&
-        same('regionId', car.regionId) &&
-        same('storeId', car.storeId) &&
+        groupStoreIds.includes(car.storeId) &&
+        matches('regionId', car.regionId) &&
+        matches('storeId', car.storeId) &&
         ['brandId', 'seriesId', 'modelId', 'year', 'emissionStd'].every(name =>
-          same(name, car[name as 'emissionStd']),
+          matches(name, car[name as 'emissionStd']),
         ) &&
         (!params.exteriorColorId?.length || params.exteriorColorId.includes(car.exteriorColorId)) &&
-        [car.name, car.vin, car.plate].some(text => text.toLowerCase().includes(words)) &&
-        within('drivenDistance', Number(car.drivenDistance) / 10000) &&
-        within('suggestedSellingPrice', car.suggestedSellingPrice) &&
-        within('purchaseDate', car.purchaseDate),
+        [car.name, car.vin, car.plate].some(text => text.toLowerCase().includes(keywords)) &&
+        isInRange('drivenDistance', Number(car.drivenDistance) / 10000) &&
+        isInRange('suggestedSellingPrice', car.suggestedSellingPrice) &&
+        isInRange('purchaseDate', car.purchaseDate),
     )
-  const column = (columns[params.orderBy] ?? 'createTime') as 'createTime'
+  const sortField = (sortFields[params.orderBy] ?? 'createTime') as 'createTime'
   const direction = params.order === 'asc' ? 1 : -1
-  return found.sort((a, b) => direction * ((a[column] ?? 0) > (b[column] ?? 0) ? 1 : -1))
+  return found.sort((a, b) => direction * ((a[sortField] ?? 0) > (b[sortField] ?? 0) ? 1 : -1))
 }
 on.post(`${service}/vehicle/shared/pageList`, call => {
-  const { data: list, total } = getPage(sharedStock(call), call.params).fields
+  const { data: list, total } = getPage(getSharedStock(call), call.params).fields
   return { list, total }
 })
 
@@ -65,9 +65,9 @@ on.get(`${service}/share/getShareVehicleInfo`, call =>
     }),
 )
 
-// Inspections by others, by the car
+// Inspections that the dealer orders from another company, by the id of the car
 
-const orders = defineRecords(() => new Map<number, InspectionOrderRecord[]>())
+const inspectionOrders = defineRecords(() => new Map<number, InspectionOrderRecord[]>())
 
 on.post(`${service}/CBSDetection/order`, call => {
   const order = call.params as InspectionOrder
@@ -78,9 +78,9 @@ on.post(`${service}/CBSDetection/order`, call => {
     联系人: `${order.contactName} ${order.contactPhone}`,
     期望检测时间: order.expectTime,
   }).map(([label, value]) => ({ label, value }))
-  const all = call.world.get(orders)
+  const all = call.world.get(inspectionOrders)
   all.set(id, [{ createTime: now(), title: '已派单，等待检测师接单', fieldItems }, ...(all.get(id) ?? [])])
 })
 on.post(`${service}/CBSDetection/getRecordByVehicleId/{id}`, ({ world, params }) =>
-  world.get(orders).get(Number(params.id)),
+  world.get(inspectionOrders).get(Number(params.id)),
 )

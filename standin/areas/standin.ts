@@ -2,10 +2,10 @@ import { envelope, on, ApiError } from '../api'
 import { failureRecords, type Failure } from '../failures'
 import { staff } from '../records/institution'
 import { defineRecords } from '../world'
-import { addToken, permVersion, tokens } from './auth'
+import { createToken, permVersion, tokens } from './auth'
 import { seenNotices } from './home'
 
-// What developers and tests do to their world, all by POST to /standin/standin/….
+// Endpoints with which developers and tests change the records of their own browser: POST /standin/standin/…
 
 on.post(
   'standin/failures',
@@ -17,19 +17,19 @@ on.post(
   { open: true },
 )
 
-/** A token without a password, for a user whom no announcement awaits. */
+/** Signs a user in without a password. The announcement on home isn't shown to this user. */
 on.post(
   'standin/signIn',
   ({ world, params }) => {
     const user = world.get(staff).find(it => it.username === params.username)
     if (!user) throw new ApiError('A0201', '账号不存在')
     world.get(seenNotices).add(user.id)
-    return addToken(world, user).token
+    return createToken(world, user).token
   },
   { open: true },
 )
 
-/** Ends every sign-in: the next call of each phone is refused. */
+/** Ends all sessions. The server then rejects the next request of each phone. */
 on.post(
   'standin/expire',
   ({ world }) => {
@@ -38,7 +38,10 @@ on.post(
   { open: true },
 )
 
-/** Gives a user exactly these codes, {"username": "sales", "perms": ["vehicle:add"]}; phones then load them. */
+/**
+ * Gives a user exactly these permissions, for example {"username": "sales", "perms": ["vehicle:add"]}. The app then
+ * reloads them.
+ */
 on.post(
   'standin/permissions',
   ({ world, params }) => {
@@ -49,13 +52,13 @@ on.post(
   { open: true },
 )
 
-/** What reached the usage statistics. */
+/** The usage statistics that the app has uploaded. */
 export const statistics = defineRecords(() => [] as unknown[])
 on.post('statistics/api/v1/events', ({ world, params }) => void world.get(statistics).push(params), {
   open: true,
 })
 
-/** The outside service that finds a phone's place by its address. */
+/** External service that finds the location of a phone by its IP address. */
 on.get(
   'location/ip/',
   () => envelope({ ret: 'ok', ip: '203.0.113.7', data: ['中国', '浙江', '杭州', '西湖'] }),

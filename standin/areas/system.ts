@@ -16,59 +16,60 @@ import {
   type Staff,
 } from '../records/institution'
 import { defineRecords, type World } from '../world'
-import { accountsOf, tokens } from './auth'
+import { getAccounts, tokens } from './auth'
 
-const byId = <T extends { id: number }>(records: T[], id: unknown) => records.find(it => it.id === Number(id))
+const findById = <T extends { id: number }>(records: T[], id: unknown) =>
+  records.find(it => it.id === Number(id))
 
-function userRecord(world: World, user: Staff): UserInfo {
-  const accounts = accountsOf(world, user)
+function toUserInfo(world: World, user: Staff): UserInfo {
+  const accounts = getAccounts(world, user)
   return {
     id: user.id,
     username: user.username,
     nickname: user.nickname,
     mobile: user.mobile,
     avatar: (user.avatar as string) ?? `/standin/picture/${user.nickname}.png`,
-    positionName: byId(world.get(positions), user.positionId)?.name,
-    roles: user.roleIds.map(id => byId(world.get(roles), id)!.code),
+    positionName: findById(world.get(positions), user.positionId)?.name,
+    roles: user.roleIds.map(id => findById(world.get(roles), id)!.code),
     perms: getPerms(world, user),
     tenantId: user.tenantId,
-    tenantName: byId(world.get(tenants), user.tenantId)?.name,
+    tenantName: findById(world.get(tenants), user.tenantId)?.name,
     currSwitchTenantId: user.currSwitchTenantId,
     canSwitchTenant: accounts.length > 1,
     switchTenantUserId: accounts[0]!.id,
     merchantId: 9001,
     groupId: 1,
-    groupName: byId(world.get(tenants), user.tenantId)?.name,
+    groupName: findById(world.get(tenants), user.tenantId)?.name,
     regionId: user.regionId ?? '',
-    regionName: byId(world.get(regions), user.regionId)?.name ?? '全部',
+    regionName: findById(world.get(regions), user.regionId)?.name ?? '全部',
     storeId: user.storeId ?? '',
-    storeName: byId(world.get(stores), user.storeId)?.name ?? '全部',
+    storeName: findById(world.get(stores), user.storeId)?.name ?? '全部',
     voIp: `standin-${user.id}`,
     isFirstLogin: user.isFirstLogin,
   }
 }
 
 on.get('erp-system/v1/users/me', ({ world, userId }) =>
-  addMissingFields('user', userRecord(world, byId(world.get(staff), userId)!)),
+  addMissingFields('user', toUserInfo(world, findById(world.get(staff), userId)!)),
 )
 
 on.get('erp-system/v1/users/platform/{userId}/manageTenants', ({ world, userId, params }) =>
-  accountsOf(world, byId(world.get(staff), params.userId)!).map(account => ({
+  getAccounts(world, findById(world.get(staff), params.userId)!).map(account => ({
     value: account.tenantId,
-    label: byId(world.get(tenants), account.tenantId)?.name,
+    label: findById(world.get(tenants), account.tenantId)?.name,
     loginTime: dayjs().subtract(account.id, 'hour').format('YYYY-MM-DD HH:mm'),
     checked: account.id === userId,
   })),
 )
 
-const everywhere = { value: null, label: '全部', children: [] }
+const allStoresOption = { value: null, label: '全部', children: [] }
 on.get('erp-system/v1/stores/getManageStoreList', ({ world, userId }) => [
-  everywhere,
+  allStoresOption,
   ...toStoreTree(world, getManagedStores(world, userId)),
 ])
 on.get('erp-system/v1/stores/getGroupStores', ({ world }) => toStoreTree(world, world.get(stores)))
 
-/** The installed package is always the current one. */
+/** The installed web package is always up to date. */
 on.get('erp-system/v1/app/getHotUpdateInfo', () => ({ version, appUrl: '' }), { open: true })
 
 const homeMenus = defineRecords(() => new Map<number, object[]>())
@@ -80,25 +81,26 @@ on.put('erp-system/v1/userIndexMenuSet/saveIndexMenuSet', ({ world, userId, para
   world.get(homeMenus).set(userId, [...(params as unknown as object[])])
 })
 
-/** The latest first. The administrator's account has seen 23 devices, the first of them most often. */
+/** The latest sign-in is the first. The administrator has used 23 devices, the first of them most often. */
 const loginRecords = defineRecords(() =>
-  Array.from({ length: 35 }, (_, at): UserLoginRecord & { userId?: number } => {
-    const device = at < 23 ? at : 0
+  Array.from({ length: 35 }, (_, index): UserLoginRecord & { userId?: number } => {
+    const device = index < 23 ? index : 0
     return {
       userId: 1,
       deviceType: ['android', 'ios', 'pc'][device % 3]!,
       deviceName: ['Redmi K60', 'iPhone 14', 'Windows 11'][device % 3]!,
       deviceUuid: `device-${device}`,
       loginTime: dayjs()
-        .subtract(at * 25, 'hour')
+        .subtract(index * 25, 'hour')
         .format('YYYY-MM-DD HH:mm:ss'),
       loginCity: '浙江 杭州 西湖',
-      loginIp: `203.0.113.${at + 10}`,
+      loginIp: `203.0.113.${index + 10}`,
       loginVersion: version,
     }
   }),
 )
-const recordsOf = ({ world, userId }: ApiCall) => world.get(loginRecords).filter(it => it.userId === userId)
+const getLoginRecords = ({ world, userId }: ApiCall) =>
+  world.get(loginRecords).filter(it => it.userId === userId)
 on.post(
   'erp-system/v1/userLoginRecord/save',
   ({ world, headers, params }) => {
@@ -110,7 +112,7 @@ on.post(
 )
 on.post('erp-system/v1/userLoginRecord/pageList', call => {
   const latest = new Map(
-    recordsOf(call)
+    getLoginRecords(call)
       .toReversed()
       .map(record => [record.deviceUuid, record]),
   )
@@ -121,7 +123,7 @@ on.post('erp-system/v1/userLoginRecord/pageList', call => {
 })
 on.post('erp-system/v1/userLoginRecord/detailedPageList', call =>
   getPage(
-    recordsOf(call).filter(record => record.deviceUuid === call.params.deviceUuid),
+    getLoginRecords(call).filter(record => record.deviceUuid === call.params.deviceUuid),
     call.params,
   ),
 )

@@ -12,36 +12,36 @@ import { createLogEntry, getNickname, now } from '../records/log'
 import { sendMessage } from '../records/messages'
 import type { Ticket } from '../records/tickets'
 import { createOrderFromTicket } from '../records/trade'
-import { followUpRow } from './leads'
-import { ticketOf, ticketRow } from './tickets'
+import { toFollowUpRow } from './leads'
+import { getTicket, toTicketRow } from './tickets'
 
 const service = 'erp-manage-ticket'
 
-/** The work order that a step is about; one that has ended takes no further steps. */
-function openTicket(call: ApiCall, id: unknown = call.params.id): Ticket {
-  const ticket = ticketOf(call, id)
+/** Returns the ticket of a request, if it is still open. */
+function getOpenTicket(call: ApiCall, id: unknown = call.params.id): Ticket {
+  const ticket = getTicket(call, id)
   if (ticket.status !== 1) throw new ApiError('A0400', '工单已关闭')
   return ticket
 }
-const byNow = (call: ApiCall) => ({ createUser: getNickname(call), createTime: now() })
-const log = (call: ApiCall, ticket: Ticket, content: string) =>
+const createAuthorFields = (call: ApiCall) => ({ createUser: getNickname(call), createTime: now() })
+const addLogEntry = (call: ApiCall, ticket: Ticket, content: string) =>
   ticket.logs.unshift(createLogEntry(call, content))
 
 // Follow-ups
 
 on.get(`${service}/v1/followupRecords/pageList`, call =>
   getPage(
-    ticketOf(call, call.params.ticketId).followUps.map(it => followUpRow(call, it)),
+    getTicket(call, call.params.ticketId).followUps.map(followUp => toFollowUpRow(call, followUp)),
     call.params,
   ),
 )
 on.get(
   `${service}/v1/followupRecords/{ticketId}/checkTicketDone`,
-  call => ticketOf(call, call.params.ticketId).status === 1,
+  call => getTicket(call, call.params.ticketId).status === 1,
 )
 on.post(`${service}/v1/followupRecords/save`, call => {
   const form = call.params as TicketFollowUpForm
-  const ticket = openTicket(call, form.ticketId)
+  const ticket = getOpenTicket(call, form.ticketId)
   const status = Number(form.status)
   ticket.followUps.unshift({
     ...form,
@@ -53,7 +53,7 @@ on.post(`${service}/v1/followupRecords/save`, call => {
     storeId: ticket.form.storeId,
     createTime: now(),
   })
-  log(call, ticket, `跟进：${['跟进中', '战败', '成交'][status - 1]}`)
+  addLogEntry(call, ticket, `跟进：${['跟进中', '战败', '成交'][status - 1]}`)
   if (status === 3) return createOrderFromTicket(call, ticket, form).id
   if (status === 2) {
     const reason = [getEntryName('ZBYY', form.defeatReasonCode), form.defeatDescription]
@@ -63,22 +63,26 @@ on.post(`${service}/v1/followupRecords/save`, call => {
 
 // Prices
 
-/** The service puts a record together from what was typed. */
+/** The server combines the entered values to one formatted text. */
 on.post(`${service}/v1/valuationRecords/save`, call => {
   const { ticketId, type, valuationPrice, remark } = call.params as ValuationForm
-  const ticket = openTicket(call, ticketId)
+  const ticket = getOpenTicket(call, ticketId)
   const isDecided = Number(type) === 2
   const title = isDecided ? '采购定价' : '建议评估价'
-  const lines = remark.replaceAll('\n', '<br>')
+  const remarkHtml = remark.replaceAll('\n', '<br>')
   ticket.valuations = [
-    { type: Number(type), remark: `<b>${title}：${valuationPrice}元</b><br>${lines}`, ...byNow(call) },
+    {
+      type: Number(type),
+      remark: `<b>${title}：${valuationPrice}元</b><br>${remarkHtml}`,
+      ...createAuthorFields(call),
+    },
     ...(ticket.valuations ?? []),
   ]
   ticket.isValuationAsked = !isDecided
   if (isDecided) ticket.valuationPrice = Number(valuationPrice)
-  log(call, ticket, `${isDecided ? '估价' : '通知估价'}：${valuationPrice}元`)
+  addLogEntry(call, ticket, `${isDecided ? '估价' : '通知估价'}：${valuationPrice}元`)
   if (isDecided) return
-  const { carName, customerName } = ticketRow(call.world, ticket)
+  const { carName, customerName } = toTicketRow(call.world, ticket)
   sendMessage(call.world, {
     ...{ pushMessageClass: 2, fb: 209, pid: ticket.id, title: '通知估价', operator: getNickname(call) },
     ...{ shortMessage: `客户：${customerName}`, longMessage: `${carName} 待估价` },
@@ -86,78 +90,80 @@ on.post(`${service}/v1/valuationRecords/save`, call => {
 })
 on.get(`${service}/v1/valuationRecords/pageList`, call => {
   const { ticketId, type } = call.params
-  const { valuations = [] } = ticketOf(call, ticketId)
+  const { valuations = [] } = getTicket(call, ticketId)
   return getPage(type ? valuations.filter(it => it.type === Number(type)) : valuations, call.params)
 })
 on.put(`${service}/v1/tickets/{ticketId}/rejectValuation`, call => {
-  const ticket = openTicket(call, call.params.ticketId)
+  const ticket = getOpenTicket(call, call.params.ticketId)
   ticket.isValuationAsked = false
-  log(call, ticket, `驳回估价申请：${call.params.remark}`)
+  addLogEntry(call, ticket, `驳回估价申请：${call.params.remark}`)
 })
 
 on.post(`${service}/v1/quotationRecords/save`, call => {
   const { ticketId, quotationPrice, highlightConfigs, ...form } = call.params as TicketQuotationForm
-  const ticket = openTicket(call, ticketId)
+  const ticket = getOpenTicket(call, ticketId)
   ticket.quotationPrice = Number(quotationPrice)
   ticket.quotations = [
     {
       ...form,
       quotationPrice: ticket.quotationPrice / 10000,
       highlightConfigList: highlightConfigs,
-      ...byNow(call),
+      ...createAuthorFields(call),
     },
     ...(ticket.quotations ?? []),
   ]
-  log(call, ticket, `报价：${quotationPrice}元`)
+  addLogEntry(call, ticket, `报价：${quotationPrice}元`)
 })
 on.get(`${service}/v1/quotationRecords/pageList`, call =>
-  getPage(ticketOf(call, call.params.ticketId).quotations ?? [], call.params),
+  getPage(getTicket(call, call.params.ticketId).quotations ?? [], call.params),
 )
 
-/** Whoever gets the request in WeChat answers at once. */
+/** Sends a ticket to other dealers. One of them immediately offers a price. */
 on.post(`${service}/v1/tickets/{id}/shareHelpSellPrice`, call => {
-  const ticket = openTicket(call)
-  const asked = Number(ticket.valuationPrice ?? ticket.form.mentalPrice) || 80000
+  const ticket = getOpenTicket(call)
+  const expectedPrice = Number(ticket.valuationPrice ?? ticket.form.mentalPrice) || 80000
   ticket.inquiries = [
     {
       bidder: '顺达二手车行',
-      bidPrice: Math.round(asked / 1000 - 1) / 10,
+      bidPrice: Math.round(expectedPrice / 1000 - 1) / 10,
       phoneNumber: '13805710066',
       quotationTime: now(),
-      ...byNow(call),
+      ...createAuthorFields(call),
     },
     ...(ticket.inquiries ?? []),
   ]
-  log(call, ticket, '帮买出价')
+  addLogEntry(call, ticket, '帮买出价')
   return { id: 'gh_standin', path: `pages/price/price?id=${ticket.id}`, type: 0 }
 })
 on.get(`${service}/v1/inquiryRecords/pageList`, call =>
-  getPage(ticketOf(call, call.params.ticketId).inquiries ?? [], call.params),
+  getPage(getTicket(call, call.params.ticketId).inquiries ?? [], call.params),
 )
 
 on.put(`${service}/v1/tickets/{id}/consignment`, call => {
-  const ticket = openTicket(call)
+  const ticket = getOpenTicket(call)
   const { consignmentPrice } = call.params as ConsignmentForm
   ticket.isConsignment = 1
-  log(call, ticket, `转为寄售：${consignmentPrice}元`)
+  addLogEntry(call, ticket, `转为寄售：${consignmentPrice}元`)
 })
 
-// What helps to find a price
+// Information that helps to find a price
 
 on.get('erp-manage-basic/basicModelConfig/getHighLightConfigList', () =>
   dictionaries
     .filter(it => it.groupCode === 'LDPZ')
-    .map(({ name }, at) => ({ label: name, checked: at < 2 ? 1 : 0 })),
+    .map(({ name }, index) => ({ label: name, checked: index < 2 ? 1 : 0 })),
 )
 on.post('erp-manage-vehicle/vehicle/getGroupSameCarStatInfo', ({ world, params }) => {
-  const same = world
+  const sameSeriesCars = world
     .get(cars)
     .filter(({ form }) => form.brandName === params.brandName && form.seriesName === params.seriesName)
-  const onSale = same.filter(car => car.stockStatus === 1 && car.saleStatus !== 2)
-  const prices = same.map(car => Number(car.form.purchasePrice) / 10000).sort((one, other) => one - other)
+  const onSale = sameSeriesCars.filter(car => car.stockStatus === 1 && car.saleStatus !== 2)
+  const prices = sameSeriesCars
+    .map(car => Number(car.form.purchasePrice) / 10000)
+    .sort((one, other) => one - other)
   return {
     onSaleNum: onSale.length,
-    soldNum: same.filter(car => car.saleStatus === 2).length,
+    soldNum: sameSeriesCars.filter(car => car.saleStatus === 2).length,
     priceRange: prices.length ? `${prices[0]}万-${prices.at(-1)}万` : '',
   }
 })

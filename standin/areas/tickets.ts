@@ -12,28 +12,28 @@ import { getConfiguration, getGuidePrice } from '../records/models'
 import { filterPerms, getStoreWithRegion, staff } from '../records/institution'
 import { tickets, type Ticket } from '../records/tickets'
 import type { World } from '../world'
-import { dueOf, followUpRow, progress } from './leads'
-import { inspectedAreas } from './inspection'
+import { getDueFilter, toFollowUpRow, getProgress } from './leads'
+import { getInspectedAreas } from './inspection'
 import { addToDos } from './toDos'
 
 const service = 'erp-manage-ticket'
 
-export function ticketOf({ world }: Pick<ApiCall, 'world'>, id: unknown): Ticket {
+export function getTicket({ world }: Pick<ApiCall, 'world'>, id: unknown): Ticket {
   const ticket = world.get(tickets).find(it => it.id === Number(id))
   if (!ticket) throw new ApiError('A0400', '工单不存在')
   return ticket
 }
 
-const inWan = (amount?: number) => amount && amount / 10000
-const carNameOf = ({ brandName = '', seriesName = '', year, modelName = '' }: TicketForm) =>
+const toWan = (amount?: number) => amount && amount / 10000
+const formatCarName = ({ brandName = '', seriesName = '', year, modelName = '' }: TicketForm) =>
   [`${brandName}${seriesName}`, year && `${year}款`, modelName].filter(Boolean).join(' ')
 
 // Lists
 
-/** A work order as lists show it, filter and sort by it. */
-export function ticketRow(world: World, ticket: Ticket) {
+/** A ticket in lists, with all fields by which the user can filter and sort. */
+export function toTicketRow(world: World, ticket: Ticket) {
   const { form, followUps, status, valuationPrice, quotationPrice } = ticket
-  const { nextFollowupTime, nextFollowupRemainDay: days } = progress(ticket, [])
+  const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(ticket, [])
   const level = followUps[0]?.intentionLevel
   return {
     ...getStoreWithRegion(world, form.storeId),
@@ -45,7 +45,7 @@ export function ticketRow(world: World, ticket: Ticket) {
     customerId: form.customerInfo.id,
     customerName: form.customerInfo.name,
     customerPhone: form.customerInfo.phone,
-    carName: carNameOf(form),
+    carName: formatCarName(form),
     carImageUrl: form.carImgList[0]?.url,
     plateNumber: form.plate,
     vin: form.vin,
@@ -53,7 +53,7 @@ export function ticketRow(world: World, ticket: Ticket) {
     drivenDistance: form.drivenDistance,
     valuationStatus: valuationPrice ? 1 : 0,
     valuationStatusName: valuationPrice ? '已估价' : '待估价',
-    valuationPrice: inWan(valuationPrice),
+    valuationPrice: toWan(valuationPrice),
     quotationStatus: !!quotationPrice,
     quoted: quotationPrice ? '1' : '0',
     isConsignment: !!ticket.isConsignment,
@@ -63,17 +63,17 @@ export function ticketRow(world: World, ticket: Ticket) {
     followupContent: followUps[0]?.content,
     nextFollowupTime,
     overdueDays: days !== null && days < 0 ? -days : null,
-    due: dueOf(ticket),
+    due: getDueFilter(ticket),
     createTime: ticket.createTime,
     creatorName: ticket.creator,
   }
 }
-const rows = (world: World) => world.get(tickets).map(ticket => ticketRow(world, ticket))
+const getRows = (world: World) => world.get(tickets).map(ticket => toTicketRow(world, ticket))
 
 addListType('ticket', {
   module: 'ticket',
   typeName: '评估工单',
-  rows,
+  rows: getRows,
   filters: [
     createFilterField('status', '工单状态', 'select', createChoices('跟进中 审批中 已成交 已关闭', 1)),
     createFilterField('due', '跟进计划', 'radio', createChoices('未到期 今日跟进 已逾期')),
@@ -98,83 +98,83 @@ addListType('ticket', {
   },
   firstId: 200,
 })
-on.post(`${service}/v1/tickets/app/pageList`, call => applyQuery(rows(call.world), call))
+on.post(`${service}/v1/tickets/app/pageList`, call => applyQuery(getRows(call.world), call))
 
 addToDos(3, `${service}/v2/tickets`, ({ world }) =>
   world
     .get(tickets)
     .filter(it => it.status === 1)
     .map(ticket => {
-      const row = ticketRow(world, ticket)
+      const row = toTicketRow(world, ticket)
       return { title: `跟进评估工单：${row.carName}`, date: row.nextFollowupTime || today(), row }
     }),
 )
 
-// One work order
+// One ticket
 
-const actions =
+const actionCodes =
   'edit followup detect valuation distribute inquiry quotation delete consignment notice_valuation'.split(' ')
 
-function permsOf(call: ApiCall, ticket: Ticket) {
-  const codes = ticket.status === 1 ? actions.map(code => `ticket:${code}`) : []
+function getTicketPerms(call: ApiCall, ticket: Ticket) {
+  const codes = ticket.status === 1 ? actionCodes.map(code => `ticket:${code}`) : []
   if (ticket.purchaseLeadId) codes.push('ticket:clew:view')
   if (ticket.isValuationAsked) codes.push('ticket:valuation:reject')
   return filterPerms(call.world, call.userId, codes)
 }
 
-/** What must be known of a car before it is inspected and priced. */
-const isComplete = ({ vin, brandName, plate, drivenDistance }: TicketForm) =>
+/** Whether the ticket has all data of the car that are needed to inspect and value it. */
+const isCarDataComplete = ({ vin, brandName, plate, drivenDistance }: TicketForm) =>
   [vin, brandName, plate, drivenDistance].every(it => (it ?? '') !== '')
 
-function configsOf({ modelId, configs }: TicketForm) {
+function getEquipment({ modelId, configs }: TicketForm) {
   const standard = getConfiguration(modelId).find(({ key }) => key === 'standard')
-  const chosen = configs?.configItemList ?? []
+  const selectedItems = configs?.configItemList ?? []
   return [
     standard && {
       code: 'standard',
       key: standard.name,
       itemList: standard.configTypeList.flatMap(it => it.configItemList),
     },
-    chosen.length && { code: 'optional', key: '选装及改装配置', itemList: chosen },
+    selectedItems.length && { code: 'optional', key: '选装及改装配置', itemList: selectedItems },
   ].filter(Boolean)
 }
 
 on.get(`${service}/v1/tickets/{id}`, call => {
   const { world } = call
-  const ticket = ticketOf(call, call.params.id)
+  const ticket = getTicket(call, call.params.id)
   const { form, followUps } = ticket
   const { customerInfo: customer } = form
-  const row = ticketRow(world, ticket)
-  const guide = getGuidePrice(form.modelId)
+  const row = toTicketRow(world, ticket)
+  const newCarPrice = getGuidePrice(form.modelId)
   const follower = world.get(staff).find(it => it.id === Number(form.followerId))
-  const licence = form.licenseImgList.find(({ code }) => code === 'driving_license_front')
+  const vehicleLicense = form.licenseImgList.find(({ code }) => code === 'driving_license_front')
   return {
     ...form,
     ...row,
-    ...progress(ticket, ['新增', '跟进', '成交']),
+    ...getProgress(ticket, ['新增', '跟进', '成交']),
     title: `${customer.name ?? ''}的评估工单`,
     creator: ticket.creator,
     follower: follower?.nickname,
     purchaseLeadId: ticket.purchaseLeadId,
-    infoCompletionStatus: isComplete(form) ? 1 : 0,
-    assessDetectionStatus: inspectedAreas(world, 'ticket', ticket.id),
+    infoCompletionStatus: isCarDataComplete(form) ? 1 : 0,
+    assessDetectionStatus: getInspectedAreas(world, 'ticket', ticket.id),
     latestFollowupRecord: followUps[0] && {
-      ...followUpRow(call, followUps[0]),
+      ...toFollowUpRow(call, followUps[0]),
       ...getStoreWithRegion(world, form.storeId),
     },
     wxNumber: customer.wxNumber,
     showValuatedTip: !!ticket.valuationPrice,
     valuationPrice: ticket.valuationPrice,
-    referenceValuationPrice: guide && Math.round(guide * 70) * 100,
+    referenceValuationPrice: newCarPrice && Math.round(newCarPrice * 70) * 100,
     quotationStatus: ticket.quotationPrice ? 1 : 0,
-    quotationPrice: inWan(ticket.quotationPrice),
+    quotationPrice: toWan(ticket.quotationPrice),
     quotationTime: ticket.quotations?.[0]?.createTime,
     isConsignment: ticket.isConsignment,
     purchaseType: ticket.isConsignment ? '04' : '02',
     firstImage: row.carImageUrl,
     carImageList: form.carImgList.map(({ url }) => url),
-    drivingLicenseFrontUrl: licence?.url,
-    newCarPriceStr: guide && `${guide}万`,
+    drivingLicenseFrontUrl: vehicleLicense?.url,
+    newCarPriceStr: newCarPrice && `${newCarPrice}万`,
     provinceName: form.plateProvinceName,
     provinceId: form.plateProvinceId,
     cityId: form.plateCityId,
@@ -185,16 +185,16 @@ on.get(`${service}/v1/tickets/{id}`, call => {
       ?.color,
     exteriorColorName: getEntryName('YS', form.exteriorColorId),
     emissionStdName: getEntryName('PFBZ', form.emissionStd),
-    checkConfigs: configsOf(form),
+    checkConfigs: getEquipment(form),
     purchaseTaxStatusName: getEntryName('GZSZT', form.purchaseTaxStatus),
     certificateStatusName: getEntryName('BZZT', form.certificateStatus),
     certificateChangeRecordList: form.certificateChangeRecordList?.map(code => getEntryName('CZBG', code)),
-    perms: permsOf(call, ticket),
+    perms: getTicketPerms(call, ticket),
   }
 })
 
 on.get(`${service}/v1/tickets/{id}/formDetail`, call => {
-  const { id, form } = ticketOf(call, call.params.id)
+  const { id, form } = getTicket(call, call.params.id)
   return addMissingFields('ticket', {
     ...form,
     id,
@@ -218,7 +218,7 @@ on.post(`${service}/v1/tickets/save`, call => {
   const form = call.params as TicketForm
   saveCustomer(call.world, form)
   if (form.id) {
-    const ticket = ticketOf(call, form.id)
+    const ticket = getTicket(call, form.id)
     ticket.form = form
     ticket.logs.unshift(createLogEntry(call, '编辑工单'))
     return ticket.id
@@ -229,31 +229,31 @@ on.post(`${service}/v1/tickets/save`, call => {
 })
 on.delete(`${service}/v1/tickets/{id}`, call => {
   const all = call.world.get(tickets)
-  all.splice(all.indexOf(ticketOf(call, call.params.id)), 1)
+  all.splice(all.indexOf(getTicket(call, call.params.id)), 1)
 })
 on.get(`${service}/v1/ticketLogs/pageList`, call =>
-  getPage(ticketOf(call, call.params.ticketId).logs, call.params),
+  getPage(getTicket(call, call.params.ticketId).logs, call.params),
 )
 
-// The configuration of its car
+// Equipment of the car
 
 on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
   const { id, modelId } = call.params
-  const chosen: ConfigItem[] = (id && ticketOf(call, id).form.configs?.configItemList) || []
-  const ids = new Set(chosen.map(it => it.modelConfigItemId))
+  const selectedItems: ConfigItem[] = (id && getTicket(call, id).form.configs?.configItemList) || []
+  const selectedIds = new Set(selectedItems.map(it => it.modelConfigItemId))
   return getConfiguration(modelId).map(group => ({
     ...group,
     configTypeList: group.configTypeList.map(type => ({
       ...type,
       configItemList: type.configItemList.map(item => ({
         ...item,
-        isCheck: ids.has(item.modelConfigItemId) ? 1 : 0,
+        isCheck: selectedIds.has(item.modelConfigItemId) ? 1 : 0,
       })),
     })),
   }))
 })
 on.post(`${service}/modelConfig/saveModelConfig`, call => {
-  const ticket = ticketOf(call, call.params.id)
+  const ticket = getTicket(call, call.params.id)
   ticket.form.configs = call.params
   ticket.logs.unshift(createLogEntry(call, '编辑车辆配置'))
 })

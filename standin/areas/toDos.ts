@@ -3,14 +3,17 @@ import { filterRows } from '../listQuery'
 import { today } from '../records/log'
 import { filterPerms } from '../records/institution'
 
-/** Something to do, by the day on which it is due. */
+/** A to-do. `date` is the day on which it is due. */
 export interface Task {
   title: string
   date: string
   row: object
 }
 
-/** The kinds of the to-do screen, from 1, with the code that shows them and the field of their count. */
+/**
+ * The kinds of to-dos, numbered from 1. The user sees a kind with the permission `perm`. `count` is the field with
+ * the number of to-dos.
+ */
 const kinds = [
   { perm: 'clew:manage:purchase', count: 'purchaseLeadTaskCount' },
   { perm: 'clew:manage:sale', count: 'saleLeadTaskCount' },
@@ -25,8 +28,8 @@ const kinds = [
 type Tasks = (call: ApiCall) => Task[]
 const tasksByType = new Map<number, Tasks>()
 
-/** Those of the stores and words that the query names, the most urgent first. */
-export function open(call: ApiCall, tasks: Tasks): Task[] {
+/** The to-dos that match the requested region, store and keywords, the most urgent first. */
+export function getOpenTasks(call: ApiCall, tasks: Tasks): Task[] {
   const { storeId, regionId, keywords } = call.params
   const all = tasks(call)
   const rows = new Set<object>(
@@ -39,13 +42,14 @@ export function open(call: ApiCall, tasks: Tasks): Task[] {
 }
 
 /**
- * An area adds what it has to do: `addToDos(6, 'erp-manage-approval/v2/approvalBusinesses', call => …)`. It then
- * stands in the list of its kind, in the counts and on home. Some services tell the number of all inside `data`.
+ * Adds the to-dos of a module: `addToDos(6, 'erp-manage-approval/v2/approvalBusinesses', call => …)`. They are shown
+ * in the list of their kind and on home, and are counted. With `totalInside`, the endpoint returns the total inside
+ * of `data`.
  */
 export function addToDos(type: number, path: string, tasks: Tasks, { totalInside = false } = {}): void {
   tasksByType.set(type, tasks)
   on.post(`${path}/taskPageList`, call => {
-    const all = open(call, tasks)
+    const all = getOpenTasks(call, tasks)
     const due = all.filter(it => it.date === today())
     const overdue = all.filter(it => it.date < today())
     const shown = [all, due, overdue][Number(call.params.status)] ?? all
@@ -58,16 +62,16 @@ export function addToDos(type: number, path: string, tasks: Tasks, { totalInside
   })
 }
 
-/** What is to do of each kind that the user may see. */
-export const openToDos = (call: ApiCall) =>
-  kinds.flatMap(({ perm, count }, at) => {
+/** The to-dos of all kinds that the user can see. */
+export const getOpenToDos = (call: ApiCall) =>
+  kinds.flatMap(({ perm, count }, index) => {
     if (!filterPerms(call.world, call.userId, [perm]).length) return []
-    const tasks = tasksByType.get(at + 1)
-    return [{ type: at + 1, perm, count, tasks: tasks ? open(call, tasks) : [] }]
+    const tasks = tasksByType.get(index + 1)
+    return [{ type: index + 1, perm, count, tasks: tasks ? getOpenTasks(call, tasks) : [] }]
   })
 
 on.get('erp-system/v1/tasks/count', call => {
-  const shown = openToDos(call)
+  const shown = getOpenToDos(call)
   return {
     perms: shown.map(({ perm }) => perm),
     ...Object.fromEntries(shown.map(({ count, tasks }) => [count, tasks.length])),

@@ -3,8 +3,11 @@ import { cars } from '../records/cars'
 import { toCarRow } from '../records/carViews'
 import { customers } from '../records/customers'
 
-/** The lists that the search counts in: what it promises is what their own searches find. */
-const lists = [
+/**
+ * The lists in which the search counts its results. It calls their endpoints, so that each list then shows as many
+ * results.
+ */
+const searchedLists = [
   [1, '采购线索', 'erp-manage-opportunity/v1/purchaseLeads/app/pageList'],
   [2, '评估工单', 'erp-manage-ticket/v1/tickets/app/pageList'],
   [3, '车辆', 'erp-manage-vehicle/vehicle/app/getPage'],
@@ -12,18 +15,18 @@ const lists = [
   [5, '客户', 'erp-manage-customer/customerInfo/getPage'],
 ] as const
 
-async function countIn(path: string, call: ApiCall): Promise<number> {
-  const answer = await findRoute('POST', path)?.answer({ ...call, params: { ...call.params } })
-  return answer instanceof Envelope ? Number(answer.fields.total) : 0
+async function countResults(path: string, call: ApiCall): Promise<number> {
+  const response = await findRoute('POST', path)?.answer({ ...call, params: { ...call.params } })
+  return response instanceof Envelope ? Number(response.fields.total) : 0
 }
 
 on.get('erp-manage-bi/v1/bi/countHomeSearch', call =>
   Promise.all(
-    lists.map(async ([type, area, path]) => ({
+    searchedLists.map(async ([type, area, path]) => ({
       type,
       title: `在${area}中搜索`,
       tip: `包含“${call.params.keywords}”的${area}`,
-      count: await countIn(path, call),
+      count: await countResults(path, call),
     })),
   ),
 )

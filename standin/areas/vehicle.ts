@@ -16,16 +16,16 @@ import { stores, type Store } from '../records/institution'
 import type { World } from '../world'
 
 const service = 'erp-manage-vehicle'
-const rows = (world: World) => world.get(cars).map(car => toCarRow(world, car))
+const getRows = (world: World) => world.get(cars).map(car => toCarRow(world, car))
 
-function storeOf({ world }: ApiCall, id: unknown): Store {
+function getStore({ world }: ApiCall, id: unknown): Store {
   const store = world.get(stores).find(it => it.id === Number(id))
   if (!store) throw new ApiError('A0400', '门店不存在')
   return store
 }
 
-/** What somebody did with a car goes into its log. */
-function note(call: ApiCall, car: Car, content: string) {
+/** Adds an entry to the log of a car. The author is the current user. */
+function addLogEntry(call: ApiCall, car: Car, content: string) {
   car.logs.unshift(createLogEntry(call, content))
 }
 
@@ -40,7 +40,7 @@ const seriesByBrand = brands.map(({ id, name }) => ({
 addListType('stock_manage', {
   module: 'vehicle',
   typeName: '库存车辆',
-  rows,
+  rows: getRows,
   filters: [
     createFilterField('stockStatus', '库存状态', 'select', createChoices('待入库 在库 已出库')),
     createFilterField('saleStatus', '销售状态', 'radio', createChoices('未售 已售 已预订', 1)),
@@ -99,13 +99,16 @@ addListType('stock_manage', {
   firstId: 1,
 })
 
-on.post(`${service}/vehicle/app/getPage`, call => applyQuery(rows(call.world), call))
+on.post(`${service}/vehicle/app/getPage`, call => applyQuery(getRows(call.world), call))
 
-/** Cars of the same series: of the whole group (2) or of one store (3), on sale (1) or sold (2). */
+/**
+ * Cars of the same series: in the whole group (`firstQueryType` 2) or in one store, sold (`secondQueryType` 2) or on
+ * sale.
+ */
 on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
   const { vehicleId, brandName, seriesName, firstQueryType, secondQueryType } = params
   const storeId = params.storeId ?? world.get(cars).find(({ id }) => id === Number(vehicleId))?.form.storeId
-  const same = world
+  const sameSeriesCars = world
     .get(cars)
     .filter(
       ({ id, form }) =>
@@ -114,8 +117,8 @@ on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
         form.seriesName === seriesName &&
         (Number(firstQueryType) === 2 || Number(form.storeId) === Number(storeId)),
     )
-  const onSale = same.filter(car => car.stockStatus === 1 && car.saleStatus !== 2)
-  const sold = same.filter(car => car.saleStatus === 2)
+  const onSale = sameSeriesCars.filter(car => car.stockStatus === 1 && car.saleStatus !== 2)
+  const sold = sameSeriesCars.filter(car => car.saleStatus === 2)
   const shown = (Number(secondQueryType) === 2 ? sold : onSale).map(car => toCarRow(world, car))
   const { data: pageList, total } = getPage(shown, params).fields
   return envelope({ data: { pageList, inStockCount: onSale.length, soldCount: sold.length }, total })
@@ -139,12 +142,12 @@ on.get(`${service}/vehicle/app/getById/{id}`, call => {
 on.post(`${service}/vehicle/app/saveVehicle`, call => {
   const { world, params } = call
   const form = params as CarForm
-  storeOf(call, form.storeId)
+  getStore(call, form.storeId)
   if (form.id) {
     const car = getCar(call, form.id)
     if (form.customerInfo.phone !== car.form.customerInfo.phone) saveCustomer(world, form)
     car.form = form
-    note(call, car, '编辑车辆')
+    addLogEntry(call, car, '编辑车辆')
     return car.id
   }
   const all = world.get(cars)
@@ -166,12 +169,12 @@ on.put(`${service}/vehicle/app/updateMoreInfo`, call => {
   Object.assign(getCar(call, call.params.id).form, { moreInfo: call.params, productionDate })
 })
 
-/** What the car may have, with what it has ticked. */
+/** All equipment that a car model can have. `isCheck` tells which items the car has. */
 on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
   const { id, modelId } = call.params
-  const chosen: ConfigItem[] = (id && getCar(call, id).form.configs.configItemList) || []
+  const selectedItems: ConfigItem[] = (id && getCar(call, id).form.configs.configItemList) || []
   const isCheck = (item: ConfigItem) =>
-    chosen.some(it => it.modelConfigItemId === item.modelConfigItemId) ? 1 : 0
+    selectedItems.some(it => it.modelConfigItemId === item.modelConfigItemId) ? 1 : 0
   return getConfiguration(modelId).map(group => ({
     ...group,
     configTypeList: group.configTypeList.map(type => ({
@@ -183,44 +186,44 @@ on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
 on.post(`${service}/modelConfig/saveModelConfig`, call => {
   const car = getCar(call, call.params.id)
   car.form.configs = call.params
-  note(call, car, '编辑车辆配置')
+  addLogEntry(call, car, '编辑车辆配置')
 })
 
-// What is done with a car at a tap
+// Changes of the status of a car
 
-function change(call: ApiCall, state: Partial<Car>, content: string) {
+function changeCar(call: ApiCall, changes: Partial<Car>, content: string) {
   const car = getCar(call, call.params.vehicleId ?? call.params.id)
-  Object.assign(car, state)
-  note(call, car, content)
+  Object.assign(car, changes)
+  addLogEntry(call, car, content)
 }
 
 const moveInOrOut = (call: ApiCall) =>
   call.params.type === 'in'
-    ? change(call, { stockStatus: 1, enterStockDate: now().slice(0, 10) }, '车辆入库')
-    : change(call, { stockStatus: 2, putOnStatus: 0 }, '车辆出库')
+    ? changeCar(call, { stockStatus: 1, enterStockDate: now().slice(0, 10) }, '车辆入库')
+    : changeCar(call, { stockStatus: 2, putOnStatus: 0 }, '车辆出库')
 on.post(`${service}/vehicle/quickInOutStock`, moveInOrOut)
 on.post(`${service}/vehicle/inOutStock`, moveInOrOut)
-on.put(`${service}/vehicle/{vehicleId}/returnStock`, call => change(call, { stockStatus: 1 }, '返回库存'))
+on.put(`${service}/vehicle/{vehicleId}/returnStock`, call => changeCar(call, { stockStatus: 1 }, '返回库存'))
 on.post(`${service}/vehicle/scrapSet`, call => {
   const scrapStatus = call.params.status
-  change(call, { scrapStatus }, scrapStatus ? '设置报废' : '取消报废')
+  changeCar(call, { scrapStatus }, scrapStatus ? '设置报废' : '取消报废')
 })
-on.post(`${service}/Ecommerce/putOffVehicle/{id}`, call => change(call, { putOnStatus: 0 }, '微店下架'))
+on.post(`${service}/Ecommerce/putOffVehicle/{id}`, call => changeCar(call, { putOnStatus: 0 }, '微店下架'))
 on.post(`${service}/vehicle/quickMoveStock`, call => {
-  const { id: storeId, name } = storeOf(call, call.params.storeId)
+  const { id: storeId, name } = getStore(call, call.params.storeId)
   const { form } = getCar(call, call.params.vehicleId)
-  change(call, { form: { ...form, storeId, storeName: name } }, `移库至${name}`)
+  changeCar(call, { form: { ...form, storeId, storeName: name } }, `移库至${name}`)
 })
-/** Whoever may set prices is told that this car needs one. */
+/** Tells the staff who set prices that a car needs one. */
 on.post(`${service}/salePricing/vehicleId/{id}/apply`, call => {
   const car = getCar(call, call.params.id)
   const { name } = toCarRow(call.world, car)
-  const news = { title: '申请定价', longMessage: `${name} 待定价`, operator: getNickname(call) }
-  sendMessage(call.world, { pushMessageClass: 1, fb: 109, pid: car.id, ...news })
-  note(call, car, '申请定价')
+  const message = { title: '申请定价', longMessage: `${name} 待定价`, operator: getNickname(call) }
+  sendMessage(call.world, { pushMessageClass: 1, fb: 109, pid: car.id, ...message })
+  addLogEntry(call, car, '申请定价')
 })
 
-// Its records
+// Records of a car
 
 on.get(`${service}/vehicleOperateLog/pageList`, call =>
   getPage(getCar(call, call.params.vehicleId).logs, call.params),
@@ -238,10 +241,10 @@ on.get(`${service}/salePricing/vehicleId/{id}/records`, call =>
 )
 on.get(`${service}/vehicleOverdueRemark/getList/{id}`, call => getCar(call, call.params.id).overdueRemarks)
 
-// Questions before a save
+// Checks before a car is saved
 
 const [clean, , crashed] = sampleVins
-/** Whether a report says that nothing is wrong with the car. */
+/** Whether the vehicle-history report of a car contains no risk. */
 on.get(`${service}/vehicle/checkRiskReport`, ({ params }) => params.VIN === clean)
 on.get(`${service}/vehicle/queryMajorAccident`, ({ params }) => ({
   isMajorAccident: params.VIN === crashed,

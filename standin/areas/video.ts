@@ -3,11 +3,11 @@ import { on, ApiError } from '../api'
 import { uploadedImages } from '../pictures'
 import { cars } from '../records/cars'
 
-// The vehicle service keeps which video a car has, the video service the files.
+// The vehicle service stores which video a car has. The video service stores the files.
 
 const vehicles = 'erp-manage-vehicle/CarVideo'
 const service = 'video/api'
-const playAddress = (videoId: string) => `/standin/picture/upload/${videoId}.mp4`
+const toPlayUrl = (videoId: string) => `/standin/picture/upload/${videoId}.mp4`
 
 on.get(`${vehicles}/getVideoId`, ({ world }) => ({ data: world.nextId() }))
 
@@ -23,7 +23,7 @@ on.post(`${service}/File/CreateUploadVideo`, ({ world, headers }): VideoUpload =
   return { uploadAuth: 'standin', uploadAddress: '/standin/video/upload', videoId: `video-${world.nextId()}` }
 })
 
-/** Where the phone itself sends the file, with the authorisation of that one upload only. */
+/** The phone uploads a video directly to this address. It gets an authorization for this upload only. */
 on.post(
   'video/upload',
   ({ world, params, files: [file] }) => {
@@ -34,13 +34,13 @@ on.post(
 )
 
 on.post(`${service}/File/GetPlayInfo`, ({ world, params: { videoId } }) => ({
-  playInfoList: world.get(uploadedImages).has(`${videoId}.mp4`) ? [{ playURL: playAddress(videoId) }] : [],
+  playInfoList: world.get(uploadedImages).has(`${videoId}.mp4`) ? [{ playURL: toPlayUrl(videoId) }] : [],
 }))
 
-/** The authorisation to play is the address itself. */
+/** The authorization to play a video is the URL of the video itself. */
 on.post(`${service}/File/GetVideoPlayAuth`, ({ world, params: { videoId } }): VideoPlay => {
   const coverURL = world.get(cars).find(car => car.form.video.videoId === videoId)?.form.video.coverUrl
-  return { playAuth: playAddress(videoId), subTitlesUrl: '', videoMeta: { coverURL, videoId } }
+  return { playAuth: toPlayUrl(videoId), subTitlesUrl: '', videoMeta: { coverURL, videoId } }
 })
 
 on.post(`${service}/Notify/GetSubTitleLanguage`, () => [
