@@ -1,4 +1,5 @@
-import type { ApprovalType } from '@/common/api/types/approvalManage'
+import { ApprovalStatus, ApprovalType } from '@/common/api/types/approvalManage'
+import { FollowUpStatus } from '@/common/api/types/common'
 import { findRoute, on, type ApiCall } from '../api'
 import {
   getApproval,
@@ -9,15 +10,15 @@ import {
   findPricing,
   approvalStatusNames,
   type Approval,
+  type ApprovalStep,
 } from '../records/approvals'
 import { toCarRow } from '../records/carViews'
 import { getEntryName } from '../records/dictionaries'
 import { getNickname } from '../records/log'
 import { getPurchaseOrder, purchaseOrders } from '../records/orders'
 import { tickets } from '../records/tickets'
-import { toDecisionFields } from './approvals'
-import { getLead, getLevelName, purchaseKind, saleKind } from './leads'
-import { getTicket } from './tickets'
+import { defeatKinds, toDecisionFields, type DefeatKind } from './approvals'
+import { getLevelName } from './leads'
 
 /** Returns the data of another endpoint, so that an approval shows the same as the screen of its record. */
 function getFromEndpoint(call: ApiCall, path: string): Record<string, any> {
@@ -28,8 +29,8 @@ function getFromEndpoint(call: ApiCall, path: string): Record<string, any> {
 /** The progress bar of an approval: the application, each decision, and the end. */
 const toProgressBar = ({ steps, status }: Approval) => [
   { label: '提交申请', active: true },
-  ...steps.map(({ title, status }) => ({ label: title, active: !!status })),
-  { label: '审批完成', active: status === 2 },
+  ...steps.map(step => ({ label: step.title, active: !!step.status })),
+  { label: '审批完成', active: status === ApprovalStatus.approved },
 ]
 
 // Approvals of orders, prices and returns
@@ -41,89 +42,113 @@ function getPurchaseOrderData(call: ApiCall, orderId: number) {
   return { ...order, purchaseOrderCode: order.code, valuationPrice: ticket?.valuationPrice }
 }
 
+function getPricingData(call: ApiCall, pricingId: number) {
+  const { car, pricing } = findPricing(call.world, pricingId)!
+  const { name: vehicleName, ...row } = toCarRow(call.world, car)
+  const pricingPath = `erp-manage-vehicle/salePricing/getSalePricing/${car.id}`
+  const { sameCarStatInfo } = getFromEndpoint(call, pricingPath)
+  return {
+    ...row,
+    ...sameCarStatInfo,
+    ...pricing,
+    vehicleId: car.id,
+    vehicleName,
+    suggestedSellingTypeName: ['零售', '批售'][pricing.suggestedSellingType],
+    provinceId: row.storeArea.provinceId,
+    cityId: row.storeArea.cityId,
+  }
+}
+
 function getSaleOrderData(call: ApiCall, orderId: number) {
   const order = getFromEndpoint(call, `erp-manage-order/v1/saleOrders/${orderId}`)
   const saleTypeName = getEntryName('XSFS', order.saleType)
   return { ...order, saleTypeName, saleOrderId: orderId, saleOrderCode: order.code }
 }
 
-/** Returns the data of what must be approved, by the type of the approval. */
-const dataGetters = {
-  '01': getPurchaseOrderData,
-  '02'(call: ApiCall, pricingId: number) {
-    const { car, pricing } = findPricing(call.world, pricingId)!
-    const { name: vehicleName, ...row } = toCarRow(call.world, car)
-    const { sameCarStatInfo } = getFromEndpoint(
-      call,
-      `erp-manage-vehicle/salePricing/getSalePricing/${car.id}`,
-    )
-    return {
-      ...{ ...row, ...sameCarStatInfo, ...pricing, vehicleId: car.id, vehicleName },
-      suggestedSellingTypeName: ['零售', '批售'][pricing.suggestedSellingType],
-      ...{ provinceId: row.storeArea.provinceId, cityId: row.storeArea.cityId },
-    }
-  },
-  '03': getSaleOrderData,
-  '04'(call: ApiCall, carId: number) {
-    const order = call.world.get(purchaseOrders).find(it => it.carId === carId)
-    const purchaseReturnInfo = getFromEndpoint(
-      call,
-      `erp-manage-vehicle/purchaseReturn/app/getDetails/${carId}`,
-    )
-    return { ...purchaseReturnInfo, ...(order && getPurchaseOrderData(call, order.id)), purchaseReturnInfo }
-  },
-  '05'(call: ApiCall, orderId: number) {
-    const vehicleSaleReturnDTO = getFromEndpoint(call, `erp-manage-vehicle/saleReturn/vehicle/${orderId}`)
-    return { ...getSaleOrderData(call, orderId), remark: vehicleSaleReturnDTO.remark, vehicleSaleReturnDTO }
-  },
-} satisfies Partial<Record<ApprovalType, (call: ApiCall, id: number) => object>>
+/** Returns the car that is returned to its seller, with its purchase order if there is one. */
+function getPurchaseReturnData(call: ApiCall, carId: number) {
+  const order = call.world.get(purchaseOrders).find(it => it.carId === carId)
+  const returnPath = `erp-manage-vehicle/purchaseReturn/app/getDetails/${carId}`
+  const purchaseReturnInfo = getFromEndpoint(call, returnPath)
+  return { ...purchaseReturnInfo, ...(order && getPurchaseOrderData(call, order.id)), purchaseReturnInfo }
+}
 
-/** The application for an approval and all steps: who has decided, and who can decide. */
-function toApprovalProcess(call: ApiCall, approval: Approval, data: Record<string, unknown>) {
+function getSaleReturnData(call: ApiCall, orderId: number) {
+  const vehicleSaleReturnDTO = getFromEndpoint(call, `erp-manage-vehicle/saleReturn/vehicle/${orderId}`)
+  return { ...getSaleOrderData(call, orderId), remark: vehicleSaleReturnDTO.remark, vehicleSaleReturnDTO }
+}
+
+/** The functions that return what must be approved, by the type of the approval. */
+const dataGetters = {
+  [ApprovalType.purchaseOrder]: getPurchaseOrderData,
+  [ApprovalType.salePrice]: getPricingData,
+  [ApprovalType.saleOrder]: getSaleOrderData,
+  [ApprovalType.purchaseReturn]: getPurchaseReturnData,
+  [ApprovalType.saleReturn]: getSaleReturnData,
+}
+
+/** Status of a step that can't be decided yet. Other steps have the codes of `ApprovalStatus`. */
+const stepNotStarted = 0
+
+function getStepStatus(approval: Approval, step: ApprovalStep) {
+  if (step.status) return step.status
+  return step === getCurrentStep(approval) ? ApprovalStatus.pending : stepNotStarted
+}
+
+/** A step of an approval: who can decide, or who has decided and when. */
+function toStepRow(call: ApiCall, approval: Approval, step: ApprovalStep) {
+  const status = getStepStatus(approval, step)
+  const deciders = getDeciders(call.world, approval, step)
   return {
-    type: approval.type,
-    status: approval.status,
-    statusName: approvalStatusNames[approval.status - 1],
-    applyInfo: {
-      ...data,
-      applyName: getNickname(call, approval.applyUserId),
-      applyTime: approval.applyTime,
-      applyCode: approval.code,
-      applyRemark: approval.applyRemark,
-    },
-    approvalInfos: approval.steps.map(step => {
-      const status = step.status ?? (step === getCurrentStep(approval) ? 1 : 0)
-      return {
-        ...{ title: step.title, desc: positionName(call.world, step.positionId), status },
-        statusName: status ? approvalStatusNames[status - 1] : '未开始',
-        ...(step.status && toDecisionFields(call, step)),
-        roleNames: positionName(call.world, step.positionId),
-        users: getDeciders(call.world, approval, step).map(({ nickname: username }) => ({ username })),
-      }
-    }),
-    ccInfo: { roleNames: '财务' },
+    title: step.title,
+    desc: positionName(call.world, step.positionId),
+    status,
+    statusName: status === stepNotStarted ? '未开始' : approvalStatusNames[status - 1],
+    ...(step.status && toDecisionFields(call, step)),
+    roleNames: positionName(call.world, step.positionId),
+    users: deciders.map(({ nickname }) => ({ username: nickname })),
   }
 }
 
+/** The application for an approval with all its steps. `data` is what must be approved. */
+const toApprovalProcess = (call: ApiCall, approval: Approval, data: Record<string, unknown>) => ({
+  type: approval.type,
+  status: approval.status,
+  statusName: approvalStatusNames[approval.status - 1],
+  applyInfo: {
+    ...data,
+    applyName: getNickname(call, approval.applyUserId),
+    applyTime: approval.applyTime,
+    applyCode: approval.code,
+    applyRemark: approval.applyRemark,
+  },
+  approvalInfos: approval.steps.map(step => toStepRow(call, approval, step)),
+  ccInfo: { roleNames: '财务' },
+})
+
 function getApprovalWithData(call: ApiCall) {
   const approval = getApproval(call, call.params.id)
-  const document = dataGetters[approval.type as keyof typeof dataGetters](call, approval.businessId)
-  return { approval, document }
+  const getData = dataGetters[approval.type as keyof typeof dataGetters]
+  return { approval, data: getData(call, approval.businessId) }
 }
 
 const service = 'erp-manage-approval/v1/approvalBusinesses/{id}'
 on.get(`${service}/processDetail`, call => {
-  const { approval, document } = getApprovalWithData(call)
-  return toApprovalProcess(call, approval, document)
+  const { approval, data } = getApprovalWithData(call)
+  return toApprovalProcess(call, approval, data)
 })
 for (const kind of ['purchaseOrder', 'purchaseReturn', 'salePricing', 'saleOrder', 'saleReturn']) {
   on.get(`${service}/${kind}ApprovalDetail`, call => {
-    const { approval, document } = getApprovalWithData(call)
-    const approvalProcessDetail = toApprovalProcess(call, approval, document)
+    const { approval, data } = getApprovalWithData(call)
+    const approvalProcessDetail = toApprovalProcess(call, approval, data)
     const { applyTime, applyCode, applyRemark, applyName } = approvalProcessDetail.applyInfo
     return {
-      ...document,
-      ...{ applyTime, applyCode, applyRemark, applyUsername: applyName, approvalProcessDetail },
+      ...data,
+      applyTime,
+      applyCode,
+      applyRemark,
+      applyUsername: applyName,
+      approvalProcessDetail,
       statusList: toProgressBar(approval),
       isShowReviewBtn: canDecide(call, approval),
     }
@@ -132,54 +157,43 @@ for (const kind of ['purchaseOrder', 'purchaseReturn', 'salePricing', 'saleOrder
 
 // Approvals of leads and tickets that end without a deal
 
-const defeats = [
-  {
-    ...{ key: 'purchaseLeadId', perm: 'purchase_lead:evaluate' },
-    recordOf: ({ world }: ApiCall, id: number) => getLead(world, purchaseKind, id),
-    subjects: 'erp-manage-opportunity/v1/purchaseLeads',
-    reviews: 'erp-manage-opportunity/v1/purchaseLeadDefeat',
-  },
-  {
-    ...{ key: 'saleLeadId', perm: 'sale_lead:evaluate' },
-    recordOf: ({ world }: ApiCall, id: number) => getLead(world, saleKind, id),
-    subjects: 'erp-manage-opportunity/v1/saleLeads',
-    reviews: 'erp-manage-opportunity/v1/saleLeadDefeat',
-  },
-  {
-    ...{ key: 'ticketId', perm: 'ticket:review' },
-    recordOf: getTicket,
-    subjects: 'erp-manage-ticket/v1/tickets',
-    reviews: 'erp-manage-ticket/v1/ticketDefeat',
-  },
-]
-for (const { key, perm, recordOf, subjects, reviews } of defeats) {
-  const detail = (call: ApiCall) => {
-    const approval = getApproval(call, call.params.id)
-    const { id, code, status, applyTime, applyUserId, applyRemark, businessId, steps } = approval
-    const record = recordOf(call, businessId)
-    const subject = getFromEndpoint(call, `${subjects}/${record.id}`)
-    const { name, phone, headPortrait, isImportance } = subject.customerInfo ?? {}
-    const defeatFollowUp = record.followUps.find(it => it.status === 2)
-    const lastDecision = steps.findLast(it => it.status)
-    return {
-      ...subject,
-      ...{ id, [key]: record.id, code, status, applyTime, applyUserName: getNickname(call, applyUserId) },
-      ...{ statusName: approvalStatusNames[status - 1], statusList: toProgressBar(approval) },
-      ...{ customerName: name, customerPhone: phone, avatarUrl: headPortrait, isImportant: isImportance },
-      customerLevel: getLevelName(subject.intentionLevel),
-      followupTypeName: getEntryName('GJLX', defeatFollowUp?.followupType),
-      followupContent: defeatFollowUp?.content,
-      followupPicUrls: defeatFollowUp?.picUrls.map(({ url }) => url),
-      defeatReasonName: applyRemark,
-      carBodyColorName: subject.carBodyName,
-      // Tickets have the mileage in km, their approvals in 万公里.
-      drivenDistance: subject.drivenDistance && subject.drivenDistance / 10000,
-      reviewUserName: lastDecision && getNickname(call, lastDecision.userId),
-      reviewTime: lastDecision?.time,
-      reviewComment: lastDecision?.remark,
-      perms: canDecide(call, approval) ? [perm] : [],
-    }
+function getDefeatDetail(call: ApiCall, { idField, getRecord, recordPath, reviewPerm }: DefeatKind) {
+  const approval = getApproval(call, call.params.id)
+  const { id, code, status, applyTime, applyUserId, applyRemark, steps } = approval
+  const { id: recordId, followUps } = getRecord(call, approval.businessId)
+  const record = getFromEndpoint(call, `${recordPath}/${recordId}`)
+  const { name, phone, headPortrait, isImportance } = record.customerInfo ?? {}
+  const defeat = followUps.find(it => it.status === FollowUpStatus.defeat)
+  const lastDecision = steps.findLast(it => it.status)
+  return {
+    ...record,
+    id,
+    [idField]: recordId,
+    code,
+    status,
+    applyTime,
+    applyUserName: getNickname(call, applyUserId),
+    statusName: approvalStatusNames[status - 1],
+    statusList: toProgressBar(approval),
+    customerName: name,
+    customerPhone: phone,
+    avatarUrl: headPortrait,
+    isImportant: isImportance,
+    customerLevel: getLevelName(record.intentionLevel),
+    followupTypeName: getEntryName('GJLX', defeat?.followupType),
+    followupContent: defeat?.content,
+    followupPicUrls: defeat?.picUrls.map(({ url }) => url),
+    defeatReasonName: applyRemark,
+    carBodyColorName: record.carBodyName,
+    // Tickets have the mileage in km, their approvals in 万公里.
+    drivenDistance: record.drivenDistance && record.drivenDistance / 10000,
+    reviewUserName: lastDecision && getNickname(call, lastDecision.userId),
+    reviewTime: lastDecision?.time,
+    reviewComment: lastDecision?.remark,
+    perms: canDecide(call, approval) ? [reviewPerm] : [],
   }
-  on.get(`${reviews}/{id}`, detail)
-  on.get(`${reviews}/simpleDetail/{id}`, detail)
+}
+for (const kind of defeatKinds) {
+  on.get(`${kind.approvalPath}/{id}`, call => getDefeatDetail(call, kind))
+  on.get(`${kind.approvalPath}/simpleDetail/{id}`, call => getDefeatDetail(call, kind))
 }

@@ -1,95 +1,93 @@
-import type { ApprovalQuery, ApprovalType } from '@/common/api/types/approvalManage'
+import { ApprovalType, waitingForUser, type ApprovalQuery } from '@/common/api/types/approvalManage'
 import { envelope, on, getPage, type ApiCall } from '../api'
 import { filterRows } from '../listQuery'
 import { canDecide, getExistingApprovals, approvalStatusNames, type Approval } from '../records/approvals'
 import { getNickname } from '../records/log'
-import { toOrderOrCarRow } from './approvals'
+import { defeatKinds, toOrderOrCarRow } from './approvals'
 import { getLead, toLeadRow, purchaseKind, saleKind } from './leads'
 import { getTicket, toTicketRow } from './tickets'
 
+/** The fields that approvals of all types have in lists. `isMine` means that the user can decide. */
 const toCommonFields = (call: ApiCall, approval: Approval) => ({
-  ...{
-    id: approval.id,
-    type: approval.type,
-    status: approval.status,
-    statusName: approvalStatusNames[approval.status - 1],
-  },
-  ...{ applyTime: approval.applyTime, isMine: canDecide(call, approval) },
+  id: approval.id,
+  type: approval.type,
+  status: approval.status,
+  statusName: approvalStatusNames[approval.status - 1],
+  applyTime: approval.applyTime,
+  isMine: canDecide(call, approval),
 })
 
-// Orders, prices and returns
-
+/** An approval of an order, a price or a return. */
 const toApprovalRow = (call: ApiCall, approval: Approval) => ({
   ...toOrderOrCarRow(call, approval),
   ...toCommonFields(call, approval),
-  ...{ applyCode: approval.code, applyUsername: getNickname(call, approval.applyUserId) },
+  applyCode: approval.code,
+  applyUsername: getNickname(call, approval.applyUserId),
 })
 
-// Leads and tickets that may end without a deal
-
-function toLeadFields({ world }: ApiCall, kind: typeof purchaseKind | typeof saleKind, id: number) {
-  const lead = getLead(world, kind, id)
-  const {
-    customerPhoneNumber: customerPhone,
-    intentionLevel: customerLevel,
-    ...row
-  } = toLeadRow(world, kind, lead)
-  return { ...row, customerPhone, customerLevel, isImportant: lead.form.customerInfo.isImportance }
+function toLeadFields({ world }: ApiCall, kind: typeof purchaseKind | typeof saleKind, leadId: number) {
+  const lead = getLead(world, kind, leadId)
+  const { customerPhoneNumber, intentionLevel, ...row } = toLeadRow(world, kind, lead)
+  return {
+    ...row,
+    customerPhone: customerPhoneNumber,
+    customerLevel: intentionLevel,
+    isImportant: lead.form.customerInfo.isImportance,
+  }
 }
+
 function toLeadOrTicketFields(call: ApiCall, { type, businessId }: Approval) {
-  const { world } = call
-  if (type === '06') return toLeadFields(call, purchaseKind, businessId)
-  if (type === '08') return toLeadFields(call, saleKind, businessId)
-  const { drivenDistance, ...row } = toTicketRow(world, getTicket(call, businessId))
+  if (type === ApprovalType.purchaseLeadDefeat) return toLeadFields(call, purchaseKind, businessId)
+  if (type === ApprovalType.saleLeadDefeat) return toLeadFields(call, saleKind, businessId)
+  const { drivenDistance, ...row } = toTicketRow(call.world, getTicket(call, businessId))
   return { ...row, drivenDistance: drivenDistance && Number(drivenDistance) / 10000 }
 }
+
+/** An approval of a lead or ticket that ends without a deal. */
 const toDefeatRow = (call: ApiCall, approval: Approval) => ({
   ...toLeadOrTicketFields(call, approval),
   ...toCommonFields(call, approval),
-  ...{ code: approval.code, applyUserName: getNickname(call, approval.applyUserId) },
+  code: approval.code,
+  applyUserName: getNickname(call, approval.applyUserId),
 })
 
-// The lists
-
-interface Row {
+interface ApprovalRow {
   status: number
   isMine: boolean
   applyTime: string
   storeId?: unknown
 }
 
-function filterApprovals<Of extends Row>(call: ApiCall, rows: Of[]): Of[] {
-  const { status, storeIds, beginDate, endDate, order, keywords, regionId } = call.params as ApprovalQuery & {
-    regionId?: unknown
+/** Filters and sorts approvals as the user has requested. */
+function filterApprovals<Row extends ApprovalRow>(call: ApiCall, rows: Row[]): Row[] {
+  const query = call.params as ApprovalQuery & { regionId?: unknown }
+  const { status, storeIds, beginDate, endDate, order, keywords, regionId } = query
+  const hasStatus = (row: Row) => {
+    if (status === waitingForUser) return row.isMine
+    return !status || row.status === status
   }
+  const isInStores = (row: Row) => !storeIds?.length || storeIds.map(Number).includes(Number(row.storeId))
+  const isInPeriod = (row: Row) => {
+    const day = row.applyTime.slice(0, 10)
+    return (!beginDate || day >= beginDate) && (!endDate || day <= endDate)
+  }
+  const direction = order === 'asc' ? 1 : -1
   return filterRows(rows, { ...call, params: { keywords, regionId } })
-    .filter(
-      row =>
-        (status === 4 ? row.isMine : !status || row.status === status) &&
-        (!storeIds?.length || storeIds.map(Number).includes(Number(row.storeId))) &&
-        (!beginDate || row.applyTime.slice(0, 10) >= beginDate) &&
-        (!endDate || row.applyTime.slice(0, 10) <= endDate),
-    )
-    .toSorted((a, b) => (order === 'asc' ? 1 : -1) * a.applyTime.localeCompare(b.applyTime))
+    .filter(row => hasStatus(row) && isInStores(row) && isInPeriod(row))
+    .toSorted((a, b) => direction * a.applyTime.localeCompare(b.applyTime))
 }
 
-const getApprovalRows = <Of>(call: ApiCall, type: ApprovalType, toRow: (call: ApiCall, it: Approval) => Of) =>
-  getExistingApprovals(call.world)
-    .filter(it => it.type === type)
-    .map(it => toRow(call, it))
+const getApprovalsOfType = (call: ApiCall, type: ApprovalType) =>
+  getExistingApprovals(call.world).filter(it => it.type === type)
 
 on.post('erp-manage-approval/v1/approvalBusinesses/pageList', call => {
-  const rows = getApprovalRows(call, call.params.type, toApprovalRow)
+  const rows = getApprovalsOfType(call, call.params.type).map(approval => toApprovalRow(call, approval))
   const { data: list, total } = getPage(filterApprovals(call, rows), call.params).fields
   return envelope({ data: { list, total } })
 })
-const defeatPaths = {
-  '06': 'erp-manage-opportunity/v1/purchaseLeadDefeat',
-  '07': 'erp-manage-ticket/v1/ticketDefeat',
-  '08': 'erp-manage-opportunity/v1/saleLeadDefeat',
-} as const
-for (const [type, path] of Object.entries(defeatPaths)) {
-  on.post(`${path}/appPageList`, call =>
-    getPage(filterApprovals(call, getApprovalRows(call, type as '06', toDefeatRow)), call.params),
-  )
+for (const { type, approvalPath } of defeatKinds) {
+  on.post(`${approvalPath}/appPageList`, call => {
+    const rows = getApprovalsOfType(call, type).map(approval => toDefeatRow(call, approval))
+    return getPage(filterApprovals(call, rows), call.params)
+  })
 }

@@ -1,4 +1,5 @@
-import type { Review } from '@/common/api/types/common'
+import { ApprovalType, DefeatType } from '@/common/api/types/approvalManage'
+import { ReviewResult, type Review } from '@/common/api/types/common'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { toWan } from '../records/amounts'
 import {
@@ -14,12 +15,13 @@ import {
   type Approval,
   type ApprovalStep,
 } from '../records/approvals'
+import type { FollowUp } from '../records/followedUpRecords'
 import { getNickname } from '../records/log'
 import { findCar, toPurchaseRow, toSaleRow, toOrderCar } from '../records/orderViews'
 import { getPurchaseOrder, getSaleOrder } from '../records/orders'
 import { getStoreWithRegion, staff } from '../records/institution'
 import { getLead, getLevelName, purchaseKind, saleKind } from './leads'
-import { addToDos } from './toDos'
+import { addToDos, ToDoType } from './toDos'
 import { getTicket, toTicketRow } from './tickets'
 
 const service = 'erp-manage-approval'
@@ -29,9 +31,11 @@ const service = 'erp-manage-approval'
  */
 export function toOrderOrCarRow(call: ApiCall, { type, businessId }: Approval) {
   const { world } = call
-  if (type === '01') return toPurchaseRow(world, getPurchaseOrder(call, businessId))
-  if (type === '03' || type === '05') return toSaleRow(world, getSaleOrder(call, businessId), false)
-  const carId = type === '02' ? findPricing(world, businessId)?.car.id : businessId
+  if (type === ApprovalType.purchaseOrder) return toPurchaseRow(world, getPurchaseOrder(call, businessId))
+  if (type === ApprovalType.saleOrder || type === ApprovalType.saleReturn) {
+    return toSaleRow(world, getSaleOrder(call, businessId), false)
+  }
+  const carId = type === ApprovalType.salePrice ? findPricing(world, businessId)?.car.id : businessId
   return {
     ...toOrderCar(world, {}, carId),
     ...getStoreWithRegion(world, findCar(world, carId)?.form.storeId),
@@ -41,41 +45,39 @@ export function toOrderOrCarRow(call: ApiCall, { type, businessId }: Approval) {
 // The approvals of one record
 
 /** Who has decided a step of an approval, and when. */
-export const toDecisionFields = (call: ApiCall, step?: ApprovalStep) =>
-  step && {
+export function toDecisionFields(call: ApiCall, step: ApprovalStep) {
+  const decider = call.world.get(staff).find(it => it.id === step.userId)
+  return {
     approvalUsername: getNickname(call, step.userId),
-    approvalUserRoleName: positionName(
-      call.world,
-      call.world.get(staff).find(it => it.id === step.userId)?.positionId ?? 0,
-    ),
+    approvalUserRoleName: positionName(call.world, decider?.positionId ?? 0),
     approvalUserManageType: step.title.slice(0, 2),
     approvalTime: step.time,
     approvalRemark: step.remark,
   }
+}
 
 const approvalTypeByPath = {
-  approvalPurchaseOrders: '01',
-  approvalSalePricing: '02',
-  approvalSaleOrders: '03',
-  approvalPurchaseReturn: '04',
-  approvalSaleReturn: '05',
-} as const
+  approvalPurchaseOrders: ApprovalType.purchaseOrder,
+  approvalSalePricing: ApprovalType.salePrice,
+  approvalSaleOrders: ApprovalType.saleOrder,
+  approvalPurchaseReturn: ApprovalType.purchaseReturn,
+  approvalSaleReturn: ApprovalType.saleReturn,
+}
 for (const [path, type] of Object.entries(approvalTypeByPath)) {
   on.post(`${service}/v1/approvalRecords/${path}/{id}`, call =>
-    findApprovals(call.world, type, call.params.id).map(approval => ({
-      id: approval.id,
-      title: approvalKinds[type].title,
-      status: approval.status,
-      statusName: approvalStatusNames[approval.status - 1],
-      applyUsername: getNickname(call, approval.applyUserId),
-      applyTime: approval.applyTime,
-      applyRemark: approval.applyRemark,
-      approvalInfo:
-        toDecisionFields(
-          call,
-          approval.steps.findLast(step => step.status),
-        ) ?? null,
-    })),
+    findApprovals(call.world, type, call.params.id).map(approval => {
+      const lastDecision = approval.steps.findLast(step => step.status)
+      return {
+        id: approval.id,
+        title: approvalKinds[type].title,
+        status: approval.status,
+        statusName: approvalStatusNames[approval.status - 1],
+        applyUsername: getNickname(call, approval.applyUserId),
+        applyTime: approval.applyTime,
+        applyRemark: approval.applyRemark,
+        approvalInfo: lastDecision ? toDecisionFields(call, lastDecision) : null,
+      }
+    }),
   )
 }
 
@@ -85,111 +87,173 @@ on.post(`${service}/v1/approvalBusinesses/apply`, call => {
 })
 on.post(`${service}/v1/approvalBusinesses/review`, call => {
   const { id, optype, remark } = call.params
-  decideApproval(call, getApproval(call, id), Number(optype) === 1, remark)
+  const isApproved = Number(optype) === ReviewResult.approve
+  decideApproval(call, getApproval(call, id), isApproved, remark)
 })
 
 // Approvals of leads and tickets that end without a deal
 
-interface Defeat {
-  type: '06' | '07' | '08'
-  /** One of the codes in `DefeatType`. */
-  number: 1 | 2 | 3
-  /**
-   * Paths of the leads or tickets and of their approvals. `list` is the endpoint with the approvals of one record.
-   */
-  subjects: string
-  reviews: string
-  list: string
+/** What differs between the approvals of purchase leads, sales leads and tickets that end without a deal. */
+export interface DefeatKind {
+  type: ApprovalType
+  /** The type that the approval has in the tab of the lead or ticket. */
+  defeatType: DefeatType
   /** Name of the field with the id of the lead or ticket. */
-  key: string
+  idField: 'purchaseLeadId' | 'saleLeadId' | 'ticketId'
+  getRecord(call: ApiCall, id: unknown): { id: number; followUps: FollowUp[] }
+  /** Path of the leads or tickets. */
+  recordPath: string
+  /** Path of their approvals. `listEndpoint` returns those of one lead or ticket. */
+  approvalPath: string
+  listEndpoint: string
+  /** The permission that the response contains if the user can decide. */
+  reviewPerm: string
 }
-const defeats: Defeat[] = [
+export const defeatKinds: DefeatKind[] = [
   {
-    ...{ type: '06', number: 1, key: 'purchaseLeadId' },
-    subjects: 'erp-manage-opportunity/v1/purchaseLeads',
-    reviews: 'erp-manage-opportunity/v1/purchaseLeadDefeat',
-    list: 'listByPurchaseLead',
+    type: ApprovalType.purchaseLeadDefeat,
+    defeatType: DefeatType.purchaseLead,
+    idField: 'purchaseLeadId',
+    getRecord: ({ world }, id) => getLead(world, purchaseKind, id),
+    recordPath: 'erp-manage-opportunity/v1/purchaseLeads',
+    approvalPath: 'erp-manage-opportunity/v1/purchaseLeadDefeat',
+    listEndpoint: 'listByPurchaseLead',
+    reviewPerm: 'purchase_lead:evaluate',
   },
   {
-    ...{ type: '08', number: 2, key: 'saleLeadId' },
-    subjects: 'erp-manage-opportunity/v1/saleLeads',
-    reviews: 'erp-manage-opportunity/v1/saleLeadDefeat',
-    list: 'listBySaleLeadId',
+    type: ApprovalType.saleLeadDefeat,
+    defeatType: DefeatType.saleLead,
+    idField: 'saleLeadId',
+    getRecord: ({ world }, id) => getLead(world, saleKind, id),
+    recordPath: 'erp-manage-opportunity/v1/saleLeads',
+    approvalPath: 'erp-manage-opportunity/v1/saleLeadDefeat',
+    listEndpoint: 'listBySaleLeadId',
+    reviewPerm: 'sale_lead:evaluate',
   },
   {
-    ...{ type: '07', number: 3, key: 'ticketId' },
-    subjects: 'erp-manage-ticket/v1/tickets',
-    reviews: 'erp-manage-ticket/v1/ticketDefeat',
-    list: 'listByTicket',
+    type: ApprovalType.ticketDefeat,
+    defeatType: DefeatType.ticket,
+    idField: 'ticketId',
+    getRecord: getTicket,
+    recordPath: 'erp-manage-ticket/v1/tickets',
+    approvalPath: 'erp-manage-ticket/v1/ticketDefeat',
+    listEndpoint: 'listByTicket',
+    reviewPerm: 'ticket:review',
   },
 ]
-for (const { type, number, subjects, reviews, list, key } of defeats) {
-  on.post(`${reviews}/${list}`, call =>
-    getPage(
-      findApprovals(call.world, type, call.params[key]).map(approval => ({
-        ...{ id: approval.id, type: number, typeName: approvalKinds[type].title, status: approval.status },
-        statusName: approvalStatusNames[approval.status - 1],
-        applyUserName: getNickname(call, approval.applyUserId),
-        applyTime: approval.applyTime,
-        [number === 3 ? 'defeatReasonName' : 'followupContent']: approval.applyRemark,
-      })),
-      call.params,
-    ),
-  )
-  on.put(`${reviews}/{id}/review`, call => {
+
+function addDefeatEndpoints({
+  type,
+  defeatType,
+  idField,
+  recordPath,
+  approvalPath,
+  listEndpoint,
+}: DefeatKind) {
+  const remarkField = defeatType === DefeatType.ticket ? 'defeatReasonName' : 'followupContent'
+  on.post(`${approvalPath}/${listEndpoint}`, call => {
+    const rows = findApprovals(call.world, type, call.params[idField]).map(approval => ({
+      id: approval.id,
+      type: defeatType,
+      typeName: approvalKinds[type].title,
+      status: approval.status,
+      statusName: approvalStatusNames[approval.status - 1],
+      applyUserName: getNickname(call, approval.applyUserId),
+      applyTime: approval.applyTime,
+      [remarkField]: approval.applyRemark,
+    }))
+    return getPage(rows, call.params)
+  })
+  on.put(`${approvalPath}/{id}/review`, call => {
     const { id, status, comments } = call.params
-    decideApproval(call, getApproval(call, id), Number(status) === 1, comments)
+    const isApproved = Number(status) === ReviewResult.approve
+    decideApproval(call, getApproval(call, id), isApproved, comments)
   })
   // The same decision, sent by the screen of the lead or ticket.
-  on.put(`${subjects}/{id}/review`, call => {
+  on.put(`${recordPath}/{id}/review`, call => {
     const { result, reviewComments } = call.params as Review
     const [latest] = findApprovals(call.world, type, call.params.id)
     if (!latest) throw new ApiError('A0400', '没有待审核的申请')
-    decideApproval(call, latest, Number(result) === 1, reviewComments)
+    decideApproval(call, latest, Number(result) === ReviewResult.approve, reviewComments)
   })
 }
+defeatKinds.forEach(addDefeatEndpoints)
 
-// Approvals that wait for the user
+// To-dos: approvals that wait for the user
+
+function toTicketTask(call: ApiCall, { businessId, code, applyTime, applyUserId }: Approval) {
+  const { drivenDistance, ...ticket } = toTicketRow(call.world, getTicket(call, businessId))
+  return {
+    ...getStoreWithRegion(call.world, ticket.storeId),
+    carName: ticket.carName,
+    ticketDefeatItem: {
+      ...ticket,
+      code,
+      applyTime,
+      applyUserName: getNickname(call, applyUserId),
+      drivenDistance: drivenDistance && toWan(drivenDistance),
+    },
+  }
+}
+
+function toLeadTask(call: ApiCall, { type, businessId, code, applyTime, applyUserId }: Approval) {
+  const { world } = call
+  const isPurchaseLead = type === ApprovalType.purchaseLeadDefeat
+  const { form } = isPurchaseLead
+    ? getLead(world, purchaseKind, businessId)
+    : getLead(world, saleKind, businessId)
+  const store = getStoreWithRegion(world, form.storeId)
+  const { name: customerName, phone, isImportance, headPortrait } = form.customerInfo
+  const lead = {
+    customerName,
+    customerPhone: phone,
+    isImportant: isImportance,
+    avatarUrl: headPortrait,
+    customerLevel: getLevelName(form.intentionLevel),
+    storeName: store.storeName,
+    applyTime,
+  }
+  const applicant = getNickname(call, applyUserId)
+  // The server has different names for the same fields of both kinds.
+  const item = isPurchaseLead
+    ? { purchaseLeadDefeatItem: { ...lead, code, applyUserName: applicant } }
+    : { saleLeadDefeatItem: { ...lead, applyCode: code, applyUsername: applicant } }
+  return { ...store, customerName, ...item }
+}
+
+function toOrderTask(call: ApiCall, approval: Approval) {
+  const { vin, regionId, regionName, storeId, storeName, ...order } = toOrderOrCarRow(call, approval)
+  return {
+    regionId,
+    regionName,
+    storeId,
+    storeName,
+    vin,
+    approvalItem: {
+      ...order,
+      storeName,
+      applyCode: approval.code,
+      applyTime: approval.applyTime,
+      applyUserName: getNickname(call, approval.applyUserId),
+    },
+  }
+}
 
 /** An approval in the list of to-dos. Its fields depend on the type of the approval. */
 function toTaskRow(call: ApiCall, approval: Approval): object {
-  const { world } = call
-  const { type, businessId, code, applyTime, applyUserId } = approval
-  const applicant = getNickname(call, applyUserId)
-  if (type === '07') {
-    const { drivenDistance, ...ticket } = toTicketRow(world, getTicket(call, businessId))
-    const mileage = drivenDistance && toWan(drivenDistance)
-    const item = { ...ticket, code, applyTime, applyUserName: applicant, drivenDistance: mileage }
-    return { ...getStoreWithRegion(world, ticket.storeId), carName: ticket.carName, ticketDefeatItem: item }
-  }
-  if (type === '06' || type === '08') {
-    const { form } =
-      type === '06' ? getLead(world, purchaseKind, businessId) : getLead(world, saleKind, businessId)
-    const place = getStoreWithRegion(world, form.storeId)
-    const { name: customerName, phone, isImportance, headPortrait } = form.customerInfo
-    const customer = {
-      ...{ customerName, customerPhone: phone, isImportant: isImportance, avatarUrl: headPortrait },
-      ...{ customerLevel: getLevelName(form.intentionLevel), storeName: place.storeName, applyTime },
-    }
-    return {
-      ...{ ...place, customerName },
-      ...(type === '06'
-        ? { purchaseLeadDefeatItem: { ...customer, code, applyUserName: applicant } }
-        : { saleLeadDefeatItem: { ...customer, applyCode: code, applyUsername: applicant } }),
-    }
-  }
-  const { vehicleName, vin, regionId, regionName, storeId, storeName, ...car } = toOrderOrCarRow(
-    call,
-    approval,
-  )
-  return {
-    ...{ regionId, regionName, storeId, storeName, vin },
-    approvalItem: { ...car, vehicleName, storeName, applyCode: code, applyTime, applyUserName: applicant },
+  switch (approval.type) {
+    case ApprovalType.ticketDefeat:
+      return toTicketTask(call, approval)
+    case ApprovalType.purchaseLeadDefeat:
+    case ApprovalType.saleLeadDefeat:
+      return toLeadTask(call, approval)
+    default:
+      return toOrderTask(call, approval)
   }
 }
 
 addToDos(
-  6,
+  ToDoType.approvals,
   `${service}/v2/approvalBusinesses`,
   call =>
     getPendingApprovals(call).map(approval => {
@@ -207,7 +271,8 @@ addToDos(
 on.post(`${service}/v1/approvalBusinesses/typeList`, call => {
   const types = getPendingApprovals(call).map(it => it.type)
   return Object.entries(approvalKinds).map(([type, { title }]) => ({
-    ...{ type, title },
+    type,
+    title,
     num: types.filter(it => it === type).length,
   }))
 })

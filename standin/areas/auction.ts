@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
-import type { AuctionForm, AuctionOperation } from '@/common/api/types/auctionManage'
+import { AuctionStatus, type AuctionForm, type AuctionOperation } from '@/common/api/types/auctionManage'
 import type { LogRow } from '@/common/api/types/common'
+import { CustomerType } from '@/common/api/types/customerManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { cars, type Car } from '../records/cars'
@@ -9,6 +10,7 @@ import { addListType, createFilterField } from '../records/listViews'
 import { createLogEntry, getNickname, now } from '../records/log'
 import { filterPerms, stores } from '../records/institution'
 import { defineRecords, type World } from '../world'
+import { findApprovedPricing, SaleStatus, StockStatus } from './carStatus'
 
 declare module '../records/cars' {
   interface Car {
@@ -18,15 +20,30 @@ declare module '../records/cars' {
 }
 
 const service = 'erp-manage-auction/GavelryAuction'
-const stateNames = { 0: '待竞拍', 1: '竞拍中', 2: '流拍', 4: '成交', 7: '中标' }
-type State = keyof typeof stateNames
+
+/** The codes of `AuctionStatus` that the stand-in uses, and two more, for which the app needs no name. */
+export const AuctionState = {
+  waiting: 0,
+  running: 1,
+  unsold: AuctionStatus.unsold,
+  sold: AuctionStatus.sold,
+  bidWon: AuctionStatus.bidWon,
+} as const
+type AuctionState = (typeof AuctionState)[keyof typeof AuctionState]
+const stateNames: Record<AuctionState, string> = {
+  [AuctionState.waiting]: '待竞拍',
+  [AuctionState.running]: '竞拍中',
+  [AuctionState.unsold]: '流拍',
+  [AuctionState.sold]: '成交',
+  [AuctionState.bidWon]: '中标',
+}
 
 /** One time that a car was sent to the auction. Amounts are in 元. */
 interface AuctionRound {
   id: number
   sendTime: string
   sender: string
-  state: State
+  state: AuctionState
   reservePrice?: number
   startingPrice: number
   /** Whether the car is sold at a fixed price if no dealer bids enough. */
@@ -42,12 +59,11 @@ interface AuctionCar {
 
 /** By the id of the car. */
 const auctionCars = defineRecords(() => new Map<number, AuctionCar>())
+/** What the buyer pays to the auction for each car, in 元. */
 const commission = 800
 /** How much more each dealer bids than the previous one, in 元. */
 const bidStep = 1000
 const dealers = '诚信车行 鼎盛二手车 远航名车 恒通汽贸'.split(' ')
-
-const findApprovedPrice = (car: Car) => car.pricings.find(it => it.status === 1)
 
 /**
  * Returns the auction record of a car. If there is none yet, a sold car counts as sold in the auction, and a car that
@@ -56,8 +72,13 @@ const findApprovedPrice = (car: Car) => car.pricings.find(it => it.status === 1)
 function findAuctionCar(world: World, car: Car): AuctionCar | undefined {
   const auctionCar = world.get(auctionCars).get(car.id)
   if (auctionCar) return auctionCar
-  if (car.saleStatus !== 2) return toCarRow(world, car).auctionTime ? { rounds: [], logs: [] } : undefined
-  const price = findApprovedPrice(car)
+  if (car.saleStatus === SaleStatus.sold) return createSoldAuctionCar(car)
+  const isPricedForDealers = !!toCarRow(world, car).auctionTime
+  return isPricedForDealers ? { rounds: [], logs: [] } : undefined
+}
+
+/** The auction record of a car that was sold on one day. The last dealer has bid the selling price. */
+function createSoldAuctionCar(car: Car): AuctionCar {
   const sellingDay = dayjs(car.sellingDate)
   const formatTime = (hour: number) => sellingDay.hour(hour).minute(0).format('YYYY-MM-DD HH:mm')
   return {
@@ -66,8 +87,8 @@ function findAuctionCar(world: World, car: Car): AuctionCar | undefined {
         id: car.id,
         sendTime: formatTime(10),
         sender: car.createUser,
-        state: 4,
-        reservePrice: price?.reservePrice,
+        state: AuctionState.sold,
+        reservePrice: findApprovedPricing(car)?.reservePrice,
         startingPrice: Number(car.soldFor) - bidStep * (dealers.length - 1),
         isBuyOut: false,
         endTime: formatTime(21),
@@ -80,9 +101,9 @@ function findAuctionCar(world: World, car: Car): AuctionCar | undefined {
 
 function getAuctionCar({ world }: ApiCall, id: unknown) {
   const car = world.get(cars).find(it => it.id === Number(id))
-  const entry = car && findAuctionCar(world, car)
-  if (!entry) throw new ApiError('A0400', '竞拍车辆不存在')
-  return { car, entry }
+  const auctionCar = car && findAuctionCar(world, car)
+  if (!auctionCar) throw new ApiError('A0400', '竞拍车辆不存在')
+  return { car, auctionCar }
 }
 
 /** The bids of a round, the highest first. */
@@ -93,7 +114,11 @@ const createBids = ({ startingPrice, sendTime }: AuctionRound) =>
       const dealerMobile = `1380013800${index}`
       const bidTime = dayjs(sendTime).add(index, 'minute').format('YYYY-MM-DD HH:mm')
       return {
-        ...{ dealerName, dealerMobile, bidTime, bidPrice, commission },
+        dealerName,
+        dealerMobile,
+        bidTime,
+        bidPrice,
+        commission,
         isAnPai: index % 2,
         handPrice: bidPrice + commission,
       }
@@ -102,42 +127,54 @@ const createBids = ({ startingPrice, sendTime }: AuctionRound) =>
 
 /** The code that the buyer shows when they pick up the car. */
 const getPickUpCode = (car: Car) => String(88_000_000 + car.id)
-const getState = ({ rounds: [latest] }: AuctionCar): State => latest?.state ?? 0
-const isWon = (state: State) => state === 4 || state === 7
+const getState = ({ rounds: [latestRound] }: AuctionCar): AuctionState =>
+  latestRound?.state ?? AuctionState.waiting
 
-const permsByState: Partial<Record<State, string>> = {
-  1: 'auction:win_the_bidding auction:failure_of_bid',
-  4: 'auction:accreditation_audit auction:pick_up_assignment_edit auction:query_accreditation',
-  7: 'auction:make_a_bargain auction:failure_of_bid',
+/** What the user can do with a car in the auction. */
+const permsByState: Partial<Record<AuctionState, string[]>> = {
+  [AuctionState.running]: ['auction:win_the_bidding', 'auction:failure_of_bid'],
+  [AuctionState.sold]: [
+    'auction:accreditation_audit',
+    'auction:pick_up_assignment_edit',
+    'auction:query_accreditation',
+  ],
+  [AuctionState.bidWon]: ['auction:make_a_bargain', 'auction:failure_of_bid'],
 }
 /** Returns the given permissions if the user can manage auctions. */
-const getAuctionPerms = ({ world, userId }: ApiCall, codes = '') =>
-  filterPerms(world, userId, ['auction:manage']).length ? codes.split(' ').filter(Boolean) : []
+const getAuctionPerms = ({ world, userId }: ApiCall, perms: string[] = []) =>
+  filterPerms(world, userId, ['auction:manage']).length ? perms : []
 
 // List of the cars in the auction
 
-function toAuctionRow(world: World, car: Car, entry: AuctionCar) {
+function toAuctionRow(world: World, car: Car, auctionCar: AuctionCar) {
   const { name, firstImage, plate, vin, registrationDate, drivenDistance, ...carRow } = toCarRow(world, car)
-  const [latest] = entry.rounds
-  const state = getState(entry)
-  const startingPrice = latest?.startingPrice ?? findApprovedPrice(car)?.startingPrice
+  const [latestRound] = auctionCar.rounds
+  const state = getState(auctionCar)
+  const startingPrice = latestRound?.startingPrice ?? findApprovedPricing(car)?.startingPrice
   return {
-    ...{ id: car.id, firstImage, plate, vin, registrationDate, drivenDistance },
-    ...{ storeId: carRow.storeId, storeName: carRow.storeName, regionId: carRow.regionId },
+    id: car.id,
+    firstImage,
+    plate,
+    vin,
+    registrationDate,
+    drivenDistance,
+    storeId: carRow.storeId,
+    storeName: carRow.storeName,
+    regionId: carRow.regionId,
     vehicleName: name,
     vehicleCode: `HY${10000 + car.id}`,
     auctionStatus: state,
     auctionStatusName: stateNames[state],
     startingPrice: startingPrice && startingPrice / 10000,
-    sendTime: latest?.sendTime,
-    sendUserName: latest?.sender,
+    sendTime: latestRound?.sendTime,
+    sendUserName: latestRound?.sender,
   }
 }
 
 export const getAuctionRows = (world: World) =>
   world.get(cars).flatMap(car => {
-    const entry = findAuctionCar(world, car)
-    return entry ? [toAuctionRow(world, car, entry)] : []
+    const auctionCar = findAuctionCar(world, car)
+    return auctionCar ? [toAuctionRow(world, car, auctionCar)] : []
   })
 
 addListType('auction_manage', {
@@ -168,57 +205,70 @@ addListType('auction_manage', {
 })
 on.post(`${service}/app/getPage`, call => applyQuery(getAuctionRows(call.world), call))
 
+/** Returns the URL of an image with this name. It takes the place of an external web page about the car. */
+export const toWebPageUrl = (call: ApiCall, name: string) =>
+  `http://${call.headers.host ?? 'localhost'}/standin/picture/poster/${encodeURIComponent(name)}.png`
+
+/** The price and the customer of a car for which a dealer has won the bidding. */
+const toBuyerFields = (price?: number) => ({
+  auctionCurPrice: price,
+  auctionCommission: commission,
+  combinedPrice: price && price + commission,
+  customerName: dealers.at(-1),
+  customerPhone: '13800138003',
+  customerWxNumber: 'hengtong138',
+})
+
+/** The payment and the documents of a sold car. */
+const toSaleFields = (call: ApiCall) => ({
+  paymentStatus: 1,
+  bankReceiptUrl: toWebPageUrl(call, '银行回执'),
+  accreditationStatusName: '办证中',
+  accreditationDetailsUrl: toWebPageUrl(call, '办证进度'),
+  accreditationAuditUrl: toWebPageUrl(call, '过户资料'),
+  pickUpAssignmentEditUrl: toWebPageUrl(call, '交车单'),
+})
+
 on.get(`${service}/getAppDetails/{id}`, call => {
-  const { car, entry } = getAuctionCar(call, call.params.id)
-  const [latest] = entry.rounds
-  const state = getState(entry)
-  const price = car.soldFor ?? (latest && createBids(latest)[0]!.bidPrice)
-  const site = `http://${call.headers.host ?? 'localhost'}/standin/picture/poster`
-  const web = (name: string) => `${site}/${encodeURIComponent(name)}.png`
+  const { car, auctionCar } = getAuctionCar(call, call.params.id)
+  const [latestRound] = auctionCar.rounds
+  const state = getState(auctionCar)
+  const highestBid = latestRound && createBids(latestRound)[0]!.bidPrice
+  const pricing = findApprovedPricing(car)
+  const isSold = state === AuctionState.sold
   return {
-    ...toAuctionRow(call.world, car, entry),
+    ...toAuctionRow(call.world, car, auctionCar),
     vehicleId: car.id,
-    startingPrice: latest?.startingPrice ?? findApprovedPrice(car)?.startingPrice,
-    reservePrice: latest?.reservePrice ?? findApprovedPrice(car)?.reservePrice,
-    auctionMaxPrice: latest && createBids(latest)[0]!.bidPrice,
-    endTime: latest?.endTime,
-    auctionDealTime: latest?.dealTime,
-    isAuctionFailToBuyOut: latest?.isBuyOut,
+    startingPrice: latestRound?.startingPrice ?? pricing?.startingPrice,
+    reservePrice: latestRound?.reservePrice ?? pricing?.reservePrice,
+    auctionMaxPrice: highestBid,
+    endTime: latestRound?.endTime,
+    auctionDealTime: latestRound?.dealTime,
+    isAuctionFailToBuyOut: latestRound?.isBuyOut,
     isReservePriceModifiable: true,
     perms: getAuctionPerms(call, permsByState[state]),
-    ...(isWon(state) && {
-      auctionCurPrice: price,
-      auctionCommission: commission,
-      combinedPrice: price && price + commission,
-      customerName: dealers.at(-1),
-      customerPhone: '13800138003',
-      customerWxNumber: 'hengtong138',
-    }),
-    ...(state === 4 && {
-      paymentStatus: 1,
-      bankReceiptUrl: web('银行回执'),
-      accreditationStatusName: '办证中',
-      accreditationDetailsUrl: web('办证进度'),
-      accreditationAuditUrl: web('过户资料'),
-      pickUpAssignmentEditUrl: web('交车单'),
-    }),
+    ...((isSold || state === AuctionState.bidWon) && toBuyerFields(car.soldFor ?? highestBid)),
+    ...(isSold && toSaleFields(call)),
   }
 })
 
 on.get(`${service}/getRecord/{vehicleId}`, call => {
-  const entry = findAuctionCar(call.world, getCar(call, call.params.vehicleId))
-  return (entry?.rounds ?? []).map(({ id, sendTime, sender, state, reservePrice }) => ({
-    ...{ id, sendTime, reservePrice, sendUserName: sender },
+  const auctionCar = findAuctionCar(call.world, getCar(call, call.params.vehicleId))
+  return (auctionCar?.rounds ?? []).map(({ id, sendTime, sender, state, reservePrice }) => ({
+    id,
+    sendTime,
+    reservePrice,
+    sendUserName: sender,
     auctionStatus: state,
     auctionStatusName: stateNames[state],
     isHavePriceRecord: true,
-    perms: getAuctionPerms(call, 'auction:query_price_record'),
+    perms: getAuctionPerms(call, ['auction:query_price_record']),
   }))
 })
 on.get(`${service}/getPriceRecord/{id}`, ({ world, params }) => {
-  const all = world.get(cars).flatMap(car => findAuctionCar(world, car)?.rounds ?? [])
-  const sendOut = all.find(it => it.id === Number(params.id))
-  return sendOut ? createBids(sendOut) : []
+  const allRounds = world.get(cars).flatMap(car => findAuctionCar(world, car)?.rounds ?? [])
+  const round = allRounds.find(it => it.id === Number(params.id))
+  return round ? createBids(round) : []
 })
 on.get('erp-manage-auction/gavelryAuctionOperateLog/pageList', ({ world, params }) => {
   const car = world.get(cars).find(it => it.id === Number(params.vehicleId))
@@ -227,14 +277,29 @@ on.get('erp-manage-auction/gavelryAuctionOperateLog/pageList', ({ world, params 
 
 // Sending a car to the auction
 
+/** The form with which the user sends a car to the auction. It is filled with the data of the car. */
 on.get(`${service}/getGavelryAuctionInfo/{vehicleId}`, call => {
   const { form, id } = getCar(call, call.params.vehicleId)
   const store = call.world.get(stores).find(it => it.id === Number(form.storeId))!
   const { busType, chairColor, ownersType, keyCount, isHaveTools, isChangeStopwatch } = form.moreInfo
   const { brandId, brandName, seriesId, seriesName, year, modelId, modelName, vin, plate } = form
   return {
-    ...{ vehicleId: id, brandId, brandName, seriesId, seriesName, year, modelId, modelName, vin, plate },
-    ...{ busType, chairColor, ownersType, keyCount, isHaveTools, isChangeStopwatch },
+    vehicleId: id,
+    brandId,
+    brandName,
+    seriesId,
+    seriesName,
+    year,
+    modelId,
+    modelName,
+    vin,
+    plate,
+    busType,
+    chairColor,
+    ownersType,
+    keyCount,
+    isHaveTools,
+    isChangeStopwatch,
     plateProvinceId: form.plateProvinceId,
     plateProvinceName: form.plateProvinceName,
     plateCityId: form.plateCityId,
@@ -286,7 +351,8 @@ on.get(`${service}/getGavelrySessionList/{vehicleId}`, () =>
   ['今日晚场', '明日晚场'].map((auctionSessionName, index) => {
     const day = dayjs().add(index, 'day').format('YYYY-MM-DD')
     return {
-      ...{ auctionSessionID: index + 1, auctionSessionName },
+      auctionSessionID: index + 1,
+      auctionSessionName,
       startTime: `${day} 20:00:00`,
       endTime: `${day} 21:00:00`,
     }
@@ -300,20 +366,26 @@ on.post(`${service}/sendGavelryAuction`, call => {
   const form = call.params as AuctionForm
   const car = getCarWithPerm(call, form.vehicleId, 'vehicle:send_auction')
   if (car.isInAuction) throw new ApiError('A0400', '车辆正在拍卖中')
-  const { startingPrice = 0, reservePrice } = findApprovedPrice(car)!
+  const { startingPrice = 0, reservePrice } = findApprovedPricing(car)!
   const isBuyOut = !!Number(form.isAuctionFailToBuyOut)
-  if (isBuyOut && !Number(reservePrice))
+  if (isBuyOut && !Number(reservePrice)) {
     throw new ApiError('A0412', '车辆未设置保留价，流拍后无法自动转一口价，是否继续发拍？')
-  const { rounds: sendOuts = [], logs = [] } = findAuctionCar(call.world, car) ?? {}
-  const sendOut = {
+  }
+  const { rounds = [], logs = [] } = findAuctionCar(call.world, car) ?? {}
+  const newRound: AuctionRound = {
     id: call.world.nextId(),
-    ...{ sendTime: now(), sender: getNickname(call), state: 1 as const },
-    ...{ startingPrice: Number(startingPrice), reservePrice: Number(reservePrice) || undefined, isBuyOut },
+    sendTime: now(),
+    sender: getNickname(call),
+    state: AuctionState.running,
+    startingPrice: Number(startingPrice),
+    reservePrice: Number(reservePrice) || undefined,
+    isBuyOut,
     endTime: `${dayjs().format('YYYY-MM-DD')} 21:00`,
   }
-  call.world
-    .get(auctionCars)
-    .set(car.id, { rounds: [sendOut, ...sendOuts], logs: [createLogEntry(call, '发拍'), ...logs] })
+  call.world.get(auctionCars).set(car.id, {
+    rounds: [newRound, ...rounds],
+    logs: [createLogEntry(call, '发拍'), ...logs],
+  })
   car.isInAuction = true
   car.logs.unshift(createLogEntry(call, '发拍'))
   return null
@@ -321,70 +393,91 @@ on.post(`${service}/sendGavelryAuction`, call => {
 
 // Results of the auction
 
+/** The permission that the user needs to enter a result. */
+const permByResult = {
+  [AuctionState.unsold]: 'auction:failure_of_bid',
+  [AuctionState.sold]: 'auction:make_a_bargain',
+  [AuctionState.bidWon]: 'auction:win_the_bidding',
+}
+
 on.post(`${service}/gavelryAuctionOperate`, call => {
-  const { id, auctionStatus, reservePrice } = call.params as AuctionOperation
-  const { car, entry } = getAuctionCar(call, id)
-  const neededPerms = {
-    2: 'auction:failure_of_bid',
-    4: 'auction:make_a_bargain',
-    7: 'auction:win_the_bidding',
-  }
-  const [latest] = entry.rounds
-  if (!latest || !getAuctionPerms(call, permsByState[latest.state]).includes(neededPerms[auctionStatus]))
+  const { id, auctionStatus: result, reservePrice } = call.params as AuctionOperation
+  const { car, auctionCar } = getAuctionCar(call, id)
+  const [latestRound] = auctionCar.rounds
+  const perms = latestRound ? getAuctionPerms(call, permsByState[latestRound.state]) : []
+  if (!latestRound || !perms.includes(permByResult[result])) {
     throw new ApiError('A0400', '竞拍状态已变更，请刷新后重试')
-  Object.assign(latest, { state: auctionStatus, dealTime: now() })
-  let logText: string = stateNames[auctionStatus]
-  if (auctionStatus === 2) {
+  }
+  Object.assign(latestRound, { state: result, dealTime: now() })
+  let logText = stateNames[result]
+  if (result === AuctionState.unsold) {
     car.isInAuction = false
     if (reservePrice) {
-      latest.reservePrice = Number(reservePrice)
+      latestRound.reservePrice = Number(reservePrice)
       logText += `，转夜场一口价 ${reservePrice}元`
     }
   }
-  if (auctionStatus === 4) {
-    const { bidPrice } = createBids(latest)[0]!
-    Object.assign(car, { isInAuction: false, saleStatus: 2, soldFor: bidPrice, sellingDate: now() })
+  if (result === AuctionState.sold) {
+    car.isInAuction = false
+    car.saleStatus = SaleStatus.sold
+    car.soldFor = createBids(latestRound)[0]!.bidPrice
+    car.sellingDate = now()
     logText += `，提车码 ${getPickUpCode(car)}`
   }
-  entry.logs.unshift(createLogEntry(call, logText))
+  auctionCar.logs.unshift(createLogEntry(call, logText))
   return null
 })
 
 // Pick-up of a sold car
 
-function getSoldCar({ world }: ApiCall, code: unknown) {
-  const car = world.get(cars).find(it => getPickUpCode(it) === String(code))
-  const entry = car && findAuctionCar(world, car)
-  if (!entry || getState(entry) !== 4) throw new ApiError('A0400', '提车码无效')
-  return { car, sendOut: entry.rounds[0]! }
+/** Finds the car that the buyer picks up with a code, and the auction round in which it was sold. */
+function getSoldCar({ world }: ApiCall, pickUpCode: unknown) {
+  const car = world.get(cars).find(it => getPickUpCode(it) === String(pickUpCode))
+  const auctionCar = car && findAuctionCar(world, car)
+  if (!auctionCar || getState(auctionCar) !== AuctionState.sold) throw new ApiError('A0400', '提车码无效')
+  return { car, round: auctionCar.rounds[0]! }
+}
+
+const toDocumentUrl = (name: string) => `/standin/picture/paper/${name}.jpg`
+
+/** The buyer of a car, who may be a person or a company. */
+const toPickUpBuyer = (car: Car) => {
+  const isPerson = car.id % 2 === 0
+  if (isPerson) {
+    return {
+      dealerType: CustomerType.person,
+      dealerName: '周海',
+      dealerZjImgList: ['身份证正面', '身份证反面'].map(toDocumentUrl),
+    }
+  }
+  return {
+    dealerType: CustomerType.company,
+    dealerName: dealers.at(-1),
+    businessLicence: '91330100MA2B1C3D4E',
+    userTrueName: '周海',
+  }
 }
 
 on.get(`${service}/getDeliveryVehicleCode`, call => {
-  const { car, sendOut } = getSoldCar(call, call.params.deliveryVehicleCode)
+  const { car, round } = getSoldCar(call, call.params.deliveryVehicleCode)
   const { name, firstImage, plate, vin, storeName } = toCarRow(call.world, car)
-  const toDocumentUrl = (name: string) => `/standin/picture/paper/${name}.jpg`
-  const isPerson = car.id % 2 === 0
+  const isPickedUp = car.stockStatus === StockStatus.gone
+  const pickUpPerms = ['auction_confirm_pick_up', 'auction_confirm_pick_up-collection']
   return {
-    ...{ vehicleId: car.id, vehicleName: name, firstImage, plate, vin, storeName },
-    sendTime: sendOut.sendTime,
-    auctionSessionEndTime: sendOut.endTime,
+    vehicleId: car.id,
+    vehicleName: name,
+    firstImage,
+    plate,
+    vin,
+    storeName,
+    sendTime: round.sendTime,
+    auctionSessionEndTime: round.endTime,
     sellingPrice: car.soldFor,
     auctionCommission: commission,
-    isCc: car.stockStatus === 2 ? 1 : 0,
+    isCc: isPickedUp ? 1 : 0,
     isSc: 1,
     detail: {
-      ...(isPerson
-        ? {
-            dealerType: 1,
-            dealerName: '周海',
-            dealerZjImgList: ['身份证正面', '身份证反面'].map(toDocumentUrl),
-          }
-        : {
-            dealerType: 2,
-            dealerName: dealers.at(-1),
-            businessLicence: '91330100MA2B1C3D4E',
-            userTrueName: '周海',
-          }),
+      ...toPickUpBuyer(car),
       mobile: '13800138003',
       idNum: '330102198805061234',
       isHelpCar: true,
@@ -394,18 +487,15 @@ on.get(`${service}/getDeliveryVehicleCode`, call => {
         zjImgList: [toDocumentUrl('委托人身份证')],
       },
     },
-    perms: getAuctionPerms(
-      call,
-      car.stockStatus === 2 ? '' : 'auction_confirm_pick_up auction_confirm_pick_up-collection',
-    ),
+    perms: getAuctionPerms(call, isPickedUp ? [] : pickUpPerms),
   }
 })
 
 on.put('erp-manage-order/v1/saleOrders/affirmPickUpVehicle', call => {
   const { car } = getSoldCar(call, call.params.deliveryVehicleCode)
   if (car.id !== Number(call.params.vehicleId)) throw new ApiError('A0400', '提车码与车辆不符')
-  if (car.stockStatus === 2) throw new ApiError('A0400', '车辆已提走')
-  car.stockStatus = 2
+  if (car.stockStatus === StockStatus.gone) throw new ApiError('A0400', '车辆已提走')
+  car.stockStatus = StockStatus.gone
   car.logs.unshift(createLogEntry(call, '确认提车'))
   return null
 })

@@ -4,7 +4,7 @@ import { decrypt } from '../signInKey'
 import { defineRecords, type World } from '../world'
 
 /**
- * All tokens that were created. An ended token keeps its user, because the app saves the record of a sign-out after
+ * All tokens that were created. An ended token still has its user, because the app saves the record of a sign-out after
  * it.
  */
 export const tokens = defineRecords(() => new Map<string, { userId: number; ended?: boolean }>())
@@ -33,6 +33,32 @@ const lockDurationSeconds = 30 * 60
 /** By username: how many wrong passwords were entered since the last correct one, and when the last one was. */
 const wrongPasswords = defineRecords(() => new Map<string, { count: number; time: number }>())
 
+/**
+ * Throws unless the password is correct. After five wrong passwords the account is locked for half an hour, and even
+ * the correct password is rejected.
+ */
+function checkPassword(world: World, { username, password }: Staff, enteredPassword?: string): void {
+  const now = Date.now() / 1000
+  const attempts = world.get(wrongPasswords)
+  let { count, time } = attempts.get(username) ?? { count: 0, time: now }
+  const isLockOver = count === maxWrongPasswords && now - time >= lockDurationSeconds
+  if (isLockOver) count = 0
+
+  if (count < maxWrongPasswords) {
+    if (password === enteredPassword) {
+      attempts.delete(username)
+      return
+    }
+    count++
+    time = now
+    attempts.set(username, { count, time })
+  }
+  const lockSeconds = count === maxWrongPasswords ? Math.ceil(lockDurationSeconds - (now - time)) : 0
+  const lockMinutes = Math.floor(lockSeconds / 60)
+  const lockCountdown = `${lockMinutes}:${String(lockSeconds % 60).padStart(2, '0')}`
+  throw new ApiError('A0211', '密码错误', { errorCount: count, lockCountdown, lockMinutes, lockSeconds })
+}
+
 on.post(
   'erp-auth/oauth/token',
   ({ world, params }) => {
@@ -42,27 +68,13 @@ on.post(
       if (!user) throw new ApiError('A0205', '该手机号尚未开通账号，请使用账号密码登录')
       return createToken(world, user)
     }
-    const [username, password] = [decrypt(params.username), decrypt(params.password)]
+    const username = decrypt(params.username)
+    const password = decrypt(params.password)
     const user = world.get(staff).find(it => it.username === username)
     if (!user) throw new ApiError('A0201', '账号不存在')
     if (!user.status) throw new ApiError('A0202', '账号已停用，请联系管理员')
-
-    const now = Date.now() / 1000
-    const attempts = world.get(wrongPasswords)
-    let { count, time } = attempts.get(user.username) ?? { count: 0, time: now }
-    if (count === maxWrongPasswords && now - time >= lockDurationSeconds) count = 0
-    if (count < maxWrongPasswords) {
-      if (user.password === password) {
-        attempts.delete(user.username)
-        return createToken(world, user)
-      }
-      time = now
-      attempts.set(user.username, { count: ++count, time })
-    }
-    const lockSeconds = count === maxWrongPasswords ? Math.ceil(lockDurationSeconds - (now - time)) : 0
-    const lockMinutes = Math.floor(lockSeconds / 60)
-    const lockCountdown = `${lockMinutes}:${String(lockSeconds % 60).padStart(2, '0')}`
-    throw new ApiError('A0211', '密码错误', { errorCount: count, lockCountdown, lockMinutes, lockSeconds })
+    checkPassword(world, user, password)
+    return createToken(world, user)
   },
   { open: true },
 )
@@ -75,10 +87,8 @@ on.delete('erp-auth/oauth/logout', ({ world, headers }) => {
 on.post('erp-auth/token/generateByCode', () => {})
 
 on.post('erp-auth/token/generateBySwitchTenant', ({ world, userId, params }) => {
-  const accounts = getAccounts(
-    world,
-    world.get(staff).find(it => it.id === userId)!,
-  )
+  const user = world.get(staff).find(it => it.id === userId)!
+  const accounts = getAccounts(world, user)
   const account = accounts.find(it => it.tenantId === Number(params.tenantId))
   if (!account) throw new ApiError('A0400', '您没有该机构的账号')
   for (const userAccount of accounts) userAccount.currSwitchTenantId = account.tenantId

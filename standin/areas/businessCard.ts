@@ -28,15 +28,22 @@ function getBusinessCard({ world, params }: ApiCall): BusinessCard {
     businessCardStore: store?.name,
     businessCardAddress: store && `${store.cityName}${store.areaName}${store.detailAddress}`,
     ...world.get(savedCards).get(id),
-    ...{ id, nickname, mobile, isAdvisor, storeId: storeId ?? '' },
+    id,
+    nickname,
+    mobile,
+    isAdvisor,
+    storeId: storeId ?? '',
   })
 }
 
 /** Saves changes of the user's business card. All accounts of a person have the same avatar. */
 function saveBusinessCard({ world, userId }: ApiCall, { avatar, ...card }: Partial<BusinessCard>): void {
   const user = getUser(world, userId)
-  if (avatar) for (const account of getAccounts(world, user)) account.avatar = avatar
-  world.get(savedCards).set(userId, { ...world.get(savedCards).get(userId), ...card })
+  if (avatar) {
+    for (const account of getAccounts(world, user)) account.avatar = avatar
+  }
+  const previousCard = world.get(savedCards).get(userId)
+  world.get(savedCards).set(userId, { ...previousCard, ...card })
 }
 
 on.get('erp-system/v1/users/getVisitingCard/{id}', getBusinessCard)

@@ -37,19 +37,25 @@ on.post(`${api}/PublicData/GetCarYearModelListAPP`, ({ params }) => {
   }))
 })
 
+/** The fields by which the user filters the models of a series: engine, gearbox, doors and so on. */
 const modelFilters = ['pl', 'bsx', 'door', 'seat', 'structure', 'drivingMode'] as const
 
 on.post(`${api}/PublicData/GetCarModelsModelListAPP`, ({ params }) => {
   const selectedSeries = findSeries(params.carSeries)
   const allModels = selectedSeries ? getModels(selectedSeries, Number(params.year)) : []
-  const found = allModels.filter(model =>
-    modelFilters.every(key => !params.modelsQuery?.[key] || params.modelsQuery[key] === model[key]),
+  const filter = params.modelsQuery ?? {}
+  const matchingModels = allModels.filter(model =>
+    modelFilters.every(field => !filter[field] || filter[field] === model[field]),
   )
-  const choices = modelFilters.map(key => {
-    const names = ['全部', ...new Set(allModels.map(model => model[key]))]
-    return [`${key}Config`, names.map(name => ({ name }))]
+  const filterOptions = modelFilters.map(field => {
+    const names = ['全部', ...new Set(allModels.map(model => model[field]))]
+    return [`${field}Config`, names.map(name => ({ name }))]
   })
-  return { carModelsCount: found.length, carModelsList: found, ...Object.fromEntries(choices) }
+  return {
+    carModelsCount: matchingModels.length,
+    carModelsList: matchingModels,
+    ...Object.fromEntries(filterOptions),
+  }
 })
 
 on.post(`${api}/PublicData/GetModelListByKeywords`, ({ params }) => {
@@ -63,15 +69,14 @@ on.post(`${api}/PublicData/GetModelListByKeywords`, ({ params }) => {
 
 /** Finds the car model of a VIN. Only the VINs of the cars in stock and of the samples are known. */
 on.post(`${api}/ResolveVIN/ResolveVIN`, ({ world, params: { vin } }) => {
-  const [complete, withoutModel] = sampleVins
-  const knownCar = world.get(cars).find(car => car.form.vin === vin)?.form
-  const { brandId, brandName, seriesId, seriesName, year, modelId, modelName } =
-    knownCar ?? toModelChoice(series[0]!, years[3]!)
-  if (!knownCar && vin !== complete && vin !== withoutModel) return null
-  const decoded = { brandID: brandId, brandName, seriesID: seriesId, carSession: seriesName, year }
-  return vin === withoutModel
-    ? decoded
-    : { ...decoded, modelID: modelId, modelName, carName: `${brandName} ${modelName}` }
+  const [sampleVin, sampleVinWithoutModel] = sampleVins
+  const stockCar = world.get(cars).find(car => car.form.vin === vin)?.form
+  if (!stockCar && vin !== sampleVin && vin !== sampleVinWithoutModel) return null
+  const carModel = stockCar ?? toModelChoice(series[0]!, years[3]!)
+  const { brandId, brandName, seriesId, seriesName, year, modelId, modelName } = carModel
+  const foundSeries = { brandID: brandId, brandName, seriesID: seriesId, carSession: seriesName, year }
+  if (vin === sampleVinWithoutModel) return foundSeries
+  return { ...foundSeries, modelID: modelId, modelName, carName: `${brandName} ${modelName}` }
 })
 
 on.post(`${api}/PublicData/GetPlageBelongPlace`, ({ params }) => findPlateCity(params.plateNumber))

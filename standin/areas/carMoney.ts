@@ -1,5 +1,12 @@
-import type { CostForm, SalePricing, ReconditioningRecord } from '@/common/api/types/carManage'
+import { ApprovalType } from '@/common/api/types/approvalManage'
+import {
+  SellingType,
+  type CostForm,
+  type SalePricing,
+  type ReconditioningRecord,
+} from '@/common/api/types/carManage'
 import { on, ApiError, type ApiCall } from '../api'
+import { toWan } from '../records/amounts'
 import { submitApproval, needsApproval } from '../records/approvals'
 import { cars, type Car, type Pricing } from '../records/cars'
 import { getCarWithPerm, getCar, getCarPerms, toCarRow } from '../records/carViews'
@@ -7,6 +14,8 @@ import { createLogEntry, getNickname, now } from '../records/log'
 import { findActiveSale } from '../records/orders'
 import { filterPerms, canSeePrices } from '../records/institution'
 import { getCosts, getTotalCost, toProfitDetail } from '../records/profit'
+import type { World } from '../world'
+import { findApprovedPricing, isForSale, PricingStatus, SaleStatus } from './carStatus'
 
 const service = 'erp-manage-vehicle'
 
@@ -15,44 +24,51 @@ const addLogEntry = (call: ApiCall, car: Car, content: string) =>
 
 // Prices
 
-const limitPerms = ['manager_limit_price', 'consultant_limit_price', 'special_loan_price']
+/** The permissions to see the limits down to which the staff can reduce a price. */
+const limitPerms = [
+  'common:manager_limit_price:view',
+  'common:consultant_limit_price:view',
+  'common:special_loan_price:view',
+]
+
+/** How many other cars of the same series are for sale and sold, and their prices. */
+function getSameSeriesFields(world: World, car: Car) {
+  const { brandId, seriesId } = car.form
+  const sameSeriesCars = world
+    .get(cars)
+    .filter(it => it !== car && it.form.brandId === brandId && it.form.seriesId === seriesId)
+  const pricesInWan = sameSeriesCars
+    .flatMap(it => findApprovedPricing(it)?.suggestedSellingPrice ?? [])
+    .map(toWan)
+  return {
+    onSaleNum: sameSeriesCars.filter(isForSale).length,
+    soldNum: sameSeriesCars.filter(it => it.saleStatus === SaleStatus.sold).length,
+    priceRange: pricesInWan.length ? `${Math.min(...pricesInWan)}万-${Math.max(...pricesInWan)}万` : '',
+  }
+}
 
 on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
   const car = getCar(call, call.params.id)
   const { form } = car
   const { storageAge, storeArea } = toCarRow(call.world, car)
-  const price = car.pricings.find(it => it.status === 1)
-  const sameSeriesCars = call.world
-    .get(cars)
-    .filter(it => it !== car && it.form.brandId === form.brandId && it.form.seriesId === form.seriesId)
-  const sellingPrices = sameSeriesCars
-    .flatMap(it => it.pricings.find(({ status }) => status === 1)?.suggestedSellingPrice ?? [])
-    .map(amount => amount / 10000)
+  const pricing = findApprovedPricing(car)
   return {
     vehicleId: car.id,
-    suggestedSellingType: price?.suggestedSellingType ?? null,
+    suggestedSellingType: pricing?.suggestedSellingType ?? null,
     storageAge,
     purchasePrice: form.purchasePrice,
-    suggestedSellingPrice: price?.suggestedSellingPrice,
-    startingPrice: price?.startingPrice,
-    reservePrice: price?.reservePrice,
-    managerLimitPrice: price?.managerLimitPrice,
-    consultantLimitPrice: price?.consultantLimitPrice,
-    specialLoanPrice: price?.specialLoanPrice,
-    remark: price?.remark,
+    suggestedSellingPrice: pricing?.suggestedSellingPrice,
+    startingPrice: pricing?.startingPrice,
+    reservePrice: pricing?.reservePrice,
+    managerLimitPrice: pricing?.managerLimitPrice,
+    consultantLimitPrice: pricing?.consultantLimitPrice,
+    specialLoanPrice: pricing?.specialLoanPrice,
+    remark: pricing?.remark,
     provinceId: storeArea.provinceId,
     cityId: storeArea.cityId,
-    perms: filterPerms(
-      call.world,
-      call.userId,
-      limitPerms.map(it => `common:${it}:view`),
-    ),
+    perms: filterPerms(call.world, call.userId, limitPerms),
     sameCarStatInfo: {
-      onSaleNum: sameSeriesCars.filter(it => it.stockStatus === 1 && it.saleStatus !== 2).length,
-      soldNum: sameSeriesCars.filter(it => it.saleStatus === 2).length,
-      priceRange: sellingPrices.length
-        ? `${Math.min(...sellingPrices)}万-${Math.max(...sellingPrices)}万`
-        : '',
+      ...getSameSeriesFields(call.world, car),
       brandId: form.brandId,
       brandName: form.brandName,
       seriesId: form.seriesId,
@@ -68,40 +84,51 @@ on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
   }
 })
 
+/** Returns the amount that the user has entered, or undefined if there is none. */
+const toPrice = (amount: unknown) => (Number(amount) > 0 ? Number(amount) : undefined)
+
 on.post(`${service}/salePricing/save`, call => {
   const { isSurePricing, ...form } = call.params as SalePricing & { isSurePricing: 0 | 1 }
   const car = getCarWithPerm(call, form.vehicleId, 'vehicle:sales_pricing')
-  if (car.pricings[0]?.status === 0) throw new ApiError('A0400', '定价审批中，请勿重复申请')
-  const toPrice = (amount: unknown) => (Number(amount) > 0 ? Number(amount) : undefined)
-  const [suggestedSellingPrice, startingPrice, reservePrice] = [
-    toPrice(form.suggestedSellingPrice),
-    toPrice(form.startingPrice),
-    toPrice(form.reservePrice),
-  ]
+  if (car.pricings[0]?.status === PricingStatus.inApproval)
+    throw new ApiError('A0400', '定价审批中，请勿重复申请')
+  const suggestedSellingPrice = toPrice(form.suggestedSellingPrice)
+  const startingPrice = toPrice(form.startingPrice)
+  const reservePrice = toPrice(form.reservePrice)
   if (!suggestedSellingPrice || !startingPrice || !reservePrice) throw new ApiError('A0400', '价格必须大于0')
   const isGapTooLarge = Math.abs(startingPrice - reservePrice) > reservePrice * 0.2
   if (isGapTooLarge && needsApproval(call)) throw new ApiError('A0414', '起拍价与保留价相差超过20%')
   if (isGapTooLarge && !isSurePricing) throw new ApiError('A0413', '起拍价与保留价相差超过20%')
 
-  const [applyUser, applyTime] = [getNickname(call), now()]
+  const applyUser = getNickname(call)
+  const applyTime = now()
   const pricing: Pricing = {
     id: call.world.nextId(),
-    status: 0,
-    suggestedSellingType: Number(form.suggestedSellingType) === 1 ? 1 : 0,
-    ...{ suggestedSellingPrice, startingPrice, reservePrice },
+    status: PricingStatus.inApproval,
+    suggestedSellingType:
+      Number(form.suggestedSellingType) === SellingType.wholesale
+        ? SellingType.wholesale
+        : SellingType.retail,
+    suggestedSellingPrice,
+    startingPrice,
+    reservePrice,
     managerLimitPrice: toPrice(form.managerLimitPrice),
     consultantLimitPrice: toPrice(form.consultantLimitPrice),
     specialLoanPrice: toPrice(form.specialLoanPrice),
     remark: form.remark ?? '',
-    ...{ applyUser, applyTime, operator: applyUser, operateTime: applyTime },
+    applyUser,
+    applyTime,
+    operator: applyUser,
+    operateTime: applyTime,
   }
   car.pricings.unshift(pricing)
   addLogEntry(call, car, '销售定价')
-  submitApproval(call, '02', pricing.id, pricing.remark)
+  submitApproval(call, ApprovalType.salePrice, pricing.id, pricing.remark)
 })
 
 // Costs
 
+/** Finds a cost by the requested id, and the car to which it belongs. */
 function getCarCost({ world, params }: ApiCall) {
   for (const car of world.get(cars)) {
     const cost = car.costs.find(it => it.id === Number(params.id))
@@ -119,12 +146,14 @@ on.post(`${service}/vehicleCost/saveCost`, call => {
   const { id, vehicleId, item, remark, imageList } = call.params as CostForm
   const car = getCarWithPerm(call, vehicleId, 'vehicle:cost_apply')
   const fields = { item, remark, photos: imageList, imageList: imageList.map(({ url }) => url) }
-  if (id) Object.assign(getCarCost(call).cost, fields)
-  else {
-    const author = { createUser: getNickname(call), createTime: now() }
-    car.costs.unshift({ id: call.world.nextId(), ...fields, ...author })
+  if (id) {
+    Object.assign(getCarCost(call).cost, fields)
+    addLogEntry(call, car, '编辑费用')
+    return
   }
-  addLogEntry(call, car, id ? '编辑费用' : '录入费用')
+  const author = { createUser: getNickname(call), createTime: now() }
+  car.costs.unshift({ id: call.world.nextId(), ...fields, ...author })
+  addLogEntry(call, car, '录入费用')
 })
 on.delete(`${service}/vehicleCost/delete/{id}`, call => {
   const { car, cost } = getCarCost(call)
@@ -175,18 +204,23 @@ on.get(`${service}/vehicleReadiness/getByVehicleId/{id}`, call => {
 on.post(`${service}/vehicleReadiness/saveReadiness`, call => {
   const { id, vehicleId, itemList } = call.params as ReconditioningRecord & { vehicleId: number }
   const car = getCarWithPerm(call, vehicleId, 'vehicle:apply_readiness')
-  const record = car.servicings.find(it => it.id === Number(id))
-  if (id && !record) throw new ApiError('A0400', '整备记录不存在')
-  if (record) record.itemList = itemList
-  else {
-    const author = { createUser: getNickname(call), createTime: now() }
-    car.servicings.unshift({ id: call.world.nextId(), itemList, ...author })
+  if (id) {
+    const record = car.servicings.find(it => it.id === Number(id))
+    if (!record) throw new ApiError('A0400', '整备记录不存在')
+    record.itemList = itemList
+    addLogEntry(call, car, '编辑整备记录')
+    return
   }
-  addLogEntry(call, car, id ? '编辑整备记录' : '新增整备记录')
+  const author = { createUser: getNickname(call), createTime: now() }
+  car.servicings.unshift({ id: call.world.nextId(), itemList, ...author })
+  addLogEntry(call, car, '新增整备记录')
 })
 on.delete(`${service}/vehicleReadiness/delete/{id}`, call => {
   const ids = String(call.params.id).split(',').map(Number)
-  for (const car of call.world.get(cars).filter(it => it.servicings.some(({ id }) => ids.includes(id)))) {
+  const carsWithRecords = call.world
+    .get(cars)
+    .filter(car => car.servicings.some(({ id }) => ids.includes(id)))
+  for (const car of carsWithRecords) {
     getCarWithPerm(call, car.id, 'vehicle:apply_readiness')
     car.servicings = car.servicings.filter(({ id }) => !ids.includes(id))
     addLogEntry(call, car, '删除整备记录')

@@ -1,10 +1,11 @@
-import type {
-  CaseClosingForm,
-  CarCertificationForm,
-  CarTag,
-  OverdueRemark,
-  ShopListing,
-  Transfer,
+import {
+  TransferType,
+  type CaseClosingForm,
+  type CarCertificationForm,
+  type CarTag,
+  type OverdueRemark,
+  type ShopListing,
+  type Transfer,
 } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import type { PhotoSlot } from '@/common/api/types/configManage'
@@ -17,7 +18,10 @@ import { createLogEntry } from '../records/log'
 import { defineRecords } from '../world'
 import { getInspectedAreas } from './inspection'
 
+// What happens to a car besides its price and costs: transfer, case closing, certification and online shop
+
 const service = 'erp-manage-vehicle'
+
 const addLogEntry = (call: ApiCall, car: Car, content: string) =>
   car.logs.unshift(createLogEntry(call, content))
 
@@ -34,8 +38,8 @@ const toTransferDetail = (transfer?: Transfer) =>
 on.post(`${service}/vehicleTransfer/getDetails/{id}/{type}`, call => {
   const car = getCar(call, call.params.id)
   return {
-    purchaseDetails: toTransferDetail(findTransfer(car, 1)) ?? null,
-    saleDetails: toTransferDetail(findTransfer(car, 2)) ?? null,
+    purchaseDetails: toTransferDetail(findTransfer(car, TransferType.purchase)) ?? null,
+    saleDetails: toTransferDetail(findTransfer(car, TransferType.sale)) ?? null,
     perms: getCarPerms(call, car).filter(it => it.endsWith('_transfer')),
   }
 })
@@ -46,15 +50,15 @@ on.post(`${service}/vehicleTransfer/getEditById/{id}`, ({ world, params }) =>
     .find(it => it.id === Number(params.id)),
 )
 on.post(`${service}/vehicleTransfer/saveTransfer`, call => {
-  const transfer = { ...(call.params as Transfer), imageDeleteIds: undefined }
-  const car = getCar(call, transfer.vehicleId)
-  const existing = findTransfer(car, transfer.type)
-  const id = existing?.id ?? call.world.nextId()
-  car.transfers = [
-    ...car.transfers.filter(it => it !== existing),
-    { ...transfer, id, type: Number(transfer.type) },
-  ]
-  addLogEntry(call, car, `${existing ? '编辑' : '办理'}${Number(transfer.type) === 1 ? '采购' : '销售'}过户`)
+  const form = call.params as Transfer
+  const car = getCar(call, form.vehicleId)
+  const type = Number(form.type)
+  const existing = findTransfer(car, type)
+  const transfer = { ...form, imageDeleteIds: undefined, id: existing?.id ?? call.world.nextId(), type }
+  car.transfers = [...car.transfers.filter(it => it !== existing), transfer]
+  const action = existing ? '编辑' : '办理'
+  const typeName = type === TransferType.purchase ? '采购' : '销售'
+  addLogEntry(call, car, `${action}${typeName}过户`)
 })
 
 // Remarks on cars that have been in stock for too long
@@ -62,17 +66,22 @@ on.post(`${service}/vehicleTransfer/saveTransfer`, call => {
 on.post(`${service}/vehicleOverdueRemark/saveRemark`, call => {
   const { id, vehicleId, expectedSellDate = '', remark = '' } = call.params as OverdueRemark
   const car = getCarWithPerm(call, vehicleId, 'vehicle:overdue_remark')
-  const existing = car.overdueRemarks.find(it => it.id === Number(id))
-  if (id && !existing) throw new ApiError('A0400', '超期备注不存在')
-  if (existing) Object.assign(existing, { expectedSellDate, remark })
-  else car.overdueRemarks.unshift({ id: call.world.nextId(), expectedSellDate, remark })
-  addLogEntry(call, car, id ? '编辑超期备注' : '新增超期备注')
+  if (id) {
+    const existing = car.overdueRemarks.find(it => it.id === Number(id))
+    if (!existing) throw new ApiError('A0400', '超期备注不存在')
+    Object.assign(existing, { expectedSellDate, remark })
+    addLogEntry(call, car, '编辑超期备注')
+    return
+  }
+  car.overdueRemarks.unshift({ id: call.world.nextId(), expectedSellDate, remark })
+  addLogEntry(call, car, '新增超期备注')
 })
 on.delete(`${service}/vehicleOverdueRemark/delete/{id}`, call => {
   const id = Number(call.params.id)
-  const { id: carId } =
-    call.world.get(cars).find(it => it.overdueRemarks.some(remark => remark.id === id)) ?? {}
-  const car = getCarWithPerm(call, carId, 'vehicle:overdue_remark')
+  const carWithRemark = call.world
+    .get(cars)
+    .find(({ overdueRemarks }) => overdueRemarks.some(remark => remark.id === id))
+  const car = getCarWithPerm(call, carWithRemark?.id, 'vehicle:overdue_remark')
   car.overdueRemarks = car.overdueRemarks.filter(it => it.id !== id)
   addLogEntry(call, car, '删除超期备注')
 })
@@ -99,24 +108,29 @@ on.post(`${service}/vehicleClose/getDetail/{vehicleId}`, call => {
 
 // Tags and certification
 
-const createTags = (type: string, names: string) =>
+/** The types of tags: those of certified cars, and two types for the online shop. */
+const TagType = { certification: 'JGRZ', offer: 'SPB', feature: 'XCB' } as const
+
+const createTags = (type: string, firstId: number, names: string) =>
   names.split(' ').map((name, index): CarTag & { id: number } => ({
-    id: index + { JGRZ: 1, SPB: 11, XCB: 31 }[type]!,
-    ...{ name, labelKey: name, type, isSelected: 0 },
+    id: firstId + index,
+    name,
+    labelKey: name,
+    type,
+    isSelected: 0,
   }))
 const tags = defineRecords(() => [
-  ...createTags('JGRZ', '和远认证 质保一年'),
-  ...createTags('SPB', '可分期 支持置换 送保养'),
-  ...createTags('XCB', '新上架 促销车 准新车 一手车 里程少'),
+  ...createTags(TagType.certification, 1, '和远认证 质保一年'),
+  ...createTags(TagType.offer, 11, '可分期 支持置换 送保养'),
+  ...createTags(TagType.feature, 31, '新上架 促销车 准新车 一手车 里程少'),
 ])
-/** Returns all tags of the given types. `isSelected` tells whether the car has the tag. */
-const getTags = ({ world }: ApiCall, types: string[], selectedTags: CarTag[] | null = []) =>
-  types.flatMap(type =>
-    world
-      .get(tags)
-      .filter(it => it.type === type)
-      .map(it => ({ ...it, isSelected: selectedTags?.some(({ id }) => id === it.id) ? 1 : 0 })),
-  )
+/** Returns all tags of the given types. `isSelected` shows whether the car has the tag. */
+function getTags({ world }: ApiCall, types: string[], selectedTags?: CarTag[] | null) {
+  const selectedIds = selectedTags?.map(({ id }) => id) ?? []
+  return types
+    .flatMap(type => world.get(tags).filter(tag => tag.type === type))
+    .map(tag => ({ ...tag, isSelected: selectedIds.includes(tag.id) ? 1 : 0 }))
+}
 
 on.post(`${service}/vehicleLabelSet/getList/{type}`, call => getTags(call, [call.params.type]))
 on.post(`${service}/vehicleLabelSet/save`, ({ world, params }) => {
@@ -129,7 +143,8 @@ on.post(`${service}/vehicleLabelSet/save`, ({ world, params }) => {
 })
 on.delete(`${service}/vehicleLabelSet/delete/{id}`, ({ world, params }) => {
   const allTags = world.get(tags)
-  allTags.splice(allTags.findIndex(it => it.id === Number(params.id)) >>> 0, 1)
+  const position = allTags.findIndex(it => it.id === Number(params.id))
+  if (position >= 0) allTags.splice(position, 1)
 })
 
 on.get(`${service}/vehicle/getAuthentication/{id}`, call => {
@@ -138,7 +153,7 @@ on.get(`${service}/vehicle/getAuthentication/{id}`, call => {
     authenticationStatus: '0',
     images: null,
     ...certificate,
-    labelList: getTags(call, ['JGRZ'], certificate?.labelList),
+    labelList: getTags(call, [TagType.certification], certificate?.labelList),
   }
 })
 on.post(`${service}/vehicle/authentication`, call => {
@@ -157,9 +172,14 @@ on.delete(`${service}/vehicle/revokeAuthentication/{id}`, call => {
 
 // Online shop
 
+/** The photo slots of the form with which a car is published. */
 on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
   const createSlot = (typeCode: string, code: string, name: string): PhotoSlot => ({
-    ...{ id: `shop-${code}`, code, name, typeCode, formCode: 'vehicle_put_on' },
+    id: `shop-${code}`,
+    code,
+    name,
+    typeCode,
+    formCode: 'vehicle_put_on',
     required: code === 'left_anterior_45' ? 1 : 0,
     background: photoViews[code] && getCarImagePath('sedan', '#e3e8ee', code),
   })
@@ -175,14 +195,16 @@ on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
 on.get(`${service}/Ecommerce/getVehiclePutOn/{id}`, call => {
   const car = getCar(call, call.params.id)
   const { form, listing } = car
-  const photos = listing?.carImgList ?? (car.putOnStatus ? form.carImgList : [])
+  // A car that was published before the stand-in started shows all its photos.
+  const initialPhotos = car.putOnStatus ? form.carImgList : []
+  const photos = listing?.carImgList ?? initialPhotos
   return {
     vehicleDescribe: '',
     afterSalesImg: null,
     ...listing,
     carImgList: photos.map(it => ({ ...it, name: photoViews[it.code]?.[0] })),
     video: form.video.videoId ? form.video : null,
-    labelList: getTags(call, ['XCB', 'SPB'], listing?.labelList),
+    labelList: getTags(call, [TagType.feature, TagType.offer], listing?.labelList),
     assessDetectionStatus: getInspectedAreas(call.world, 'vehicle', car.id),
   }
 })

@@ -45,16 +45,22 @@ const getFilterFields = ({ world, userId }: ApiCall, view: ListView) =>
       : field,
   )
 
+/** The lists on the first screen of a module, with the number of rows in each of their views. */
 on.get('erp-manage-config/v1/list-types', call => {
   const { typeCode: module, storeId, regionId } = call.params
   return [...listTypes]
     .filter(([, type]) => type.module === module)
     .map(([typeCode, { typeName, moduleType, rows }]) => {
       const list = getViews(call.world, typeCode).map(({ listId, listName }) => {
-        const num = filterRows(rows(call.world), { ...call, params: { listId, storeId, regionId } }).length
-        return { listId, listName, num }
+        const rowsOfView = filterRows(rows(call.world), { ...call, params: { listId, storeId, regionId } })
+        return { listId, listName, num: rowsOfView.length }
       })
-      const singleViewFields = moduleType && { moduleType, num: list[0]?.num, listId: list[0]?.listId }
+      const [firstView] = list
+      const singleViewFields = moduleType && {
+        moduleType,
+        num: firstView?.num,
+        listId: firstView?.listId,
+      }
       return { typeName, typeCode, list, ...singleViewFields }
     })
 })
@@ -83,7 +89,8 @@ on.put('erp-manage-config/v1/list/{listId}/filterConfig', ({ world, params }) =>
 
 // Editor for the views of a list
 
-const emptyView = (typeCode: string) => createView(typeCode, '', '', {})
+/** Returns a view without a name and without values. It contains all filter fields of its list type. */
+const createEmptyView = (typeCode: string) => createView(typeCode, '', '', {})
 const toLabeledFields = (typeCode: string, names: string[]) =>
   names.map(name => ({ fieldId: name, fieldName: name, fieldLabel: listTypes.get(typeCode)!.columns[name] }))
 
@@ -91,10 +98,9 @@ on.get('erp-manage-config/v1/list', ({ world, params }) => getViews(world, param
 
 on.get('erp-manage-config/v1/list/detail', call => {
   const { typeCode, listId } = call.params
-  const view = findView(call.world, listId) ?? emptyView(typeCode)
-  const unselectedColumns = Object.keys(listTypes.get(typeCode)!.columns).filter(
-    name => !view.columns.includes(name),
-  )
+  const view = findView(call.world, listId) ?? createEmptyView(typeCode)
+  const allColumns = Object.keys(listTypes.get(typeCode)!.columns)
+  const unselectedColumns = allColumns.filter(name => !view.columns.includes(name))
   return {
     name: view.listName,
     displayNum: view.columns.length,
@@ -112,32 +118,39 @@ on.get('erp-manage-config/v1/list/detail', call => {
 })
 
 on.get('erp-manage-config/v1/fields/filter', call => {
-  const completeView = emptyView(call.params.typeCode)
-  const selectedFields = getFilterFields(call, findView(call.world, call.params.listId) ?? completeView)
-  const selected = selectedFields.map(field => field.fieldId)
-  const unselectedFields = getFilterFields(call, completeView).filter(it => !selected.includes(it.fieldId))
+  const completeView = createEmptyView(call.params.typeCode)
+  const view = findView(call.world, call.params.listId) ?? completeView
+  const selectedFields = getFilterFields(call, view)
+  const selectedIds = selectedFields.map(({ fieldId }) => fieldId)
+  const unselectedFields = getFilterFields(call, completeView).filter(
+    ({ fieldId }) => !selectedIds.includes(fieldId),
+  )
   return { selectedFields, unselectedFields }
 })
 
-on.get('erp-manage-config/v1/fields/sort', ({ params }) => emptyView(params.typeCode).sortFields)
+on.get('erp-manage-config/v1/fields/sort', ({ params }) => createEmptyView(params.typeCode).sortFields)
 
 on.post('erp-manage-config/v1/list/save', ({ world, params }) => {
   if (!params.listName) throw new ApiError('A0400', '请输入列表名称')
-  const newView = emptyView(params.typeCode)
+  const emptyView = createEmptyView(params.typeCode)
   const existingView = findView(world, params.listId)
-  const view = existingView ?? { ...newView, listId: world.nextId() }
+  const view = existingView ?? { ...emptyView, listId: world.nextId() }
   Object.assign(view, {
     listName: params.listName,
     columns: params.displayFieldIds,
-    filterFields: params.filterFields.map((sent: Record<string, unknown>) => ({
-      ...newView.filterFields.find(field => field.fieldId === sent.fieldId),
-      value: sent.defaultValue,
+    filterFields: params.filterFields.map(({ fieldId, defaultValue }: Record<string, unknown>) => ({
+      ...emptyView.filterFields.find(field => field.fieldId === fieldId),
+      value: defaultValue,
     })),
-    sortFields: params.sortFields.map((sent: Record<string, unknown>, index: number) => ({
-      isDefault: 0,
-      ...newView.sortFields.find(field => field.fieldId === sent.fieldId),
-      ...{ id: `${view.listId}-${index}`, name: sent.name, orderBy: sent.orderBy },
-    })),
+    sortFields: params.sortFields.map(
+      ({ fieldId, name, orderBy }: Record<string, unknown>, index: number) => ({
+        isDefault: 0,
+        ...emptyView.sortFields.find(field => field.fieldId === fieldId),
+        id: `${view.listId}-${index}`,
+        name,
+        orderBy,
+      }),
+    ),
     vehicleStatusValues: params.vehicleStatusDefaultValue.split(',').filter(Boolean),
   })
   if (!existingView) getViews(world, params.typeCode).push(view)
@@ -161,6 +174,7 @@ on.delete('erp-manage-config/v1/list/{listId}', ({ world, params }) => {
 })
 
 on.put('erp-manage-config/v1/list/sort', ({ world, params }) => {
-  const getPosition = ({ listId }: ListView) => params.listIds.map(String).indexOf(String(listId))
+  const sortedIds: string[] = params.listIds.map(String)
+  const getPosition = ({ listId }: ListView) => sortedIds.indexOf(String(listId))
   getViews(world, params.typeCode).sort((a, b) => getPosition(a) - getPosition(b))
 })

@@ -1,4 +1,10 @@
-import type { ContractElement, ContractType, NewContract } from '@/common/api/types/orderManage'
+import {
+  ContractOrderType,
+  ContractStatus,
+  ContractType,
+  type ContractElement,
+  type NewContract,
+} from '@/common/api/types/orderManage'
 import { on, ApiError } from '../api'
 import { cars } from '../records/cars'
 import { toCarRow } from '../records/carViews'
@@ -7,13 +13,16 @@ import { getNickname, now } from '../records/log'
 import { purchaseOrders, saleOrders } from '../records/orders'
 import { defineRecords, type World } from '../world'
 
+const SigningStatus = { created: 0, signing: 1, signed: 2, cancelled: 3 } as const
+const signingStatusNames = ['待发起', '签署中', '已签署', '已撤销']
+
 interface Contract {
   contractNumber: string
   type: ContractType
   businessId: number
   elements: ContractElement[]
-  /** 0 created, 1 being signed, 2 signed, 3 cancelled. */
-  status: 0 | 1 | 2 | 3
+  /** One of the codes in `SigningStatus`. */
+  status: number
   createUser: string
   createTime: string
   contractSignUrl?: string
@@ -22,7 +31,9 @@ interface Contract {
 /** The latest contract is the first. */
 const contracts = defineRecords((): Contract[] => [])
 
-const toOrderType = (contractType: unknown) => (Number(contractType) <= 2 ? 1 : 2)
+const purchaseContracts: number[] = [ContractType.purchaseAsDealer, ContractType.purchaseAsAgent]
+const toOrderType = (contractType: unknown) =>
+  purchaseContracts.includes(Number(contractType)) ? ContractOrderType.purchase : ContractOrderType.sale
 
 /** The contracts of an order. `orderType` is one of the codes in `ContractOrderType`. */
 const getContracts = (world: World, orderType: unknown, orderId: unknown) =>
@@ -31,11 +42,17 @@ const getContracts = (world: World, orderType: unknown, orderId: unknown) =>
     .filter(it => toOrderType(it.type) === Number(orderType) && String(it.businessId) === String(orderId))
 
 /** The fields of an order that describe its current contract. */
-export function getContractFields(world: World, orderType: 1 | 2, orderId: unknown) {
-  const current = getContracts(world, orderType, orderId).find(it => it.status !== 3)
-  if (!current) return addMissingFields('contract', { contractStatus: 0 })
-  const { status, contractNumber, contractSignUrl } = current
-  return { contractStatus: status ? 2 : 1, isSigned: status === 2, contractNumber, contractSignUrl }
+export function getContractFields(world: World, orderType: ContractOrderType, orderId: unknown) {
+  const contracts = getContracts(world, orderType, orderId)
+  const currentContract = contracts.find(it => it.status !== SigningStatus.cancelled)
+  if (!currentContract) return addMissingFields('contract', { contractStatus: ContractStatus.none })
+  const { status, contractNumber, contractSignUrl } = currentContract
+  return {
+    contractStatus: status === SigningStatus.created ? ContractStatus.draft : ContractStatus.sent,
+    isSigned: status === SigningStatus.signed,
+    contractNumber,
+    contractSignUrl,
+  }
 }
 
 function getContract(world: World, number: unknown): Contract {
@@ -46,41 +63,44 @@ function getContract(world: World, number: unknown): Contract {
 
 const service = 'erp-manage-order/contractBusinesses'
 
+/** A field of a contract. The user can edit it and must fill it in, unless `options` change this. */
+const createField = (
+  fieldLabel: string,
+  value: unknown,
+  options: Partial<ContractElement> = {},
+): ContractElement => ({
+  type: 'input',
+  fieldLabel,
+  fieldValue: String(value ?? ''),
+  isEditable: 1,
+  isRequired: 1,
+  ...options,
+})
+
+/** A new contract, filled with the data of its order. */
 on.get(`${service}/preCreateContractDetail`, ({ world, params }) => {
-  const isPurchase = toOrderType(params.contractType) === 1
+  const isPurchase = toOrderType(params.contractType) === ContractOrderType.purchase
   const orders = isPurchase ? world.get(purchaseOrders) : world.get(saleOrders)
   const order = orders.find(({ id }) => id === Number(params.businessId))
   if (!order) throw new ApiError('A0400', '订单不存在')
   const { form } = order
-  const car = world.get(cars).find(it => it.id === Number('carId' in order ? order.carId : form.vehicleId))
+  const carId = 'carId' in order ? order.carId : form.vehicleId
+  const car = world.get(cars).find(it => it.id === Number(carId))
   const row = car && toCarRow(world, car)
-  const createElement = (
-    fieldLabel: string,
-    value: unknown,
-    options: Partial<ContractElement> = {},
-  ): ContractElement => ({
-    type: 'input',
-    fieldLabel,
-    fieldValue: String(value ?? ''),
-    isEditable: 1,
-    isRequired: 1,
-    ...options,
-  })
+  const carName = row?.name ?? `${form.brandName ?? ''}${form.seriesName ?? ''}`
   return {
     templateId: 100 + Number(params.contractType),
     elements: [
-      createElement(isPurchase ? '卖方' : '买方', form.customerInfo.name),
-      createElement('联系电话', form.customerInfo.phone),
-      createElement('车辆', row?.name ?? `${form.brandName ?? ''}${form.seriesName ?? ''}`, {
-        isEditable: 0,
-      }),
-      createElement('车架号', row?.vin ?? form.vin, { isEditable: 0 }),
-      createElement('成交价（元）', isPurchase ? form.purchasePrice : form.sellingPrice),
-      createElement('交付方式', '到店交付', {
+      createField(isPurchase ? '卖方' : '买方', form.customerInfo.name),
+      createField('联系电话', form.customerInfo.phone),
+      createField('车辆', carName, { isEditable: 0 }),
+      createField('车架号', row?.vin ?? form.vin, { isEditable: 0 }),
+      createField('成交价（元）', isPurchase ? form.purchasePrice : form.sellingPrice),
+      createField('交付方式', '到店交付', {
         type: 'radio',
         options: [{ label: '到店交付' }, { label: '送车上门' }],
       }),
-      createElement('补充约定', '', { type: 'textarea', isRequired: 0 }),
+      createField('补充约定', '', { type: 'textarea', isRequired: 0 }),
     ],
   }
 })
@@ -94,7 +114,7 @@ on.post(`${service}/create`, call => {
     type: Number(type) as ContractType,
     businessId: Number(businessId),
     elements,
-    status: 0,
+    status: SigningStatus.created,
     createUser: getNickname(call),
     createTime: now(),
   })
@@ -108,8 +128,8 @@ on.get(`${service}/page`, ({ world, params }) => {
   const list = contractsOfOrder.slice(from, from + size).map(it => ({
     ...it,
     elements: undefined,
-    statusName: ['待发起', '签署中', '已签署', '已撤销'][it.status],
-    isCancel: it.status === 3,
+    statusName: signingStatusNames[it.status],
+    isCancel: it.status === SigningStatus.cancelled,
     signMethodName: '在线签署',
   }))
   return { list, total: contractsOfOrder.length }
@@ -119,17 +139,17 @@ on.get(`${service}/contractDetail`, ({ world, params }) => getContract(world, pa
 
 on.put(`${service}/{contractNumber}/sign`, ({ world, params, headers }) => {
   const contract = getContract(world, params.contractNumber)
-  if (contract.status !== 0) throw new ApiError('A0400', '合同已发起签署')
+  if (contract.status !== SigningStatus.created) throw new ApiError('A0400', '合同已发起签署')
   const query = new URLSearchParams({ number: contract.contractNumber, from: 'app & 短信', lang: 'zh' })
-  contract.status = 1
+  contract.status = SigningStatus.signing
   contract.contractSignUrl = `http://${headers.host}/standin/mobile/contract.html?${query}`
   return { signUrl: contract.contractSignUrl }
 })
 
 on.put(`${service}/{contractNumber}/cancel`, ({ world, params }) => {
   const contract = getContract(world, params.contractNumber)
-  if (contract.status === 3) throw new ApiError('A0400', '合同已撤销')
-  contract.status = 3
+  if (contract.status === SigningStatus.cancelled) throw new ApiError('A0400', '合同已撤销')
+  contract.status = SigningStatus.cancelled
 })
 
 /** External signing service. The customer signs there without an account. */
@@ -138,11 +158,12 @@ on.post(
   'signing/sign',
   ({ world, params }) => {
     const contract = getContract(world, params.number)
-    if (contract.status === 1) contract.status = 2
+    if (contract.status === SigningStatus.signing) contract.status = SigningStatus.signed
   },
   { open: true },
 )
 
+/** A web page with a contract. `show(elements, isLocked)` draws its fields, and `body` is the rest of the script. */
 const createContractPage = (title: string, body: string) => `<!doctype html>
 <meta name="viewport" content="width=device-width" />
 <title>${title}</title>
@@ -155,17 +176,17 @@ const createContractPage = (title: string, body: string) => `<!doctype html>
 <form id="contract" onsubmit="return false"></form>
 <script>
   let elements = []
-  function show(list, locked) {
-    elements = list ?? []
-    contract.replaceChildren(...elements.map(it => {
+  const controlTags = { textarea: 'textarea', radio: 'select' }
+  function show(newElements, isLocked) {
+    elements = newElements ?? []
+    contract.replaceChildren(...elements.map(element => {
       const label = document.createElement('label')
-      const kind = it.type === 'textarea' ? 'textarea' : it.type === 'radio' ? 'select' : 'input'
-      const control = document.createElement(kind)
-      for (const option of it.options ?? []) control.add(new Option(option.label))
-      control.value = it.fieldValue
-      control.disabled = locked || !Number(it.isEditable)
-      control.oninput = () => (it.fieldValue = control.value)
-      label.append(it.fieldLabel, control)
+      const control = document.createElement(controlTags[element.type] ?? 'input')
+      for (const option of element.options ?? []) control.add(new Option(option.label))
+      control.value = element.fieldValue
+      control.disabled = isLocked || !Number(element.isEditable)
+      control.oninput = () => (element.fieldValue = control.value)
+      label.append(element.fieldLabel, control)
       return label
     }))
   }

@@ -36,15 +36,15 @@ on.post('erp-manage-file/file/maskImage', ({ world, params }) => {
  */
 on.put('erp-manage-file/file/imageSorting', ({ params }) => {
   const slots: SortedPhoto[] = [...(params as unknown as SortedPhoto[])]
-  const photos = slots.filter(it => it.url)
+  const remainingPhotos = slots.filter(it => it.url)
   const takePhoto = (matches: (photo: SortedPhoto) => boolean) => {
-    const position = photos.findIndex(matches)
-    return position < 0 ? undefined : photos.splice(position, 1)[0]
+    const position = remainingPhotos.findIndex(matches)
+    return position < 0 ? undefined : remainingPhotos.splice(position, 1)[0]
   }
-  const found = slots.map(({ fileCode }) => takePhoto(({ url }) => url.endsWith(`/${fileCode}.jpg`)))
-  slots.forEach((place, index) => (found[index] ??= takePhoto(it => it === place)))
+  const photosWithCode = slots.map(({ fileCode }) => takePhoto(({ url }) => url.endsWith(`/${fileCode}.jpg`)))
+  const photosInSlots = slots.map((slot, index) => photosWithCode[index] ?? takePhoto(it => it === slot))
   return slots.map(({ fileCode }, index) => {
-    const { url = '', fileId = '' } = found[index] ?? photos.shift() ?? {}
+    const { url = '', fileId = '' } = photosInSlots[index] ?? remainingPhotos.shift() ?? {}
     return { fileCode, url, fileId }
   })
 })

@@ -1,5 +1,7 @@
-import type { CarFinancePlan } from '@/common/api/types/carManage'
+import { ApprovalStatus } from '@/common/api/types/approvalManage'
+import { TransferType, type CarFinancePlan } from '@/common/api/types/carManage'
 import type { CostList, FinanceRow } from '@/common/api/types/financeManage'
+import { PaymentStatus } from '@/common/api/types/orderManage'
 import type { FinancePeriod, FinanceProductForm } from '@/common/api/types/system'
 import { findRoute, on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
@@ -16,6 +18,8 @@ import {
   getSaleOrder,
   saleOrders,
   getOrderTotal,
+  type PurchaseOrder,
+  type SaleOrder,
 } from '../records/orders'
 import { filterPerms } from '../records/institution'
 import { getProfit } from '../records/profit'
@@ -24,15 +28,18 @@ import { defineRecords, type World } from '../world'
 
 // Payments for purchases and collections for sales. Only approved orders are shown.
 
-type Row = FinanceRow & {
+type OrderRow = FinanceRow & {
   paid: number
   paymentStatus: number
   approvalStatus: number
   purchasePrice?: number
 }
 
+/** Returns the approved orders of the list of purchase orders or sales orders. */
 const getApprovedOrders = (world: World, typeCode: string) =>
-  (listTypes.get(typeCode)!.rows(world) as Row[]).filter(({ approvalStatus }) => approvalStatus === 2)
+  (listTypes.get(typeCode)!.rows(world) as OrderRow[]).filter(
+    ({ approvalStatus }) => approvalStatus === ApprovalStatus.approved,
+  )
 
 const getPaymentRows = (world: World) =>
   getApprovedOrders(world, 'purchase_order').map(row => {
@@ -95,34 +102,56 @@ addListType('sale_finance', {
   firstId: 420,
 })
 
-const paymentModules = {
-  purchaseFinances: {
-    ...{ rows: getPaymentRows, orderOf: getPurchaseOrder, perm: 'finance:payment:process' },
-    order: 'erp-manage-order/purchaseOrder/app/getDetails',
-  },
-  saleFinances: {
-    ...{ rows: getCollectionRows, orderOf: getSaleOrder, perm: 'finance:collection:process' },
-    order: 'erp-manage-order/v1/saleOrders',
-  },
+/** What differs between payments and collections. */
+interface PaymentKind {
+  path: string
+  getRows(world: World): OrderRow[]
+  getOrder(call: ApiCall, id: unknown): PurchaseOrder | SaleOrder
+  /** The endpoint that returns the order for its own screen. */
+  orderPath: string
+  /** The permission that the user needs to enter payments. */
+  perm: string
 }
-for (const [path, { rows, orderOf, perm, order }] of Object.entries(paymentModules)) {
-  const service = `erp-manage-finance/v1/${path}`
+const paymentKinds: PaymentKind[] = [
+  {
+    path: 'erp-manage-finance/v1/purchaseFinances',
+    getRows: getPaymentRows,
+    getOrder: getPurchaseOrder,
+    orderPath: 'erp-manage-order/purchaseOrder/app/getDetails',
+    perm: 'finance:payment:process',
+  },
+  {
+    path: 'erp-manage-finance/v1/saleFinances',
+    getRows: getCollectionRows,
+    getOrder: getSaleOrder,
+    orderPath: 'erp-manage-order/v1/saleOrders',
+    perm: 'finance:collection:process',
+  },
+]
+for (const { path, getRows, getOrder, orderPath, perm } of paymentKinds) {
   const getRowsWithPerms = (call: ApiCall) => {
     const perms = filterPerms(call.world, call.userId, [perm])
     // A completely paid order needs no further payment.
-    return rows(call.world).map(row => ({ ...row, perms: row.paymentStatus === 2 ? [] : perms }))
+    return getRows(call.world).map(row => ({
+      ...row,
+      perms: row.paymentStatus === PaymentStatus.complete ? [] : perms,
+    }))
   }
-  on.post(`${service}/pageList`, call => applyQuery(getRowsWithPerms(call), call))
-  on.get(`${service}/{id}/logPageList`, call => getPage(orderOf(call, call.params.id).logs, call.params))
+  on.post(`${path}/pageList`, call => applyQuery(getRowsWithPerms(call), call))
+  on.get(`${path}/{id}/logPageList`, call => getPage(getOrder(call, call.params.id).logs, call.params))
   /** The order as its own screen shows it, with the amounts for the finance staff. */
-  on.get(`${service}/{id}`, call => {
-    const { id, form, payments, vouchers } = orderOf(call, call.params.id)
-    const record = findRoute('GET', `${order}/${id}`)!.answer(call) as Record<string, unknown>
+  on.get(`${path}/{id}`, call => {
+    const { id, form, payments, vouchers } = getOrder(call, call.params.id)
+    const record = findRoute('GET', `${orderPath}/${id}`)!.answer(call) as Record<string, unknown>
     return {
       ...record,
       ...getRowsWithPerms(call).find(row => row.id === id),
-      ...{ purchaseOrderId: id, saleOrderId: id, payList: payments, receiptList: payments },
-      ...{ purchaserName: record.followUser, purchaserPhoneNumber: record.followUserPhone },
+      purchaseOrderId: id,
+      saleOrderId: id,
+      payList: payments,
+      receiptList: payments,
+      purchaserName: record.followUser,
+      purchaserPhoneNumber: record.followUserPhone,
       bankCardNumber: form.customerInfo.receiverAccounts,
       bankName: form.customerInfo.receiverBank,
       receiptVoucherImgList: vouchers?.map(({ url }) => url),
@@ -132,54 +161,70 @@ for (const [path, { rows, orderOf, perm, order }] of Object.entries(paymentModul
 
 // Costs of cars
 
-/**
- * The costs of a car in four groups: reconditioning, transfer after the purchase, transfer after the sale, and
- * others.
- */
-function getCostGroups(car: Car) {
-  const toCostGroup = <Entry>(list: Entry[], amounts: unknown[]): CostList<Entry> | undefined =>
-    list.length ? { totalAmount: sum(amounts), list } : undefined
-  const getTransferCosts = (type: 1 | 2) => {
-    const transfer = findTransfer(car, type)
-    const entry = {
-      ...{ transferFee: Number(transfer?.transferCost), transferWaitingFee: Number(transfer?.agentCost) },
-      ...{
-        transferor: transfer?.transferUser,
-        transferTime: transfer?.transferTime,
-        remark: transfer?.remark,
-      },
-      receiptVoucherImgList: transfer?.materialImgList.map(({ url }) => url),
-    }
-    return toCostGroup(transfer ? [entry] : [], [transfer?.transferCost, transfer?.agentCost])
+/** Costs with their sum, or undefined if there are none. */
+const toCostGroup = <Cost>(list: Cost[], amounts: unknown[]): CostList<Cost> | undefined =>
+  list.length ? { totalAmount: sum(amounts), list } : undefined
+
+/** The costs of the transfer after the purchase or after the sale of a car. */
+function getTransferCosts(car: Car, type: number) {
+  const transfer = findTransfer(car, type)
+  if (!transfer) return undefined
+  const { transferCost, agentCost, transferUser, transferTime, remark, materialImgList } = transfer
+  const cost = {
+    transferFee: Number(transferCost),
+    transferWaitingFee: Number(agentCost),
+    transferor: transferUser,
+    transferTime,
+    remark,
+    receiptVoucherImgList: materialImgList.map(({ url }) => url),
   }
-  return {
-    maintenanceCostData: toCostGroup(
-      car.servicings,
-      car.servicings.flatMap(({ itemList }) => itemList.map(({ cost }) => cost)),
-    ),
-    purchaseTransferFeeData: getTransferCosts(1),
-    saleTransferFeeData: getTransferCosts(2),
-    otherFeeData: toCostGroup(
-      car.costs.map(({ item, imageList, ...entry }) => ({
-        ...entry,
-        itemList: item.map(it => ({ label: it.dicParentName, value: it.amount, typeName: it.dicGroupName })),
-        picUrlList: imageList,
-      })),
-      car.costs.flatMap(({ item }) => item.map(({ amount }) => amount)),
-    ),
-  }
+  return toCostGroup([cost], [transferCost, agentCost])
 }
 
-function toCostRow(world: World, car: Car) {
-  const { id, name, firstImage, plate, vin, registrationDate, drivenDistance, createTime, ...row } = toCarRow(
-    world,
-    car,
+function getReconditioningCosts({ servicings }: Car) {
+  const items = servicings.flatMap(({ itemList }) => itemList)
+  return toCostGroup(
+    servicings,
+    items.map(({ cost }) => cost),
   )
-  const { storeId, storeName, regionId, regionName } = row
-  const amounts = Object.values(getCostGroups(car)).map(block => block?.totalAmount)
+}
+
+/** The costs that the staff have entered for a car. */
+function getEnteredCosts({ costs }: Car) {
+  const rows = costs.map(({ item, imageList, ...cost }) => ({
+    ...cost,
+    itemList: item.map(it => ({ label: it.dicParentName, value: it.amount, typeName: it.dicGroupName })),
+    picUrlList: imageList,
+  }))
+  const amounts = costs.flatMap(({ item }) => item.map(({ amount }) => amount))
+  return toCostGroup(rows, amounts)
+}
+
+const getCostGroups = (car: Car) => ({
+  maintenanceCostData: getReconditioningCosts(car),
+  purchaseTransferFeeData: getTransferCosts(car, TransferType.purchase),
+  saleTransferFeeData: getTransferCosts(car, TransferType.sale),
+  otherFeeData: getEnteredCosts(car),
+})
+
+/** A car in the list of costs. */
+function toCostRow(world: World, car: Car) {
+  const row = toCarRow(world, car)
+  const amounts = Object.values(getCostGroups(car)).map(group => group?.totalAmount)
   return {
-    ...{ id, vehicleName: name, firstImage, plate, vin, registrationDate, drivenDistance, createTime },
-    ...{ storeId, storeName, regionId, regionName, totalAmount: sum(amounts) },
+    id: row.id,
+    vehicleName: row.name,
+    firstImage: row.firstImage,
+    plate: row.plate,
+    vin: row.vin,
+    registrationDate: row.registrationDate,
+    drivenDistance: row.drivenDistance,
+    createTime: row.createTime,
+    storeId: row.storeId,
+    storeName: row.storeName,
+    regionId: row.regionId,
+    regionName: row.regionName,
+    totalAmount: sum(amounts),
   }
 }
 const getCostRows = (world: World) =>
@@ -189,7 +234,11 @@ const getCostRows = (world: World) =>
     .map(car => toCostRow(world, car))
 
 addListType('vehicle_finance', {
-  ...{ module: 'finance', typeName: '费用录入', moduleType: 1, firstId: 440, views: { 全部: {} } },
+  module: 'finance',
+  typeName: '费用录入',
+  moduleType: 1,
+  firstId: 440,
+  views: { 全部: {} },
   rows: getCostRows,
   filters: commonFilters,
   columns: { storeName: '门店' },
@@ -198,14 +247,14 @@ addListType('vehicle_finance', {
 on.post('erp-manage-finance/v1/vehicleFinances/pageList', call => applyQuery(getCostRows(call.world), call))
 on.get('erp-manage-finance/v1/vehicleFinances/{id}', call => {
   const car = getCar(call, call.params.id)
-  const blocks = getCostGroups(car)
+  const costGroups = getCostGroups(car)
   return {
     ...toCostRow(call.world, car),
-    ...blocks,
-    maintenanceCost: blocks.maintenanceCostData?.totalAmount ?? 0,
-    purchaseTransferFee: blocks.purchaseTransferFeeData?.totalAmount ?? 0,
-    saleTransferFee: blocks.saleTransferFeeData?.totalAmount ?? 0,
-    otherFee: blocks.otherFeeData?.totalAmount ?? 0,
+    ...costGroups,
+    maintenanceCost: costGroups.maintenanceCostData?.totalAmount ?? 0,
+    purchaseTransferFee: costGroups.purchaseTransferFeeData?.totalAmount ?? 0,
+    saleTransferFee: costGroups.saleTransferFeeData?.totalAmount ?? 0,
+    otherFee: costGroups.otherFeeData?.totalAmount ?? 0,
   }
 })
 
@@ -216,24 +265,38 @@ on.get('erp-manage-finance/v1/vehicleFinances/{id}', call => {
  */
 const financeProducts = defineRecords((): (FinanceProductForm & { id: number; status: 0 | 1 })[] => [
   {
-    ...{ id: 1, name: '车贷分期', minFirstPaymentRatio: '30', isDefault: 1, status: 1 },
-    ...{ interest12: '7440', interest24: '14400', interest36: '20880' },
+    id: 1,
+    name: '车贷分期',
+    minFirstPaymentRatio: '30',
+    isDefault: 1,
+    status: 1,
+    interest12: '7440',
+    interest24: '14400',
+    interest36: '20880',
     remark: '需提供身份证、驾驶证和银行流水',
   },
   {
-    ...{ id: 2, name: '零首付专享', minFirstPaymentRatio: '0', isDefault: 0, status: 1 },
-    ...{ interest12: '9600', interest24: '', interest36: '' },
+    id: 2,
+    name: '零首付专享',
+    minFirstPaymentRatio: '0',
+    isDefault: 0,
+    status: 1,
+    interest12: '9600',
+    interest24: '',
+    interest36: '',
     remark: '',
   },
 ])
 
+/** The durations that a finance product offers. `interestRate` is the part of the loan to pay each month. */
 const toPeriods = (product: FinanceProductForm): FinancePeriod[] =>
   ([12, 24, 36] as const)
     .filter(months => product[`interest${months}`] !== '')
-    .map(value => {
-      const interestRate = Number(product[`interest${value}`]) / 100_000 / value
-      return { label: `${value}期`, value, interestRate }
-    })
+    .map(months => ({
+      label: `${months}期`,
+      value: months,
+      interestRate: Number(product[`interest${months}`]) / 100_000 / months,
+    }))
 
 function getFinanceProduct({ world, params }: ApiCall) {
   const product = world
@@ -246,12 +309,17 @@ const formatPercent = (rate: number, digits: number) => `${(rate * 100).toFixed(
 /** A finance product with texts for the user. */
 function toProductRow(product: ReturnType<typeof getFinanceProduct>) {
   const periods = toPeriods(product)
+  const totalRates = periods.map(({ value: months, interestRate }) => interestRate * months)
   const { id, name, isDefault, status, remark } = product
   return {
-    ...{ id, name, isDefault, status, remark },
+    id,
+    name,
+    isDefault,
+    status,
+    remark,
     periodName: periods.map(({ label }) => label).join('、'),
     minFirstPaymentRatio: `${product.minFirstPaymentRatio}%`,
-    minPeriodRate: formatPercent(Math.min(...periods.map(it => it.interestRate * it.value)), 2),
+    minPeriodRate: formatPercent(Math.min(...totalRates), 2),
   }
 }
 
@@ -286,10 +354,10 @@ on.get(`${service}/{id}/formData`, getFinanceProduct)
 on.post(service, ({ world, params }) => {
   world.get(financeProducts).unshift({ ...(params as FinanceProductForm), id: world.nextId(), status: 1 })
 })
-on.put(
-  `${service}/{id}`,
-  call => void Object.assign(getFinanceProduct(call), call.params, { id: getFinanceProduct(call).id }),
-)
+on.put(`${service}/{id}`, call => {
+  const product = getFinanceProduct(call)
+  Object.assign(product, call.params, { id: product.id })
+})
 
 // Loan of a car
 
@@ -309,7 +377,12 @@ on.post(`${carLoanService}/preview`, call => {
   const firstPayment = ((Number(sellingPrice) * Number(firstPaymentRatio)) / 100).toFixed(2)
   const loan = Number(sellingPrice) - Number(firstPayment)
   return {
-    ...{ firstImage, name, newCarPriceStr, sellingPrice, firstPayment, loanAmount: loan.toFixed(2) },
+    firstImage,
+    name,
+    newCarPriceStr,
+    sellingPrice,
+    firstPayment,
+    loanAmount: loan.toFixed(2),
     plateCityName: car.form.plateCityName,
     registrationDate: car.form.registrationDate,
     drivenDistance: Number(car.form.drivenDistance) / 10000,

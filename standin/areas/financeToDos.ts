@@ -1,4 +1,6 @@
 import dayjs from 'dayjs'
+import { ApprovalStatus } from '@/common/api/types/approvalManage'
+import { PaymentStatus } from '@/common/api/types/orderManage'
 import { toWan } from '../records/amounts'
 import { toPurchaseRow, toSaleRow } from '../records/orderViews'
 import {
@@ -11,17 +13,19 @@ import {
   type SaleOrder,
 } from '../records/orders'
 import { filterPerms } from '../records/institution'
-import { addToDos } from './toDos'
+import { addToDos, ToDoType } from './toDos'
 
 /** Whether an order is approved, but not yet completely paid. */
 const isUnpaid = (order: PurchaseOrder | SaleOrder) =>
-  order.approval === 2 && isActive(order) && getPaymentState(order, []).paymentStatus < 2
+  order.approval === ApprovalStatus.approved &&
+  isActive(order) &&
+  getPaymentState(order, []).paymentStatus !== PaymentStatus.complete
 
 /** The money of an order is due seven days after the order was created. */
 const getDueDate = (createTime: string) => dayjs(createTime).add(7, 'day').format('YYYY-MM-DD')
 
 addToDos(
-  7,
+  ToDoType.payments,
   'erp-manage-finance/v1/purchaseFinances',
   ({ world, userId }) =>
     world
@@ -40,7 +44,7 @@ addToDos(
   { totalInside: true },
 )
 addToDos(
-  8,
+  ToDoType.collections,
   'erp-manage-finance/v1/saleFinances',
   ({ world, userId }) =>
     world

@@ -4,6 +4,7 @@ import { cars } from '../records/cars'
 import { toCarRow } from '../records/carViews'
 import { getDefaultView } from '../records/listViews'
 import { defineRecords } from '../world'
+import { SaleStatus } from './carStatus'
 import { getOpportunities } from './shareRecords'
 import { getOpenToDos } from './toDos'
 
@@ -18,10 +19,9 @@ on.get('erp-system/v1/homepage/data', () => ({
 on.get('erp-system/v1/homepage/data/realtime', call => {
   const { world, userId, params } = call
   const listId = getDefaultView(world, 'stock_manage').listId
-  const inStock = filterRows(
-    world.get(cars).map(car => toCarRow(world, car)),
-    { world, userId, params: { storeId: params.storeId, regionId: params.regionId, listId } },
-  )
+  const { storeId, regionId } = params
+  const allCars = world.get(cars).map(car => toCarRow(world, car))
+  const carsInStock = filterRows(allCars, { world, userId, params: { storeId, regionId, listId } })
   const todoList = getOpenToDos(call).flatMap(({ type, tasks }) =>
     tasks.map(({ title, date }) => ({ type, title, date })),
   )
@@ -29,8 +29,8 @@ on.get('erp-system/v1/homepage/data/realtime', call => {
     newBusinessCount: getOpportunities(call).length,
     todoCount: todoList.length,
     todoList: todoList.slice(0, 10),
-    newCarList: inStock
-      .filter(car => car.saleStatus === 1)
+    newCarList: carsInStock
+      .filter(car => car.saleStatus === SaleStatus.unsold)
       .toSorted((a, b) => b.createTime.localeCompare(a.createTime))
       .slice(0, 8)
       .map(car => ({ ...car, price: car.suggestedSellingPrice })),
@@ -48,4 +48,6 @@ const notice = {
 /** The users who have seen the announcement, because each user sees it only once. */
 export const seenNotices = defineRecords(() => new Set<number>())
 on.post('erp-system/v1/notice', ({ world, userId }) => (world.get(seenNotices).has(userId) ? null : notice))
-on.post('erp-system/v1/eventTrace/add', ({ world, userId }) => void world.get(seenNotices).add(userId))
+on.post('erp-system/v1/eventTrace/add', ({ world, userId }) => {
+  world.get(seenNotices).add(userId)
+})

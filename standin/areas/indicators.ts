@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { IndicatorBlockType, RankingType, SeveralIndicators } from '@/common/api/types/biManage'
 import { on, type ApiCall } from '../api'
 import { filterRows } from '../listQuery'
 import { cars } from '../records/cars'
@@ -7,7 +8,9 @@ import { filterPerms, stores } from '../records/institution'
 import { customers } from '../records/customers'
 import { purchaseLeads } from '../records/leads'
 import { purchaseOrders, saleOrders, isActive } from '../records/orders'
+import { SaleStatus, StockStatus } from './carStatus'
 
+/** A purchase or a sale. */
 interface Deal {
   storeId: number
   day: string
@@ -17,7 +20,7 @@ interface Deal {
   isStored?: boolean
 }
 
-/** Keeps the rows in the requested region, store and period. */
+/** Returns only the rows in the requested region, store and period. */
 function filterByRequest<Row extends { day: string }>(
   rows: Row[],
   { world, userId, params }: ApiCall,
@@ -28,37 +31,40 @@ function filterByRequest<Row extends { day: string }>(
   )
 }
 
-const getPurchases = (call: ApiCall) =>
-  filterByRequest(
-    call.world
-      .get(purchaseOrders)
-      .filter(isActive)
-      .map(({ form, createTime, creator, carId }): Deal => ({
-        isStored: call.world.get(cars).some(car => car.id === carId && car.stockStatus > 0),
-        storeId: Number(form.storeId),
-        day: String(form.purchaseDate || createTime).slice(0, 10),
-        amount: Number(form.purchasePrice) || 0,
-        staffName: creator,
-      })),
-    call,
-  )
-const getSales = (call: ApiCall) =>
-  filterByRequest(
-    call.world
-      .get(saleOrders)
-      .filter(isActive)
-      .map(({ form, createTime, creator }): Deal => ({
-        storeId: Number(form.storeId),
-        day: String(form.sellingDate || createTime).slice(0, 10),
-        amount: Number(form.sellingPrice) || 0,
-        staffName: creator,
-      })),
-    call,
-  )
+function getPurchases(call: ApiCall): Deal[] {
+  const storedCars = call.world.get(cars).filter(car => car.stockStatus !== StockStatus.expected)
+  const storedIds = storedCars.map(({ id }) => id)
+  const purchases = call.world
+    .get(purchaseOrders)
+    .filter(isActive)
+    .map(({ form, createTime, creator, carId }) => ({
+      isStored: carId !== undefined && storedIds.includes(carId),
+      storeId: Number(form.storeId),
+      day: String(form.purchaseDate || createTime).slice(0, 10),
+      amount: Number(form.purchasePrice) || 0,
+      staffName: creator,
+    }))
+  return filterByRequest(purchases, call)
+}
+
+function getSales(call: ApiCall): Deal[] {
+  const sales = call.world
+    .get(saleOrders)
+    .filter(isActive)
+    .map(({ form, createTime, creator }) => ({
+      storeId: Number(form.storeId),
+      day: String(form.sellingDate || createTime).slice(0, 10),
+      amount: Number(form.sellingPrice) || 0,
+      staffName: creator,
+    }))
+  return filterByRequest(sales, call)
+}
 
 const getTotal = (deals: Deal[]) => deals.reduce((total, { amount }) => total + amount, 0)
+/** Converts 元 to 万, with two digits. */
 const formatWan = (amount: number) => `${Math.round(amount / 100) / 100}`
 const formatAveragePrice = (deals: Deal[]) => formatWan(deals.length ? getTotal(deals) / deals.length : 0)
+/** An indicator. `tip` explains it to the user. */
 const createIndicator = (name: string, num: string | number, tip = '') => ({ name, num, tip })
 
 /** An indicator that is shown as a ring: the percentage that `part` has in `whole`. */
@@ -68,104 +74,127 @@ function createRingIndicator(name: string, part: number, whole: number, tip: str
   return { name, num: value, value, ratio, tip }
 }
 
-function getIndicatorBlocks(call: ApiCall) {
-  const [purchases, sales] = [getPurchases(call), getSales(call)]
-  const callWithoutPeriod = { ...call, params: { ...call.params, beginDate: '', endDate: '' } }
-  const stock = filterByRequest(
-    call.world
-      .get(cars)
-      .filter(car => car.stockStatus === 1)
-      .map(car => ({ ...car, storeId: Number(car.form.storeId), day: car.createTime.slice(0, 10) })),
-    callWithoutPeriod,
-  )
-  const onSale = stock.filter(car => car.saleStatus === 1)
-  const allCustomers = filterByRequest(
-    call.world.get(customers).map(it => ({
-      storeId: Number(it.storeId),
-      day: String(it.createTime ?? '').slice(0, 10),
-    })),
-    callWithoutPeriod,
-  )
-  const countSince = (start: dayjs.Dayjs) =>
+/** The same request for all days. The numbers of customers and of stock cars don't depend on the selected period. */
+const withoutPeriod = (call: ApiCall): ApiCall => ({
+  ...call,
+  params: { ...call.params, beginDate: '', endDate: '' },
+})
+
+function createCustomerBlock(call: ApiCall) {
+  const customerDays = call.world.get(customers).map(it => ({
+    storeId: Number(it.storeId),
+    day: String(it.createTime ?? '').slice(0, 10),
+  }))
+  const allCustomers = filterByRequest(customerDays, withoutPeriod(call))
+  const countNewSince = (start: dayjs.Dayjs) =>
     allCustomers.filter(({ day }) => day >= start.format('YYYY-MM-DD')).length
   const monday = dayjs().subtract((dayjs().day() + 6) % 7, 'day')
+  return {
+    type: IndicatorBlockType.customers,
+    perm: 'bi:customer',
+    typeName: '客户',
+    list: [
+      createIndicator('累计客户', allCustomers.length),
+      createIndicator('今日新增', countNewSince(dayjs())),
+      createIndicator('本周新增', countNewSince(monday)),
+      createIndicator('本月新增', countNewSince(dayjs().startOf('month'))),
+    ],
+  }
+}
+
+function createPurchaseBlock(purchases: Deal[]) {
+  const storedCount = purchases.filter(it => it.isStored).length
+  return {
+    type: IndicatorBlockType.purchases,
+    perm: 'bi:purchase',
+    typeName: '采购',
+    chartItem: createRingIndicator('入库率', storedCount, purchases.length, '已入库车辆占采购车辆的比例'),
+    list: [
+      createIndicator('采购数量(辆)', purchases.length),
+      createIndicator('采购金额(万)', formatWan(getTotal(purchases))),
+      createIndicator('平均单价(万)', formatAveragePrice(purchases)),
+    ],
+  }
+}
+
+function createStockBlock(call: ApiCall) {
+  const carsInStock = call.world
+    .get(cars)
+    .filter(car => car.stockStatus === StockStatus.inStock)
+    .map(car => ({ ...car, storeId: Number(car.form.storeId), day: car.createTime.slice(0, 10) }))
+  const stock = filterByRequest(carsInStock, withoutPeriod(call))
+  const unsoldCount = stock.filter(car => car.saleStatus === SaleStatus.unsold).length
   const stockValue = stock.reduce((total, car) => total + (Number(car.form.purchasePrice) || 0), 0)
-  return [
-    {
-      type: 1,
-      perm: 'bi:customer',
-      typeName: '客户',
-      list: [
-        createIndicator('累计客户', allCustomers.length),
-        createIndicator('今日新增', countSince(dayjs())),
-        createIndicator('本周新增', countSince(monday)),
-        createIndicator('本月新增', countSince(dayjs().startOf('month'))),
-      ],
-    },
-    {
-      type: 2,
-      perm: 'bi:purchase',
-      typeName: '采购',
-      chartItem: createRingIndicator(
-        '入库率',
-        purchases.filter(it => it.isStored).length,
-        purchases.length,
-        '已入库车辆占采购车辆的比例',
-      ),
-      list: [
-        createIndicator('采购数量(辆)', purchases.length),
-        createIndicator('采购金额(万)', formatWan(getTotal(purchases))),
-        createIndicator('平均单价(万)', formatAveragePrice(purchases)),
-      ],
-    },
-    {
-      type: 3,
-      perm: 'bi:stock',
-      typeName: '库存',
-      chartItem: createRingIndicator('在售率', onSale.length, stock.length, '未售车辆占库存车辆的比例'),
-      list: [
-        createIndicator('库存车辆(辆)', stock.length, '当前在库的全部车辆'),
-        createIndicator('库存资金(万)', formatWan(stockValue), '在库车辆采购价之和'),
-        createIndicator('未售车辆(辆)', onSale.length, '在库且未预订、未售出的车辆'),
-        createIndicator('已订已售(辆)', stock.length - onSale.length, '在库但已预订或已售出的车辆'),
-      ],
-    },
-    {
-      type: 4,
-      perm: 'bi:sale',
-      typeName: '销售',
-      list: [
-        createIndicator('销售数量(辆)', sales.length, '所选时间内成交的销售订单'),
-        createIndicator('销售金额(万)', formatWan(getTotal(sales))),
-        createIndicator('平均单价(万)', formatAveragePrice(sales)),
-      ],
-    },
-    {
-      type: 5,
-      perm: 'bi:finance',
-      typeName: '财务',
-      list: [
-        createIndicator('收入(万)', formatWan(getTotal(sales)), '销售订单的成交价之和'),
-        createIndicator('支出(万)', formatWan(getTotal(purchases)), '采购订单的采购价之和'),
-        createIndicator('差额(万)', formatWan(getTotal(sales) - getTotal(purchases))),
-      ],
-    },
+  return {
+    type: IndicatorBlockType.stock,
+    perm: 'bi:stock',
+    typeName: '库存',
+    chartItem: createRingIndicator('在售率', unsoldCount, stock.length, '未售车辆占库存车辆的比例'),
+    list: [
+      createIndicator('库存车辆(辆)', stock.length, '当前在库的全部车辆'),
+      createIndicator('库存资金(万)', formatWan(stockValue), '在库车辆采购价之和'),
+      createIndicator('未售车辆(辆)', unsoldCount, '在库且未预订、未售出的车辆'),
+      createIndicator('已订已售(辆)', stock.length - unsoldCount, '在库但已预订或已售出的车辆'),
+    ],
+  }
+}
+
+const createSaleBlock = (sales: Deal[]) => ({
+  type: IndicatorBlockType.sales,
+  perm: 'bi:sale',
+  typeName: '销售',
+  list: [
+    createIndicator('销售数量(辆)', sales.length, '所选时间内成交的销售订单'),
+    createIndicator('销售金额(万)', formatWan(getTotal(sales))),
+    createIndicator('平均单价(万)', formatAveragePrice(sales)),
+  ],
+})
+
+const createFinanceBlock = (purchases: Deal[], sales: Deal[]) => ({
+  type: IndicatorBlockType.finance,
+  perm: 'bi:finance',
+  typeName: '财务',
+  list: [
+    createIndicator('收入(万)', formatWan(getTotal(sales)), '销售订单的成交价之和'),
+    createIndicator('支出(万)', formatWan(getTotal(purchases)), '采购订单的采购价之和'),
+    createIndicator('差额(万)', formatWan(getTotal(sales) - getTotal(purchases))),
+  ],
+})
+
+/** The indicators that the user can see, in blocks. */
+function getIndicatorBlocks(call: ApiCall) {
+  const purchases = getPurchases(call)
+  const sales = getSales(call)
+  const blocks = [
+    createCustomerBlock(call),
+    createPurchaseBlock(purchases),
+    createStockBlock(call),
+    createSaleBlock(sales),
+    createFinanceBlock(purchases, sales),
   ]
+  return blocks.filter(({ perm }) => filterPerms(call.world, call.userId, [perm]).length)
 }
 
 on.get('erp-manage-bi/v1/bi/data', call => {
-  const blocks = getIndicatorBlocks(call).filter(
-    ({ perm }) => filterPerms(call.world, call.userId, [perm]).length,
-  )
+  const blocks = getIndicatorBlocks(call)
   const type = Number(call.params.type)
-  if (type > 0 && type < 99) return blocks.find(block => block.type === type)
-  if (type === 0) return blocks
+  if (type === SeveralIndicators.homeScreen) return blocks
+  if (type > 0 && type < SeveralIndicators.all) return blocks.find(block => block.type === type)
   return blocks.map(({ typeName, list }) => {
-    const items = list.filter(({ tip }) => tip)
-    return { typeName, list, ...(items.length && { indicator: { items } }) }
+    const explainedIndicators = list.filter(({ tip }) => tip)
+    const explanation = explainedIndicators.length && { indicator: { items: explainedIndicators } }
+    return { typeName, list, ...explanation }
   })
 })
 
+/** How many rows have each source, and which share of all rows that is. */
+const countSources = (rows: { source: string }[]) =>
+  [...new Set(rows.map(it => it.source))].map(source => {
+    const value = rows.filter(it => it.source === source).length
+    return { name: source, value, ratio: value / rows.length }
+  })
+
+/** Where the customers come from: those who sell a car to the dealer, and those who buy one. */
 on.get('erp-manage-bi/v1/bi/customerSourceData', call => {
   const getSourceName = (code: unknown) =>
     getEntryName('XSLY', code) ?? call.world.get(addedEntries).find(it => it.code === code)?.name ?? '其他'
@@ -179,21 +208,18 @@ on.get('erp-manage-bi/v1/bi/customerSourceData', call => {
     day: String(it.createTime ?? '').slice(0, 10),
     source: getSourceName(it.sourceCode),
   }))
-  return Object.entries({
-    卖车客户: filterByRequest(sellers, call),
-    买车客户: filterByRequest(buyers, call),
-  }).map(([name, rows]) => ({
-    name,
-    value: rows.length,
-    list: [...new Set(rows.map(it => it.source))].map(source => {
-      const value = rows.filter(it => it.source === source).length
-      return { name: source, value, ratio: value / rows.length }
-    }),
-  }))
+  const matchingSellers = filterByRequest(sellers, call)
+  const matchingBuyers = filterByRequest(buyers, call)
+  return [
+    { name: '卖车客户', value: matchingSellers.length, list: countSources(matchingSellers) },
+    { name: '买车客户', value: matchingBuyers.length, list: countSources(matchingBuyers) },
+  ]
 })
 
+/** The staff members with the most purchases or sales. */
 on.get('erp-manage-bi/v1/bi/rankingList', call => {
-  const deals = Number(call.params.type) === 1 ? getPurchases(call) : getSales(call)
+  const isAboutPurchases = Number(call.params.type) === RankingType.purchases
+  const deals = isAboutPurchases ? getPurchases(call) : getSales(call)
   const getStoreName = (id: number) => call.world.get(stores).find(it => it.id === id)?.name ?? ''
   return [...new Set(deals.map(it => it.staffName))]
     .map(nickname => {

@@ -5,11 +5,13 @@ import type {
 } from '@/common/api/types/carDetectionManage'
 import { on, ApiError, type ApiCall } from '../api'
 import { getCarImagePath } from '../pictures'
-import { cars } from '../records/cars'
+import { cars, type Car } from '../records/cars'
 import { getCarPerms, toCarRow } from '../records/carViews'
 import { filterPerms } from '../records/institution'
-import { tickets } from '../records/tickets'
+import { tickets, type Ticket } from '../records/tickets'
 import { defineRecords, type World } from '../world'
+
+// The items to inspect, by area
 
 const bodyParts =
   '前保险杠 发动机盖 左前翼子板 左前车门 左后车门 左后翼子板 后备箱盖 后保险杠 车顶 右后翼子板 右后车门 右前车门 右前翼子板'
@@ -23,46 +25,63 @@ const devices =
   '发动机是否漏油 变速箱是否漏油 冷却系统是否渗漏 空调是否异常 电动车窗是否异常 仪表是否有故障灯 排气管是否冒蓝烟 底盘是否有异响 发动机启动是否正常'
 const toConditionChecks = (parts: string) => parts.replace(/\S+/g, '$&是否完好')
 
-/**
- * The areas of an inspection: number of the first item, names of all items, kinds of defects, and what the user can
- * add to a defect.
- */
-const inspectionAreas = {
+interface InspectionArea {
+  name: string
+  /** The items have consecutive ids from this number. */
+  firstId: number
+  /** Names of the items, separated by spaces. */
+  items: string
+  /** From these kinds of defects the appraiser chooses one. */
+  defectKinds: string
+  /** What the appraiser can add to a defect. */
+  hasPhotos?: boolean
+  hasRemark?: boolean
+}
+const inspectionAreas: Record<Area, InspectionArea> = {
   1: {
     name: '骨架',
-    first: 1,
+    firstId: 1,
     items: toConditionChecks(frame),
-    reasons: '变形 切割 焊接 锈蚀',
-    needs: 'photo',
+    defectKinds: '变形 切割 焊接 锈蚀',
+    hasPhotos: true,
   },
   2: {
     name: '外观',
-    first: 13,
+    firstId: 13,
     items: toConditionChecks(outside),
-    reasons: '破损 裂纹 更换过',
-    needs: 'photo',
+    defectKinds: '破损 裂纹 更换过',
+    hasPhotos: true,
   },
-  3: { name: '内饰', first: 23, items: inside, reasons: '轻微 明显 严重', needs: '' },
-  4: { name: '装置', first: 54, items: devices, reasons: '需观察 需维修 需更换', needs: 'remark' },
-  5: { name: '漆面', first: 65, items: bodyParts, reasons: '喷漆 补漆 色差 钣金', needs: 'remark photo' },
-  6: { name: '磨损', first: 78, items: bodyParts, reasons: '划痕 凹陷 掉漆 锈蚀', needs: 'photo' },
-  7: { name: '车辆描述', first: 91, items: '车辆描述', reasons: '', needs: 'remark' },
+  3: { name: '内饰', firstId: 23, items: inside, defectKinds: '轻微 明显 严重' },
+  4: { name: '装置', firstId: 54, items: devices, defectKinds: '需观察 需维修 需更换', hasRemark: true },
+  5: {
+    name: '漆面',
+    firstId: 65,
+    items: bodyParts,
+    defectKinds: '喷漆 补漆 色差 钣金',
+    hasPhotos: true,
+    hasRemark: true,
+  },
+  6: { name: '磨损', firstId: 78, items: bodyParts, defectKinds: '划痕 凹陷 掉漆 锈蚀', hasPhotos: true },
+  7: { name: '车辆描述', firstId: 91, items: '车辆描述', defectKinds: '', hasRemark: true },
 }
-type Area = keyof typeof inspectionAreas
+/** The number of an area. The last area contains only a description of the car. */
+type Area = 1 | 2 | 3 | 4 | 5 | 6 | 7
+const allAreas = Object.keys(inspectionAreas).map(Number) as Area[]
+const descriptionArea = 7
 
-const createItems = (area: Area): InspectionItem[] => {
-  const { first, items, reasons, needs } = inspectionAreas[area]
+/** The items of an area that has not been inspected yet. */
+function createItems(area: Area): InspectionItem[] {
+  const { firstId, items, defectKinds, hasPhotos, hasRemark } = inspectionAreas[area]
+  const kindNames = defectKinds.split(' ').filter(Boolean)
   return items.split(' ').map((name, index) => ({
-    id: String(first + index).padStart(3, '0'),
+    id: String(firstId + index).padStart(3, '0'),
     name,
     isHasDefect: 0,
-    detectItemLevel: reasons
-      .split(' ')
-      .filter(Boolean)
-      .map((name, index) => ({ id: index + 1, name, isCheck: 0 })),
+    detectItemLevel: kindNames.map((name, index) => ({ id: index + 1, name, isCheck: 0 })),
     defectRemark: '',
-    hasRemark: Number(needs.includes('remark')),
-    defectPicConfig: needs.includes('photo') ? { max: 9 } : null,
+    hasRemark: hasRemark ? 1 : 0,
+    defectPicConfig: hasPhotos ? { max: 9 } : null,
     defectPic: null,
   }))
 }
@@ -76,10 +95,15 @@ const createItemsWithDefects = (area: Area, count = 0): InspectionItem[] =>
     return { ...item, isHasDefect: 1, detectItemLevel, defectPic }
   })
 
-type SubjectType = 'vehicle' | 'ticket'
-/** The items of all inspected areas, by car or ticket, for example "vehicle-1". */
-const inspections = defineRecords(() => new Map<string, Partial<Record<Area, InspectionItem[]>>>())
+// Inspections of cars and tickets
 
+type SubjectType = 'vehicle' | 'ticket'
+/** The items of all areas that have been inspected. */
+type Inspection = Partial<Record<Area, InspectionItem[]>>
+/** By car or ticket, for example "vehicle-1". */
+const inspections = defineRecords(() => new Map<string, Inspection>())
+
+/** Returns the car or ticket that is inspected. Only tickets have the field `inspected`. */
 function getSubject(world: World, type: SubjectType, id: unknown) {
   const records = type === 'vehicle' ? world.get(cars) : world.get(tickets)
   const subject = records.find(it => it.id === Number(id))
@@ -87,54 +111,73 @@ function getSubject(world: World, type: SubjectType, id: unknown) {
   return subject
 }
 
-function getInspection(world: World, type: SubjectType, id: unknown) {
+const notInspected = 'W'
+
+/** The inspection that a car or ticket has from the start. It fits to the grade in its record. */
+function createInspection(subject: Car | Ticket): Inspection {
+  const isTicket = 'inspected' in subject
+  const grade = isTicket ? '' : subject.evaluateDetectResultCode
+  const isInspected = isTicket ? subject.inspected.length > 0 : grade !== notInspected
+  if (!isInspected) return {}
+  const defectCounts: Partial<Record<Area, number>> = {
+    1: { B: 1, C: 3 }[grade],
+    6: (subject.id % 3) * 3,
+  }
+  return Object.fromEntries(allAreas.map(area => [area, createItemsWithDefects(area, defectCounts[area])]))
+}
+
+function getInspection(world: World, type: SubjectType, id: unknown): Inspection {
   const subject = getSubject(world, type, id)
   const key = `${type}-${subject.id}`
   const existing = world.get(inspections).get(key)
   if (existing) return existing
-  const isInspected =
-    'inspected' in subject ? subject.inspected.length : subject.evaluateDetectResultCode !== 'W'
-  const finishedAreas = isInspected ? allAreas : []
-  // The grade of a car determines how many serious defects it has. Scratches are added to some.
-  const seriousDefects = 'inspected' in subject ? 0 : { B: 1, C: 3 }[subject.evaluateDetectResultCode]
-  const defects: Partial<Record<Area, number>> = { 1: seriousDefects, 6: (subject.id % 3) * 3 }
-  const inspection = Object.fromEntries(
-    finishedAreas.map(area => [area, createItemsWithDefects(area, defects[area])]),
-  )
+  const inspection = createInspection(subject)
   world.get(inspections).set(key, inspection)
   return inspection
 }
-
-const allAreas = Object.keys(inspectionAreas).map(Number) as Area[]
 
 /** The numbers of the inspected areas. The inspection of a car or ticket is complete with "1,2,3,4,5,6,7". */
 export const getInspectedAreas = (world: World, type: SubjectType, id: unknown): string =>
   Object.keys(getInspection(world, type, id)).join()
 
-/** The texts of a grade: the letter describes accidents, the signs after it the look of the car. */
+const countDefects = (items: InspectionItem[] = []) => items.filter(it => it.isHasDefect).length
+
+/** The first part of a grade is a letter for accidents and technical defects. */
 const accidentTexts = { A: '正常车况', B: '轻微事故', C: '一般事故或核心动力总成有轻微隐患' }
+function getAccidentGrade(defectCount: number): keyof typeof accidentTexts {
+  if (defectCount > 2) return 'C'
+  return defectCount ? 'B' : 'A'
+}
+
+/** The second part of a grade, after "A" or "B", is about the look of the car. */
 const lookTexts = { '++': '外观内饰准新', '+': '外观内饰一般', '': '外观内饰较差' }
+function getLookGrade(defectCount: number): keyof typeof lookTexts {
+  if (defectCount > 4) return ''
+  return defectCount ? '+' : '++'
+}
 
 /** The grade of a car, from "A++" to "C". Returns null until all areas are inspected. */
 function getGrade(world: World, type: SubjectType, id: unknown) {
   const inspection = getInspection(world, type, id)
   if (allAreas.some(area => !inspection[area])) return null
-  const countDefects = (...areas: Area[]) =>
-    areas.flatMap(area => inspection[area]!.filter(it => it.isHasDefect)).length
-  const seriousDefects = countDefects(1, 4)
-  const letter = seriousDefects > 2 ? 'C' : seriousDefects ? 'B' : 'A'
-  const visibleDefects = countDefects(2, 3, 5, 6)
-  const look = letter === 'C' ? '' : visibleDefects > 4 ? '' : visibleDefects ? '+' : '++'
-  const result = letter === 'C' ? accidentTexts.C : `${accidentTexts[letter]}，${lookTexts[look]}`
-  return { letter, level: `${letter}${look}`, result, score: Math.max(0, 100 - 5 * visibleDefects) }
+  const countDefectsIn = (...areas: Area[]) => countDefects(areas.flatMap(area => inspection[area]!))
+  const visibleDefects = countDefectsIn(2, 3, 5, 6)
+  const score = Math.max(0, 100 - 5 * visibleDefects)
+  const letter = getAccidentGrade(countDefectsIn(1, 4))
+  if (letter === 'C') return { letter, level: letter, result: accidentTexts[letter], score }
+  const look = getLookGrade(visibleDefects)
+  return { letter, level: `${letter}${look}`, result: `${accidentTexts[letter]}，${lookTexts[look]}`, score }
 }
 
 /** Saves the items of an area, and the new result in the record of the car or ticket. */
 function saveArea(world: World, type: SubjectType, id: unknown, area: Area, items: InspectionItem[]): void {
   getInspection(world, type, id)[area] = items
   const subject = getSubject(world, type, id)
-  if ('inspected' in subject) subject.inspected = getInspectedAreas(world, type, id).split(',')
-  else subject.evaluateDetectResultCode = getGrade(world, type, id)?.letter ?? 'W'
+  if ('inspected' in subject) {
+    subject.inspected = getInspectedAreas(world, type, id).split(',')
+  } else {
+    subject.evaluateDetectResultCode = getGrade(world, type, id)?.letter ?? notInspected
+  }
 }
 
 function getCarName(world: World, type: SubjectType, id: unknown): string {
@@ -144,29 +187,32 @@ function getCarName(world: World, type: SubjectType, id: unknown): string {
   return [brandName, seriesName, modelName].filter(Boolean).join(' ')
 }
 
+/** The result of an area: how many of its items have a defect. The last area has a text instead. */
+function toAreaResult(area: Area, items: InspectionItem[]) {
+  const title = inspectionAreas[area].name
+  if (area === descriptionArea) return { areaId: area, title, content: items[0]?.defectRemark }
+  const defectCount = countDefects(items)
+  return {
+    areaId: area,
+    title,
+    contentList: [
+      { label: '正常', value: String(items.length - defectCount) },
+      { label: '异常', value: String(defectCount) },
+    ],
+  }
+}
+
 function getResult(world: World, type: SubjectType, id: unknown): InspectionResponse | null {
   const grade = getGrade(world, type, id)
   if (!grade) return null
   const inspection = getInspection(world, type, id)
-  const countDefects = (area: Area) => inspection[area]!.filter(it => it.isHasDefect).length
   return {
     vehicleName: getCarName(world, type, id),
     evaluateDetectLRevel: grade.level,
     evaluateDetectResult: grade.result,
     exteriorInteriorScore: grade.score,
     vehicleEvaluateRevel: grade.level,
-    detectDetail: allAreas.map(area => ({
-      areaId: area,
-      title: inspectionAreas[area].name,
-      ...(area === 7
-        ? { content: inspection[7]![0]?.defectRemark }
-        : {
-            contentList: [
-              { label: '正常', value: String(inspection[area]!.length - countDefects(area)) },
-              { label: '异常', value: String(countDefects(area)) },
-            ],
-          }),
-    })),
+    detectDetail: allAreas.map(area => toAreaResult(area, inspection[area]!)),
   }
 }
 
@@ -178,7 +224,9 @@ for (const type of ['vehicle', 'ticket'] as const) {
   })
   on.get(`${service}/getDetectItem/{id}/{areaId}`, ({ world, params }) => {
     const area = Number(params.areaId) as Area
-    return getInspection(world, type, params.id)[area] ?? (inspectionAreas[area] ? createItems(area) : [])
+    const existingItems = getInspection(world, type, params.id)[area]
+    if (existingItems) return existingItems
+    return inspectionAreas[area] ? createItems(area) : []
   })
   on.post(`${service}/saveDetect`, ({ world, params }) => {
     const { areaId, vehicleId, ticketId, detectItem } = params as InspectionForm
@@ -186,9 +234,12 @@ for (const type of ['vehicle', 'ticket'] as const) {
     if (!inspectionAreas[area]) throw new ApiError('A0400', '检测区域不存在')
     saveArea(world, type, type === 'vehicle' ? vehicleId : ticketId, area, detectItem)
   })
+  /** Marks all areas that have not been inspected yet as free of defects. */
   on.put(`${service}/oneKey/{id}`, ({ world, params }) => {
     const inspection = getInspection(world, type, params.id)
-    for (const area of allAreas) saveArea(world, type, params.id, area, inspection[area] ?? createItems(area))
+    for (const area of allAreas) {
+      saveArea(world, type, params.id, area, inspection[area] ?? createItems(area))
+    }
   })
   on.get(`${service}/getResult/{id}`, ({ world, params }) => getResult(world, type, params.id))
 }
@@ -200,6 +251,17 @@ on.get('erp-manage-ticket/v1/tickets/getOnlyPerms/{id}', ({ world, userId }) =>
   filterPerms(world, userId, ['ticket:detect']),
 )
 
+/** The defects of an area as text, one in each line. */
+function formatDefects(area: Area, items: InspectionItem[]): string[] {
+  const itemsWithDefect = items.filter(it => it.isHasDefect)
+  if (!itemsWithDefect.length) return ['无异常']
+  return itemsWithDefect.map(item => {
+    const name = area === descriptionArea ? '' : item.name
+    const kind = item.detectItemLevel?.find(it => it.isCheck)?.name
+    return [name, kind, item.defectRemark].filter(Boolean).join('：')
+  })
+}
+
 /** The inspection report as text, which is shown in place of the external web page. */
 on.get(
   'page/assessmentreport',
@@ -209,15 +271,13 @@ on.get(
     if (!result) return '检测尚未完成'
     const inspection = getInspection(world, type, params.id)
     const reportedAreas = allAreas.filter(area => !params.areaid || area === Number(params.areaid))
-    const findings = reportedAreas.map(area => {
-      const defects = inspection[area]!.filter(it => it.isHasDefect).map(item => {
-        const reason = item.detectItemLevel?.find(it => it.isCheck)?.name
-        return [area < 7 && item.name, reason, item.defectRemark].filter(Boolean).join('：')
-      })
-      return ['', inspectionAreas[area].name, ...(defects.length ? defects : ['无异常'])].join('\n')
-    })
+    const areaTexts = reportedAreas.flatMap(area => [
+      '',
+      inspectionAreas[area].name,
+      ...formatDefects(area, inspection[area]!),
+    ])
     const { vehicleName, evaluateDetectLRevel, evaluateDetectResult } = result
-    return [vehicleName, `${evaluateDetectLRevel} ${evaluateDetectResult}`, ...findings].join('\n')
+    return [vehicleName, `${evaluateDetectLRevel} ${evaluateDetectResult}`, ...areaTexts].join('\n')
   },
   { open: true },
 )

@@ -1,25 +1,30 @@
 import dayjs from 'dayjs'
-import type {
-  CertificationApply,
+import {
   CertificationStatus,
-  InstitutionDetail,
-  InstitutionForm,
-  Registration,
+  CertificationStep,
+  ManagedScope,
+  type CertificationApply,
+  type InstitutionDetail,
+  type InstitutionForm,
+  type Registration,
 } from '@/common/api/types/system'
 import { on, getPage, ApiError } from '../api'
 import { getNickname, now } from '../records/log'
 import { staff, stores, tenants, type Staff } from '../records/institution'
 import { defineRecords, type World } from '../world'
 import { getAccounts, createToken } from './auth'
-import './file'
 import { seenNotices } from './home'
-import './system'
 
 type Institution = Omit<InstitutionForm, 'name'> &
   Partial<CertificationApply> &
   Pick<InstitutionDetail, 'certificationStatus' | 'approvalRecordList'>
 
-const certificationStatusNames = { 0: '未认证', 1: '审核中', 2: '已认证', '-1': '审核未通过' }
+const certificationStatusNames: Record<CertificationStatus, string> = {
+  [CertificationStatus.rejected]: '审核未通过',
+  [CertificationStatus.notApplied]: '未认证',
+  [CertificationStatus.inReview]: '审核中',
+  [CertificationStatus.certified]: '已认证',
+}
 const hangzhou = {
   provinceId: '330000',
   provinceName: '浙江省',
@@ -39,14 +44,19 @@ const institutions = defineRecords(() => {
     corporationIdCardNumber: '440106199001010010',
     corporationIdCardFront: '/standin/picture/paper/身份证人像面.jpg',
     corporationIdCardBack: '/standin/picture/paper/身份证国徽面.jpg',
-    certificationStatus: 2 as CertificationStatus,
+    certificationStatus: CertificationStatus.certified,
     approvalRecordList: [
-      { type: 2 as const, operator: '平台审核', optime: '2024-03-05 10:20', remark: '资料齐全' },
-      { type: 1 as const, operator: '林晓', optime: '2024-03-04 16:42' },
+      {
+        type: CertificationStep.decision,
+        operator: '平台审核',
+        optime: '2024-03-05 10:20',
+        remark: '资料齐全',
+      },
+      { type: CertificationStep.application, operator: '林晓', optime: '2024-03-04 16:42' },
     ],
   }
   return new Map<number, Institution>([
-    [1, { id: 1, ...address, certificationStatus: 0 }],
+    [1, { id: 1, ...address, certificationStatus: CertificationStatus.notApplied }],
     [2, { id: 2, ...address, ...certification }],
   ])
 })
@@ -98,12 +108,17 @@ on.put('erp-system/v1/organizations/{id}/update', ({ world, userId, params }) =>
 
 on.post('erp-system/v1/organizations/certificationApply/submit', call => {
   const { institution } = getOwnInstitution(call.world, call.userId, call.params.id)
-  if ([1, 2].includes(institution.certificationStatus))
+  const { certificationStatus } = institution
+  if (
+    certificationStatus === CertificationStatus.inReview ||
+    certificationStatus === CertificationStatus.certified
+  ) {
     throw new ApiError('A0400', '机构已提交认证，请勿重复提交')
-  const application = { type: 1 as const, operator: getNickname(call), optime: now() }
+  }
+  const application = { type: CertificationStep.application, operator: getNickname(call), optime: now() }
   Object.assign(institution, call.params as CertificationApply, {
     id: institution.id,
-    certificationStatus: 1,
+    certificationStatus: CertificationStatus.inReview,
     approvalRecordList: [application, ...(institution.approvalRecordList ?? [])],
   })
 })
@@ -155,7 +170,11 @@ on.post(
     world.get(verifiedPhones).delete(token)
     const id = world.nextId()
     world.get(tenants).push({ id, name })
-    world.get(institutions).set(id, { id, ...address, certificationStatus: 0 })
+    world.get(institutions).set(id, {
+      id,
+      ...address,
+      certificationStatus: CertificationStatus.notApplied,
+    })
     const founder: Staff = {
       id: world.nextId(),
       tenantId: id,
@@ -169,7 +188,7 @@ on.post(
       storeId: null,
       roleIds: [1],
       // The institution has no store yet, and the founder must not manage the stores of other institutions.
-      manages: { type: 3, regionIds: [], storeIds: [] },
+      manages: { type: ManagedScope.stores, regionIds: [], storeIds: [] },
       isAdvisor: 0,
       isShareRanking: 1,
       status: 1,

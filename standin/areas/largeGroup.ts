@@ -55,13 +55,14 @@ function addStaff(world: World): void {
     // 3 is a store manager, 4 a sales consultant, 5 an appraiser.
     const positionId = 3 + (index % 3)
     return {
-      ...{
-        id: index + 1,
-        username: `staff${index}`,
-        password: `staff${index}123`,
-        nickname: `${nickname}${index}`,
-      },
-      ...{ mobile: `1380572${1000 + index}`, positionId, regionId, storeId },
+      id: index + 1,
+      username: `staff${index}`,
+      password: `staff${index}123`,
+      nickname: `${nickname}${index}`,
+      mobile: `1380572${1000 + index}`,
+      positionId,
+      regionId,
+      storeId,
       ...getInitialPermissions(positionId, regionId, storeId),
     }
   })

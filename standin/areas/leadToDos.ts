@@ -1,16 +1,19 @@
 import dayjs from 'dayjs'
+import { FollowUpLeadType } from '@/common/api/types/biManage'
+import { LeadStatus } from '@/common/api/types/clueManage'
 import { on, type ApiCall } from '../api'
 import { today } from '../records/log'
 import { toLeadRow, purchaseKind, saleKind } from './leads'
-import { addToDos, getOpenTasks, type Task } from './toDos'
+import { addToDos, getOpenTasks, ToDoType, type Task } from './toDos'
 
+/** Returns a function that creates a to-do for each open lead of a kind. */
 const createLeadTasks =
   (kind: typeof purchaseKind | typeof saleKind) =>
   ({ world }: ApiCall): Task[] =>
     // `kind` has one of two types. This function uses only fields that both have.
     world
       .get(kind.leads as typeof purchaseKind.leads)
-      .filter(it => it.status === 1)
+      .filter(({ status }) => status === LeadStatus.open)
       .map(lead => {
         const row = toLeadRow(world, kind as typeof purchaseKind, lead)
         // A lead without a planned follow-up is due today.
@@ -20,23 +23,29 @@ const createLeadTasks =
 
 const purchaseTasks = createLeadTasks(purchaseKind)
 const saleTasks = createLeadTasks(saleKind)
-addToDos(1, 'erp-manage-opportunity/v2/purchaseLeads', purchaseTasks)
-addToDos(2, 'erp-manage-opportunity/v2/saleLeads', saleTasks)
+addToDos(ToDoType.purchaseLeads, 'erp-manage-opportunity/v2/purchaseLeads', purchaseTasks)
+addToDos(ToDoType.saleLeads, 'erp-manage-opportunity/v2/saleLeads', saleTasks)
 
 /** How many leads each staff member has to follow up, and when. */
 on.get('erp-manage-bi/v1/followUpLeads/statistics', call => {
-  const [purchases, sales] = [getOpenTasks(call, purchaseTasks), getOpenTasks(call, saleTasks)]
+  const getOpenLeads = (getTasks: typeof purchaseTasks) =>
+    getOpenTasks(call, getTasks).map(({ row }) => row as ReturnType<typeof toLeadRow>)
+  const openPurchaseLeads = getOpenLeads(purchaseTasks)
+  const openSaleLeads = getOpenLeads(saleTasks)
+  const countOverdue = (leads: typeof openSaleLeads) => leads.filter(lead => lead.overdueDays).length
+
+  const isAboutSales = Number(call.params.type) === FollowUpLeadType.saleLeads
+  const followUps = (isAboutSales ? openSaleLeads : openPurchaseLeads).map(lead => ({
+    consultantName: lead.followerName || '待派发',
+    day: lead.nextFollowupTime || '',
+  }))
+  const consultantNames = [...new Set(followUps.map(it => it.consultantName))]
   const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD')
-  const followUps = (Number(call.params.type) === 2 ? sales : purchases).map(({ row }) => {
-    const { followerName, nextFollowupTime } = row as ReturnType<typeof toLeadRow>
-    return { name: followerName || '待派发', next: nextFollowupTime }
-  })
-  const isOverdue = ({ row }: Task) => ((row as ReturnType<typeof toLeadRow>).overdueDays ?? 0) > 0
   return {
-    purchaseLeadOverdueCount: purchases.filter(isOverdue).length,
-    saleLeadOverdueCount: sales.filter(isOverdue).length,
-    list: [...new Set(followUps.map(it => it.name))].map(consultantName => {
-      const days = followUps.filter(it => it.name === consultantName).map(it => it.next || '')
+    purchaseLeadOverdueCount: countOverdue(openPurchaseLeads),
+    saleLeadOverdueCount: countOverdue(openSaleLeads),
+    list: consultantNames.map(consultantName => {
+      const days = followUps.filter(it => it.consultantName === consultantName).map(it => it.day)
       return {
         consultantName,
         assignedPendingCount: days.filter(day => !day).length,

@@ -1,9 +1,12 @@
-import type {
-  PurchaseLeadForm,
-  PurchaseLeadFollowUpForm,
-  SaleLeadForm,
-  SaleLeadFollowUpForm,
+import { ApprovalType } from '@/common/api/types/approvalManage'
+import {
+  LeadStatus,
+  type PurchaseLeadForm,
+  type PurchaseLeadFollowUpForm,
+  type SaleLeadForm,
+  type SaleLeadFollowUpForm,
 } from '@/common/api/types/clueManage'
+import { FollowUpStatus } from '@/common/api/types/common'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { toWan } from '../records/amounts'
@@ -46,28 +49,33 @@ export const toFollowUpRow = (
   picUrls: followUp.picUrls.map(({ url }) => url),
 })
 
+/** Returns the number of days from today to a date such as "2024-05-31". It is negative for past dates. */
+function getDaysUntil(date: string): number {
+  const midnight = new Date().setHours(0, 0, 0, 0)
+  return Math.round((new Date(`${date}T00:00`).getTime() - midnight) / 86_400_000)
+}
+
 /** The next follow-up of a lead or ticket, the days until then, and the progress bar. */
 export function getProgress({ followUps, status }: Pick<Lead, 'followUps' | 'status'>, steps: string[]) {
-  const nextFollowupTime = status === 1 ? followUps[0]?.nextFollowupTime : ''
-  const midnight = new Date().setHours(0, 0, 0, 0)
-  const reachedSteps = status === 3 ? steps.length : followUps.length ? 2 : 1
+  const nextFollowupTime = status === LeadStatus.open ? followUps[0]?.nextFollowupTime : ''
+  let reachedSteps = followUps.length ? 2 : 1
+  if (status === LeadStatus.deal) reachedSteps = steps.length
   return {
     nextFollowupTime,
-    nextFollowupRemainDay: nextFollowupTime
-      ? Math.round((new Date(`${nextFollowupTime}T00:00`).getTime() - midnight) / 86_400_000)
-      : null,
+    nextFollowupRemainDay: nextFollowupTime ? getDaysUntil(nextFollowupTime) : null,
     statusList: steps.map((label, index) => ({ label, active: index < reachedSteps })),
   }
 }
 
-/**
- * The value by which lists filter: "0" due later, "1" due today, "2" overdue. An open lead or ticket without a
- * planned follow-up is due today.
- */
+/** The values by which the user filters leads and tickets: when the next follow-up is due. */
+const due = { later: '0', today: '1', overdue: '2' }
+
+/** Returns when a lead or ticket is due. If it is open and no follow-up is planned, it is due today. */
 export function getDueFilter(record: Pick<Lead, 'followUps' | 'status'>): string {
   const { nextFollowupRemainDay: days } = getProgress(record, [])
-  if (days === null) return record.status === 1 ? '1' : ''
-  return days < 0 ? '2' : days ? '0' : '1'
+  if (days === null) return record.status === LeadStatus.open ? due.today : ''
+  if (days < 0) return due.overdue
+  return days > 0 ? due.later : due.today
 }
 
 type Lead = FollowedUpRecord<PurchaseLeadForm>
@@ -77,13 +85,17 @@ interface LeadKind<Form extends PurchaseLeadForm> {
   /** The name in paths and fields. */
   name: 'purchaseLead' | 'saleLead'
   /** Type of the approval that a lead of this kind needs to end without a deal. */
-  approval: '06' | '08'
+  approvalType: ApprovalType
   title: string
+  /** How the permissions for leads of this kind begin. */
   perm: string
+  /** How the numbers of the leads begin. */
   sn: string
   leads: RecordKind<FollowedUpRecord<Form>[]>
+  /** The steps of the progress bar. */
   steps: string[]
-  statusNames: string[]
+  /** Names of the results of a follow-up, in the order of `FollowUpStatus`. */
+  statusNames: [continues: string, defeat: string, deal: string]
   /** The fields of the response that the form doesn't have. */
   toExtraFields(call: ApiCall, form: Form): object
   /** Creates the next record after a deal: a ticket or a sales order. The response contains its id. */
@@ -140,28 +152,27 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
   }
 }
 
-function addLeadEndpoints<Form extends PurchaseLeadForm>(
+/** Returns the lead whose id is in the path or in a field such as `saleLeadId`. */
+const getRequestedLead = <Form extends PurchaseLeadForm>(
+  { world, params }: ApiCall,
+  kind: LeadKind<Form>,
+): FollowedUpRecord<Form> => getLead(world, kind, params.id ?? params[`${kind.name}Id`])
+
+/** Adds the list of all leads of a kind. The ids of its views begin with `firstViewId`. */
+function addLeadList<Form extends PurchaseLeadForm>(
   kind: LeadKind<Form>,
   typeCode: string,
-  firstId: number,
+  firstViewId: number,
 ) {
-  const { name, leads } = kind
-  const idName = `${name}Id`
-  const path = `${service}/${name}s`
-  const getRows = (world: World) => world.get(leads).map(lead => toLeadRow(world, kind, lead))
-  const getRequestedLead = ({ world, params }: ApiCall) => getLead(world, kind, params.id ?? params[idName])
+  const dealName = kind.statusNames[2]
+  const getRows = (world: World) => world.get(kind.leads).map(lead => toLeadRow(world, kind, lead))
 
   addListType(typeCode, {
     module: 'clew',
     typeName: kind.title,
     rows: getRows,
     filters: [
-      createFilterField(
-        'status',
-        '线索状态',
-        'select',
-        createChoices(`跟进中 审批中 ${kind.statusNames[2]} 已战败`, 1),
-      ),
+      createFilterField('status', '线索状态', 'select', createChoices(`跟进中 审批中 ${dealName} 已战败`, 1)),
       createFilterField('due', '跟进计划', 'radio', createChoices('未到期 今日跟进 已逾期')),
       createFilterField('level', '意向等级', 'checkbox', levels),
       createFilterField('source', '线索来源', 'multi_select', getDictionaryOptions('XSLY')),
@@ -172,27 +183,32 @@ function addLeadEndpoints<Form extends PurchaseLeadForm>(
     sorts: { createTime: '创建时间', nextFollowupTime: '下次跟进时间', followupTime: '跟进时间' },
     views: {
       跟进中: { status: '1' },
-      今日跟进: { due: '1' },
-      已逾期: { due: '2' },
+      今日跟进: { due: due.today },
+      已逾期: { due: due.overdue },
       审批中: { status: '2' },
-      [kind.statusNames[2]!]: { status: '3' },
+      [dealName]: { status: '3' },
       全部: {},
     },
-    firstId,
+    firstId: firstViewId,
   })
-  on.post(`${path}/app/pageList`, call => applyQuery(getRows(call.world), call))
+  on.post(`${service}/${kind.name}s/app/pageList`, call => applyQuery(getRows(call.world), call))
+}
+
+/** Adds the endpoints that show, save and delete one lead. */
+function addLeadEndpoints<Form extends PurchaseLeadForm>(kind: LeadKind<Form>) {
+  const path = `${service}/${kind.name}s`
 
   on.get(`${path}/{id}`, call => {
-    const lead = getRequestedLead(call)
+    const lead = getRequestedLead(call, kind)
     const { form, followUps, status } = lead
-    const codes = 'followup distribute edit delete'.split(' ').map(it => `${kind.perm}:${it}`)
+    const perms = ['followup', 'distribute', 'edit', 'delete'].map(action => `${kind.perm}:${action}`)
     return addMissingFields(kind.name, {
       ...form,
       ...getProgress(lead, kind.steps),
       ...kind.toExtraFields(call, form),
       id: lead.id,
       title: `${form.customerInfo.name ?? ''}的${kind.title}`,
-      [`${name}Sn`]: lead.sn,
+      [`${kind.name}Sn`]: lead.sn,
       createTime: lead.createTime,
       creator: lead.creator,
       follower: getNickname(call, form.followerId || -1),
@@ -200,7 +216,7 @@ function addLeadEndpoints<Form extends PurchaseLeadForm>(
       sourceName: getEntryName('XSLY', form.source),
       carTypeName: getEntryName('CLLX', form.carType),
       latestFollowupRecord: followUps[0] && toFollowUpRow(call, followUps[0], kind.statusNames),
-      perms: status === 1 ? filterPerms(call.world, call.userId, codes) : [],
+      perms: status === LeadStatus.open ? filterPerms(call.world, call.userId, perms) : [],
     })
   })
 
@@ -208,26 +224,27 @@ function addLeadEndpoints<Form extends PurchaseLeadForm>(
     const form = call.params as Form
     saveCustomer(call.world, form)
     if (form.id) {
-      const lead = getRequestedLead(call)
+      const lead = getRequestedLead(call, kind)
       lead.form = form
       lead.logs.unshift(createLogEntry(call, '编辑需求'))
       return lead.id
     }
     const lead = createFollowedUpRecord(call, kind.sn, form)
-    call.world.get(leads).unshift(lead)
+    call.world.get(kind.leads).unshift(lead)
     return lead.id
   })
   on.delete(`${path}/{id}`, call => {
-    const all = call.world.get(leads)
-    all.splice(all.indexOf(getRequestedLead(call)), 1)
+    const leads = call.world.get(kind.leads)
+    leads.splice(leads.indexOf(getRequestedLead(call, kind)), 1)
   })
+}
 
-  // Follow-ups
-
-  on.post(`${service}/${name}Followups/save`, call => {
+/** Adds the endpoints for the follow-ups and the log of a lead. */
+function addFollowUpEndpoints<Form extends PurchaseLeadForm>(kind: LeadKind<Form>) {
+  on.post(`${service}/${kind.name}Followups/save`, call => {
     const form = call.params as PurchaseLeadFollowUpForm | SaleLeadFollowUpForm
-    const lead = getLead(call.world, kind, form[idName])
-    if (lead.status !== 1) throw new ApiError('A0400', '线索已关闭')
+    const lead = getLead(call.world, kind, form[`${kind.name}Id`])
+    if (lead.status !== LeadStatus.open) throw new ApiError('A0400', '线索已关闭')
     const status = Number(form.status)
     const { content = '', actualFollowupTime = '', nextFollowupTime } = form
     lead.followUps.unshift({
@@ -237,21 +254,22 @@ function addLeadEndpoints<Form extends PurchaseLeadForm>(
       followerId: call.userId,
       content,
       actualFollowupTime,
-      nextFollowupTime: status === 1 ? nextFollowupTime : '',
+      nextFollowupTime: status === FollowUpStatus.continues ? nextFollowupTime : '',
       createTime: now(),
     })
     if (form.intentionLevel) lead.form.intentionLevel = form.intentionLevel
     lead.logs.unshift(createLogEntry(call, `跟进：${kind.statusNames[status - 1]}`))
-    if (status === 3) return kind.createNextRecord(call, lead).id
-    if (status === 2) submitApproval(call, kind.approval, lead.id, content)
+    if (status === FollowUpStatus.deal) return kind.createNextRecord(call, lead).id
+    if (status === FollowUpStatus.defeat) submitApproval(call, kind.approvalType, lead.id, content)
   })
-  on.get(`${service}/${name}Followups/pageList`, call =>
-    getPage(
-      getRequestedLead(call).followUps.map(followUp => toFollowUpRow(call, followUp, kind.statusNames)),
-      call.params,
-    ),
+  on.get(`${service}/${kind.name}Followups/pageList`, call => {
+    const { followUps } = getRequestedLead(call, kind)
+    const rows = followUps.map(followUp => toFollowUpRow(call, followUp, kind.statusNames))
+    return getPage(rows, call.params)
+  })
+  on.get(`${service}/${kind.name}Logs/pageList`, call =>
+    getPage(getRequestedLead(call, kind).logs, call.params),
   )
-  on.get(`${service}/${name}Logs/pageList`, call => getPage(getRequestedLead(call).logs, call.params))
 }
 
 const findColor = (code: unknown) =>
@@ -259,7 +277,7 @@ const findColor = (code: unknown) =>
 
 export const purchaseKind: LeadKind<PurchaseLeadForm> = {
   name: 'purchaseLead',
-  approval: '06',
+  approvalType: ApprovalType.purchaseLeadDefeat,
   title: '采购线索',
   perm: 'purchase_lead',
   sn: 'CX',
@@ -284,19 +302,27 @@ const toLeadForm = (name: LeadKind<PurchaseLeadForm>['name'], { form }: Pick<Lea
 on.get(`${service}/purchaseLeads/{id}/formDetail`, ({ world, params }) =>
   toLeadForm('purchaseLead', getLead(world, purchaseKind, params.id)),
 )
-addLeadEndpoints(purchaseKind, 'purchase_clew', 100)
+addLeadList(purchaseKind, 'purchase_clew', 100)
+addLeadEndpoints(purchaseKind)
+addFollowUpEndpoints(purchaseKind)
 
+/** The stock cars in which the customer of a sales lead is interested. */
 const getCarsOfInterest = (world: World, { attentionCarIdList }: SaleLeadForm) =>
   (attentionCarIdList ?? []).flatMap(id => {
     const car = world.get(cars).find(it => it.id === Number(id))
     return car ? [toCarRow(world, car)] : []
   })
-const getEntryNames = (group: Parameters<typeof getEntryName>[0], codes?: unknown[]) =>
-  (codes ?? []).map(code => (code === '999' ? '不限' : (getEntryName(group, code) ?? '')))
+
+/** The code that a customer has chosen who accepts every option. */
+const anyOption = '999'
+const getOptionName = (group: Parameters<typeof getEntryName>[0], code: unknown) =>
+  code === anyOption ? '不限' : getEntryName(group, code)
+const getOptionNames = (group: Parameters<typeof getEntryName>[0], codes: unknown[] = []) =>
+  codes.map(code => getOptionName(group, code) ?? '')
 
 export const saleKind: LeadKind<SaleLeadForm> = {
   name: 'saleLead',
-  approval: '08',
+  approvalType: ApprovalType.saleLeadDefeat,
   title: '销售线索',
   perm: 'sale_lead',
   sn: 'SX',
@@ -311,12 +337,12 @@ export const saleKind: LeadKind<SaleLeadForm> = {
       budget: formatBudget(form),
       expectedBuyTime: form.expectedBuyTime,
       paymentMethodName: getEntryName('FKFS', form.paymentMethod),
-      focusPointList: getEntryNames('GZD', form.focusPointList),
-      mileageList: getEntryNames('XSLC', form.mileageList),
-      gearboxList: getEntryNames('BSX', form.gearboxList),
-      emissionStandardList: getEntryNames('PFBZ', form.emissionStandardList),
+      focusPointList: getOptionNames('GZD', form.focusPointList),
+      mileageList: getOptionNames('XSLC', form.mileageList),
+      gearboxList: getOptionNames('BSX', form.gearboxList),
+      emissionStandardList: getOptionNames('PFBZ', form.emissionStandardList),
       carBodyColorList: (form.carBodyColorList ?? []).map(code => ({
-        name: code === '999' ? '不限' : getEntryName('YS', code),
+        name: getOptionName('YS', code),
         color: findColor(code),
       })),
     }
@@ -327,4 +353,6 @@ on.get(`${service}/saleLeads/{id}/formDetail`, ({ world, params }) => {
   const { form } = getLead(world, saleKind, params.id)
   return { ...toLeadForm('saleLead', { form }), attentionCarList: getCarsOfInterest(world, form) }
 })
-addLeadEndpoints(saleKind, 'sale_clew', 120)
+addLeadList(saleKind, 'sale_clew', 120)
+addLeadEndpoints(saleKind)
+addFollowUpEndpoints(saleKind)

@@ -7,11 +7,14 @@ import { addListType, createChoices, createFilterField } from '../records/listVi
 import { getNickname, now } from '../records/log'
 import { filterPerms } from '../records/institution'
 import { defineRecords, type World } from '../world'
+import { StockStatus } from './carStatus'
 
 const service = 'erp-manage-vehicle/vehiclePublishPlatform'
 
+/** Only for this platform the app has a form with more fields. */
+const firstPlatformId = 1
 const platforms = [
-  { id: 1, name: '汽车之家', users: ['王晓东', '陈立'] },
+  { id: firstPlatformId, name: '汽车之家', users: ['王晓东', '陈立'] },
   { id: 2, name: '同城二手车', users: ['李婷'] },
   { id: 3, name: '本地车源网', users: [] },
   { id: 4, name: '好车直卖', users: [], closed: '平台账号已过期，请联系管理员' },
@@ -19,20 +22,23 @@ const platforms = [
 
 interface Listing {
   /** Ids of the platforms on which the car is published. */
-  on: Set<number>
+  platformIds: Set<number>
+  /** What the user has entered for the first platform. */
   info?: ThirdSyncDetail['qczjPublishInfo']
 }
 const listings = defineRecords(() => new Map<number, Listing>())
 function getListing(world: World, { id }: Car): Listing {
-  const all = world.get(listings)
-  if (!all.has(id)) all.set(id, { on: new Set() })
-  return all.get(id)!
+  const existing = world.get(listings).get(id)
+  if (existing) return existing
+  const listing: Listing = { platformIds: new Set() }
+  world.get(listings).set(id, listing)
+  return listing
 }
 
 const getRows = (world: World) =>
   world
     .get(cars)
-    .filter(car => car.stockStatus === 1 && !car.scrapStatus)
+    .filter(car => car.stockStatus === StockStatus.inStock && !car.scrapStatus)
     .map(car => toCarRow(world, car))
 
 addListType('syncthird', {
@@ -55,58 +61,64 @@ on.post(`${service}/getAppSelectPage`, call => applyQuery(getRows(call.world), c
 
 on.get(`${service}/getAppDetails/{id}`, call => {
   const car = getCar(call, call.params.id)
-  const { on, info } = getListing(call.world, car)
+  const { platformIds, info } = getListing(call.world, car)
   const detail = carDetail(call, car)
-  const isOpen = platforms.some(({ id, closed }) => !closed && !on.has(id))
-  const actions = [isOpen && 'syncthirdmanage:put_on', on.size && 'syncthirdmanage:put_off']
+  const canPublish = platforms.some(({ id, closed }) => !closed && !platformIds.has(id))
+  const perms: string[] = []
+  if (canPublish) perms.push('syncthirdmanage:put_on')
+  if (platformIds.size) perms.push('syncthirdmanage:put_off')
   return {
     ...detail,
     images: detail.images.map(it => it.coveredImgUrl || it.imgUrl),
     qczjPublishInfo: info ?? null,
-    perms: filterPerms(
-      call.world,
-      call.userId,
-      actions.filter(it => typeof it === 'string'),
-    ),
+    perms: filterPerms(call.world, call.userId, perms),
   }
 })
 
 on.get(`${service}/getPublishPlatform/{id}`, call => {
-  const listing = getListing(call.world, getCar(call, call.params.id))
-  return platforms.map(({ id, name, users, closed }) => ({
-    publishPlatformInfoID: id,
-    platformName: name,
-    target: id,
-    isPublish: Number(!closed && !listing.on.has(id)),
-    isOffPublish: Number(listing.on.has(id)),
-    isUnPublishMessage: closed ?? (listing.on.has(id) ? '车辆已在该平台上架' : ''),
-    platformUserModelList: users.map((userName, index) => ({ userID: id * 10 + index, userName })),
-  }))
+  const { platformIds } = getListing(call.world, getCar(call, call.params.id))
+  return platforms.map(({ id, name, users, closed }) => {
+    const isPublished = platformIds.has(id)
+    return {
+      publishPlatformInfoID: id,
+      platformName: name,
+      target: id,
+      isPublish: Number(!closed && !isPublished),
+      isOffPublish: Number(isPublished),
+      isUnPublishMessage: closed ?? (isPublished ? '车辆已在该平台上架' : ''),
+      platformUserModelList: users.map((userName, index) => ({ userID: id * 10 + index, userName })),
+    }
+  })
 })
 
-function changePlatforms(call: ApiCall, isPublished: boolean): Listing {
-  const { vehicleId, publishPlatFormList } = call.params as { vehicleId: number } & {
-    publishPlatFormList: ChosenPlatform[]
-  }
+interface PlatformSelection {
+  vehicleId: number
+  publishPlatFormList: ChosenPlatform[]
+}
+
+/** Publishes a car on the selected platforms, or takes it down there. */
+function changePlatforms(call: ApiCall, action: 'publish' | 'takeDown'): Listing {
+  const { vehicleId, publishPlatFormList } = call.params as PlatformSelection
   const car = getCar(call, vehicleId)
   const listing = getListing(call.world, car)
-  const ids = publishPlatFormList.map(it => Number(it.publishPlatformInfoID))
-  if (ids.some(id => listing.on.has(id) === isPublished)) {
-    throw new ApiError('A0400', isPublished ? '车辆已在该平台上架' : '车辆未在该平台上架')
-  }
-  for (const id of ids) {
-    if (isPublished) listing.on.add(id)
-    else listing.on.delete(id)
+  const { platformIds } = listing
+  const selectedIds = publishPlatFormList.map(it => Number(it.publishPlatformInfoID))
+  if (action === 'publish') {
+    if (selectedIds.some(id => platformIds.has(id))) throw new ApiError('A0400', '车辆已在该平台上架')
+    selectedIds.forEach(id => platformIds.add(id))
+  } else {
+    if (selectedIds.some(id => !platformIds.has(id))) throw new ApiError('A0400', '车辆未在该平台上架')
+    selectedIds.forEach(id => platformIds.delete(id))
   }
   // The details of the car show whether it is published on the first platform.
-  Object.assign(car, { athmPublishStatus: Number(listing.on.has(1)) })
+  Object.assign(car, { athmPublishStatus: Number(platformIds.has(firstPlatformId)) })
   return listing
 }
 
 on.post(`${service}/putOn`, call => {
   const { carDescription, qczjPublishParam } = call.params as ThirdSyncForm
-  const listing = changePlatforms(call, true)
-  if (!listing.on.has(1)) return
+  const listing = changePlatforms(call, 'publish')
+  if (!listing.platformIds.has(firstPlatformId)) return
   listing.info = {
     qczjPublishAttach: qczjPublishParam,
     carDescription,
@@ -116,6 +128,8 @@ on.post(`${service}/putOn`, call => {
   }
 })
 on.post(`${service}/putOff`, call => {
-  const { on, info } = changePlatforms(call, false)
-  if (info && !on.has(1)) Object.assign(info, { publishStatusName: '已下架', offShelfDate: now() })
+  const { platformIds, info } = changePlatforms(call, 'takeDown')
+  if (info && !platformIds.has(firstPlatformId)) {
+    Object.assign(info, { publishStatusName: '已下架', offShelfDate: now() })
+  }
 })

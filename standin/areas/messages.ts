@@ -1,9 +1,18 @@
 import { on, getPage, ApiError } from '../api'
 import { messages } from '../records/messages'
 
-const classNames = '车辆消息 采购消息 销售消息 竞拍消息 办证消息 审批消息 财务消息 系统消息 客户雷达'.split(
-  ' ',
-)
+/** The classes of messages, numbered from 1. */
+const classNames = [
+  '车辆消息',
+  '采购消息',
+  '销售消息',
+  '竞拍消息',
+  '办证消息',
+  '审批消息',
+  '财务消息',
+  '系统消息',
+  '客户雷达',
+]
 
 on.get(
   'erp-system/v1/messages/getUnreadCont',
@@ -13,25 +22,28 @@ on.get(
 on.get('erp-system/v1/messages/classes', ({ world }) =>
   classNames.map((messageClassName, index) => {
     const classMessages = world.get(messages).filter(it => it.pushMessageClass === index + 1)
+    const [latest] = classMessages
     return {
       pushMessageClass: index + 1,
       messageClassName,
       unreadCount: classMessages.filter(it => !it.isRead).length,
-      latestMessageDate: classMessages[0]?.time.slice(5, 10) ?? '',
-      latestMessageContent: classMessages[0]?.longMessage ?? classMessages[0]?.title ?? '',
+      latestMessageDate: latest?.time.slice(5, 10) ?? '',
+      latestMessageContent: latest?.longMessage ?? latest?.title ?? '',
     }
   }),
 )
 
+/** The messages of a class, grouped by day. */
 on.post('erp-system/v1/messages/page', ({ world, params }) => {
   const classMessages = world
     .get(messages)
     .filter(it => it.pushMessageClass === Number(params.pushMessageClass))
   const days = [...new Set(classMessages.map(it => it.time.slice(0, 10)))]
-  return getPage(
-    days.map(pushTime => ({ pushTime, msgList: classMessages.filter(it => it.time.startsWith(pushTime)) })),
-    params,
-  )
+  const messagesByDay = days.map(day => ({
+    pushTime: day,
+    msgList: classMessages.filter(it => it.time.startsWith(day)),
+  }))
+  return getPage(messagesByDay, params)
 })
 
 on.put('erp-system/v1/messages/{id}/markRead', ({ world, params }) => {

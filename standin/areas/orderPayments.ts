@@ -1,4 +1,4 @@
-import type { Payment } from '@/common/api/types/orderManage'
+import { PaymentStatus, type Payment } from '@/common/api/types/orderManage'
 import { on, type ApiCall } from '../api'
 import { sum } from '../records/amounts'
 import { createLogEntry, getNickname, now } from '../records/log'
@@ -19,11 +19,11 @@ import { createCarFromOrder, sellCar } from '../records/trade'
 const service = 'erp-manage-order'
 
 /** Names of the types of payments and collections, by code. 1 and 4 are the whole price. */
-const typeNames = {
+const paymentTypeNames = {
   pay: { 1: '全款', 2: '定金', 3: '尾款' },
   sale: { 4: '全款', 5: '定金', 6: '尾款' },
 }
-for (const [action, names] of Object.entries(typeNames)) {
+for (const [action, names] of Object.entries(paymentTypeNames)) {
   on.get(`erp-manage-config/configRecivePayment/getReceivePayment/${action}`, () =>
     Object.entries(names).map(([code, name]) => ({ code, name })),
   )
@@ -34,16 +34,17 @@ function addPayment(call: ApiCall, order: PurchaseOrder | SaleOrder): void {
   order.payments.unshift({ ...payment, createUser: getNickname(call), createTime: now() })
   order.logs.unshift(createLogEntry(call, `${payment.paymentTypeName} ${payment.amount}元`))
 }
-function removePayment(call: ApiCall, order: PurchaseOrder | SaleOrder | undefined): void {
-  const position = order?.payments.findIndex(it => it.id === Number(call.params.id)) ?? -1
-  if (order && position >= 0) order.payments.splice(position, 1)
+/** Removes the payment with the requested id, if the order has it. */
+function removePayment(call: ApiCall, order: PurchaseOrder | SaleOrder): void {
+  const position = order.payments.findIndex(it => it.id === Number(call.params.id))
+  if (position >= 0) order.payments.splice(position, 1)
 }
 
 // Payments to sellers. A car that is completely paid is on its way into stock.
 
 function createCarIfPaid(call: ApiCall, order: PurchaseOrder): void {
-  if (getPaymentState(order, paymentStatusNames).paymentStatus === 2 && !order.carId)
-    createCarFromOrder(call, order)
+  const { paymentStatus } = getPaymentState(order, paymentStatusNames)
+  if (paymentStatus === PaymentStatus.complete && !order.carId) createCarFromOrder(call, order)
 }
 
 on.get(`${service}/purchaseFinance/getPayment/{id}`, call => {
@@ -63,11 +64,9 @@ on.post(`${service}/purchaseFinance/savePayment`, call => {
   createCarIfPaid(call, order)
 })
 on.delete(`${service}/purchaseFinance/delete/{id}`, call => {
-  const isRequestedPayment = ({ id }: Payment) => id === Number(call.params.id)
-  removePayment(
-    call,
-    call.world.get(purchaseOrders).find(it => it.payments.some(isRequestedPayment)),
-  )
+  const id = Number(call.params.id)
+  const order = call.world.get(purchaseOrders).find(it => it.payments.some(payment => payment.id === id))
+  if (order) removePayment(call, order)
 })
 on.post(`${service}/purchaseFinance/updatePaymentStatus`, call => {
   const order = getPurchaseOrder(call, call.params.purchaseOrderId)
@@ -108,54 +107,65 @@ on.post(`${service}/v1/saleOrders/{id}/receiptVoucher`, call => {
 // Applications for payments and collections. Both work in the same way, but have different names
 
 function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(options: {
-  /** What the order's id is called, where the application lies and where its items do. */
-  key: 'purchaseOrderId' | 'saleOrderId'
-  form: string
-  items: string
-  orderOf(call: ApiCall, id: unknown): Order
-  ordersOf(call: ApiCall): Order[]
-  names: Record<string, string>
+  /** Name of the field with the id of the order. */
+  idField: 'purchaseOrderId' | 'saleOrderId'
+  /** The path of the application, and the path of the single payments or collections in it. */
+  applicationPath: string
+  itemPath: string
+  getOrder(call: ApiCall, id: unknown): Order
+  getAllOrders(call: ApiCall): Order[]
+  typeNames: Record<string, string>
+  /** Names of fields begin with this word. */
   kind: 'payment' | 'collection'
-  summary(order: Order): object
+  logText: string
+  /** The price and the status of the payment. */
+  toSummary(order: Order): object
 }) {
-  const { key, form, items, orderOf, ordersOf, names, kind, summary } = options
-  on.get(`${service}/${form}`, call => {
-    const order = orderOf(call, call.params[key])
+  const { idField, applicationPath, itemPath, getOrder, getAllOrders, typeNames, kind, logText, toSummary } =
+    options
+  const getRequestedOrder = (call: ApiCall) => getOrder(call, call.params[idField])
+
+  on.get(`${service}/${applicationPath}`, call => {
+    const order = getRequestedOrder(call)
     const list = order.applications.map(application => ({
-      ...{
-        id: application.id,
-        [key]: order.id,
-        amount: application.amount,
-        applyTime: application.createTime,
-      },
-      ...{ [`${kind}TypeId`]: application.typeId, [`${kind}TypeName`]: names[application.typeId] },
+      id: application.id,
+      [idField]: order.id,
+      amount: application.amount,
+      applyTime: application.createTime,
+      [`${kind}TypeId`]: application.typeId,
+      [`${kind}TypeName`]: typeNames[application.typeId],
     }))
-    return { ...summary(order), [`${kind}List`]: list }
+    return { ...toSummary(order), [`${kind}List`]: list }
   })
-  on.post(`${service}/${form}`, call => {
-    const order = orderOf(call, call.params[key])
+  on.post(`${service}/${applicationPath}`, call => {
+    const order = getRequestedOrder(call)
     order.applied = { applyUserName: getNickname(call), applyTime: now() }
     for (const application of order.applications) application.isApplied = true
-    order.logs.unshift(createLogEntry(call, kind === 'payment' ? '申请付款' : '申请收款'))
+    order.logs.unshift(createLogEntry(call, logText))
   })
-  on.post(`${service}/${items}`, call => {
+  on.post(`${service}/${itemPath}`, call => {
     const { amount, applyTime, [`${kind}TypeId`]: typeId } = call.params
-    orderOf(call, call.params[key]).applications.push({
-      ...{ id: call.world.nextId(), amount: Number(amount), typeId: String(typeId) },
-      ...{ createTime: applyTime, isApplied: false },
+    getRequestedOrder(call).applications.push({
+      id: call.world.nextId(),
+      amount: Number(amount),
+      typeId: String(typeId),
+      createTime: applyTime,
+      isApplied: false,
     })
   })
-  on.delete(`${service}/${items}/{ids}`, call => {
+  on.delete(`${service}/${itemPath}/{ids}`, call => {
     const ids = String(call.params.ids).split(',').map(Number)
-    for (const order of ordersOf(call))
+    for (const order of getAllOrders(call)) {
       order.applications = order.applications.filter(it => !ids.includes(it.id))
+    }
   })
-  on.get(`${service}/${items}/detail`, call => {
-    const { applied, applications, vouchers = [] } = orderOf(call, call.params[key])
+  /** The application as the finance staff see it. */
+  on.get(`${service}/${itemPath}/detail`, call => {
+    const { applied, applications, vouchers = [] } = getRequestedOrder(call)
     if (!applied) return null
     return {
       ...applied,
-      itemList: applications.map(it => ({ label: names[it.typeId], value: `${it.amount}元` })),
+      itemList: applications.map(it => ({ label: typeNames[it.typeId], value: `${it.amount}元` })),
       total: sum(applications.map(it => it.amount)) / 10000,
       receiptVoucherImgList: vouchers.map(({ url }) => url),
     }
@@ -163,28 +173,30 @@ function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(option
 }
 
 addApplicationEndpoints<PurchaseOrder>({
-  key: 'purchaseOrderId',
-  form: 'purchaseOrder/{purchaseOrderId}/paymentApplication',
-  items: 'applyPayments',
-  orderOf: getPurchaseOrder,
-  ordersOf: ({ world }) => world.get(purchaseOrders),
-  names: typeNames.pay,
+  idField: 'purchaseOrderId',
+  applicationPath: 'purchaseOrder/{purchaseOrderId}/paymentApplication',
+  itemPath: 'applyPayments',
+  getOrder: getPurchaseOrder,
+  getAllOrders: ({ world }) => world.get(purchaseOrders),
+  typeNames: paymentTypeNames.pay,
   kind: 'payment',
-  summary(order) {
+  logText: '申请付款',
+  toSummary(order) {
     const { paid, paymentStatusName } = getPaymentState(order, paymentStatusNames)
     const purchasePrice = Number(order.form.purchasePrice || 0)
     return { purchasePrice, payableAmount: sum([purchasePrice, -paid]), paymentStatusName }
   },
 })
 addApplicationEndpoints<SaleOrder>({
-  key: 'saleOrderId',
-  form: 'v1/saleOrders/{saleOrderId}/collectionApplication',
-  items: 'applyCollections',
-  orderOf: getSaleOrder,
-  ordersOf: ({ world }) => world.get(saleOrders),
-  names: typeNames.sale,
+  idField: 'saleOrderId',
+  applicationPath: 'v1/saleOrders/{saleOrderId}/collectionApplication',
+  itemPath: 'applyCollections',
+  getOrder: getSaleOrder,
+  getAllOrders: ({ world }) => world.get(saleOrders),
+  typeNames: paymentTypeNames.sale,
   kind: 'collection',
-  summary(order) {
+  logText: '申请收款',
+  toSummary(order) {
     const { paid, paymentStatusName } = getPaymentState(order, collectionStatusNames)
     return {
       sellingPrice: Number(order.form.sellingPrice || 0),

@@ -1,3 +1,4 @@
+import { ApprovalType } from '@/common/api/types/approvalManage'
 import type { PurchaseReturnForm } from '@/common/api/types/carManage'
 import { on, ApiError, type ApiCall } from '../api'
 import { sum } from '../records/amounts'
@@ -8,6 +9,7 @@ import { getSaleOrder, getOrderTotal } from '../records/orders'
 import { getStoreWithRegion } from '../records/institution'
 import { getTotalCost } from '../records/profit'
 
+/** The return of a car, from the form with which it was requested. */
 function toReturnDetail(call: ApiCall, approval?: Approval) {
   const { defaulting, ...form } = approval?.returned ?? ({} as Partial<PurchaseReturnForm>)
   return {
@@ -21,12 +23,14 @@ function toReturnDetail(call: ApiCall, approval?: Approval) {
 on.get('erp-manage-vehicle/purchaseReturn/app/getDetails/{id}', call => {
   const car = findCar(call.world, call.params.id)
   if (!car) throw new ApiError('A0400', '车辆不存在')
-  const approval = findReturn(call.world, '04', car.id)
+  const approval = findReturn(call.world, ApprovalType.purchaseReturn, car.id)
   const { purchasePrice, purchaseDate, purchaseTypeSecond, storeId } = car.form
   return {
     ...toOrderCar(call.world, {}, car.id),
     ...getStoreWithRegion(call.world, storeId),
-    ...{ purchasePrice, purchaseDate, purchaseTypeName: getEntryName('CGLY', purchaseTypeSecond) },
+    purchasePrice,
+    purchaseDate,
+    purchaseTypeName: getEntryName('CGLY', purchaseTypeSecond),
     followUser: car.createUser,
     purchaseReturnStatusName: getReturnName(approval),
     ...toReturnDetail(call, approval),
@@ -34,13 +38,13 @@ on.get('erp-manage-vehicle/purchaseReturn/app/getDetails/{id}', call => {
 })
 on.post('erp-manage-vehicle/purchaseReturn/app/purchaseReturn', call => {
   const form = call.params as PurchaseReturnForm
-  submitApproval(call, '04', form.vehicleId, form.reason, form)
+  submitApproval(call, ApprovalType.purchaseReturn, form.vehicleId, form.reason, form)
 })
 
 on.get('erp-manage-vehicle/saleReturn/vehicle/{id}', call => {
   const order = getSaleOrder(call, call.params.id)
   const { form } = order
-  const approval = findReturn(call.world, '05', order.id)
+  const approval = findReturn(call.world, ApprovalType.saleReturn, order.id)
   const car = findCar(call.world, form.vehicleId)
   return {
     ...toOrderCar(call.world, {}, form.vehicleId),
@@ -61,5 +65,5 @@ on.get('erp-manage-vehicle/saleReturn/vehicle/{id}', call => {
 })
 on.post('erp-manage-vehicle/saleReturn/save', call => {
   const form = call.params as PurchaseReturnForm & { saleOrderId: unknown }
-  submitApproval(call, '05', form.saleOrderId, form.reason, form)
+  submitApproval(call, ApprovalType.saleReturn, form.saleOrderId, form.reason, form)
 })

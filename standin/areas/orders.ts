@@ -1,3 +1,6 @@
+import { ApprovalStatus } from '@/common/api/types/approvalManage'
+import { TransferStatus } from '@/common/api/types/carManage'
+import { ContractOrderType, ContractStatus, PaymentStatus } from '@/common/api/types/orderManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { findTransfer } from '../records/cars'
@@ -80,34 +83,47 @@ on.post(`${service}/v1/saleOrders/app/pageList`, call =>
 
 // One order
 
-/**
- * What the user can do with an order. `steps` contains the permissions before the approval, after it, and after the
- * complete payment.
- */
+/** What the user can do with an order, step by step. The names of the permissions are without "saleorder:". */
+interface OrderActions {
+  beforeApproval: string[]
+  beforePayment: string[]
+  afterPayment: string[]
+}
+
+function getCurrentActions(order: PurchaseOrder | SaleOrder, actions: OrderActions): string[] {
+  if (order.approval !== ApprovalStatus.approved) return actions.beforeApproval
+  const isPaid = getPaymentState(order, []).paymentStatus === PaymentStatus.complete
+  return isPaid ? actions.afterPayment : actions.beforePayment
+}
+
+/** The permissions that the user has for an order now. There are none while the order is being approved. */
 export function getOrderPerms(
   call: ApiCall,
   order: PurchaseOrder | SaleOrder,
-  kind: string,
-  steps: [string, string, string],
-) {
-  if (order.approval === 1 || !isActive(order)) return []
-  const isPaid = getPaymentState(order, []).paymentStatus === 2
-  const step = steps[order.approval !== 2 ? 0 : isPaid ? 2 : 1]
-  const hasContract = getContractFields(call.world, kind === 'saleorder' ? 2 : 1, order.id).contractStatus > 0
-  const contract = 'contract:create contract:create:dealer contract:create:agent'
-  const codes = `${step} ${contract}${hasContract ? ' contract:cancel' : ''}`.split(' ')
-  return filterPerms(
-    call.world,
-    call.userId,
-    codes.map(code => `${kind}:${code}`),
-  )
+  kind: 'purchaseorder' | 'saleorder',
+  actions: OrderActions,
+): string[] {
+  if (order.approval === ApprovalStatus.pending || !isActive(order)) return []
+  const orderType = kind === 'saleorder' ? ContractOrderType.sale : ContractOrderType.purchase
+  const { contractStatus } = getContractFields(call.world, orderType, order.id)
+  const currentActions = [
+    ...getCurrentActions(order, actions),
+    'contract:create',
+    'contract:create:dealer',
+    'contract:create:agent',
+  ]
+  if (contractStatus !== ContractStatus.none) currentActions.push('contract:cancel')
+  const perms = currentActions.map(action => `${kind}:${action}`)
+  return filterPerms(call.world, call.userId, perms)
 }
 
-/** Whether the registration of a car has been transferred from the seller (type 1) or to the buyer (type 2). */
-export function getTransferStatus(world: World, carId: unknown, type: 1 | 2) {
+/** Whether the registration of a car has been transferred after its purchase or its sale, see `TransferType`. */
+export function getTransferStatus(world: World, carId: unknown, type: number) {
   const car = findCar(world, carId)
-  const status = car && findTransfer(car, type) ? 1 : 0
-  return { status, name: ['未过户', '已过户'][status] }
+  const isDone = car && findTransfer(car, type)
+  return isDone
+    ? { status: TransferStatus.done, name: '已过户' }
+    : { status: TransferStatus.notStarted, name: '未过户' }
 }
 
 on.get(`${service}/purchaseOrderLog/pageList`, call =>

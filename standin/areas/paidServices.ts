@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { ReportPackage, ReportPackageTab } from '@/common/api/types/sassV5'
+import { ReportPackageType, type ReportPackage, type ReportPackageTab } from '@/common/api/types/sassV5'
 import type { PayParam } from '@/common/helpers/webviewUrlHandle'
 import { envelope, on, ApiError, type ApiCall } from '../api'
 import { now } from '../records/log'
@@ -15,9 +15,19 @@ type PayType = PayParam['payType']
  * pays for the service.
  */
 const services: Record<PayType, { name: string; link: string; price: number; packageType?: number }> = {
-  wb: { name: '维保报告', link: 'wborderpayment', price: 25, packageType: 1 },
-  cx: { name: '出险报告', link: 'spectrumreportpayment', price: 30, packageType: 3 },
-  rivizo: { name: '事故报告', link: 'rivIzoOrderPayment', price: 20, packageType: 2 },
+  wb: { name: '维保报告', link: 'wborderpayment', price: 25, packageType: ReportPackageType.maintenance },
+  cx: {
+    name: '出险报告',
+    link: 'spectrumreportpayment',
+    price: 30,
+    packageType: ReportPackageType.insuranceClaim,
+  },
+  rivizo: {
+    name: '事故报告',
+    link: 'rivIzoOrderPayment',
+    price: 20,
+    packageType: ReportPackageType.accident,
+  },
   wl: { name: '物流订单', link: 'wltyorderpayment', price: 580 },
 }
 
@@ -28,8 +38,9 @@ interface ServiceOrder {
   /** How the order was paid. Missing until then. */
   paidWith?: '积分' | '套餐' | '微信' | '支付宝'
 }
-const orders = defineRecords((): ServiceOrder[] => [])
+const serviceOrders = defineRecords((): ServiceOrder[] => [])
 
+/** An entry in the list of spent points. */
 interface Spending {
   title: string
   orderAmount: number
@@ -38,7 +49,7 @@ interface Spending {
   /** Set if one use of a package of this type has paid for the order. */
   packageType?: number
 }
-const daysAgo = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm')
+const formatDaysAgo = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm')
 
 /**
  * The points and packages of the institution. What is left of them is computed from all recharges and all spending.
@@ -47,67 +58,94 @@ const account = defineRecords(() => ({
   recharges: Array.from({ length: 12 }, (_, index) => ({
     orderName: '积分充值',
     rechargePoint: [100, 50, 200][index % 3]!,
-    payDate: daysAgo(index * 9 + 2),
+    payDate: formatDaysAgo(index * 9 + 2),
   })),
-  expenses: Array.from({ length: 23 }, (_, index): Spending => {
+  spending: Array.from({ length: 23 }, (_, index): Spending => {
     const { name, price } = Object.values(services)[index % 3]!
     const localOrderNo = `FW${dayjs().format('YYYY')}${String(900 - index).padStart(4, '0')}`
-    return { title: name, orderAmount: price, localOrderNo, createDate: daysAgo(index * 4 + 1) }
+    return { title: name, orderAmount: price, localOrderNo, createDate: formatDaysAgo(index * 4 + 1) }
   }),
-  bought: [{ packageType: 3, uses: 1 }],
+  packages: [{ packageType: ReportPackageType.insuranceClaim as number, uses: 1 }],
 }))
 
-const sum = (amounts: number[]) => amounts.reduce((all, amount) => all + amount, 0)
-const getBalance = (world: World) => {
-  const { recharges, expenses } = world.get(account)
-  return sum(recharges.map(it => it.rechargePoint)) - sum(expenses.map(it => it.orderAmount))
+const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)
+
+/** The points that the institution has left. */
+function getBalance(world: World): number {
+  const { recharges, spending } = world.get(account)
+  return sum(recharges.map(it => it.rechargePoint)) - sum(spending.map(it => it.orderAmount))
 }
-const getRemainingUses = (world: World, type: unknown) => {
-  const { bought, expenses } = world.get(account)
-  const hasType = (record: { packageType?: number }) => record.packageType === Number(type)
-  return sum(bought.filter(hasType).map(({ uses }) => uses)) - expenses.filter(hasType).length
+
+/** How many reports of a type the packages of the institution still pay for. */
+function getRemainingUses(world: World, packageType: unknown): number {
+  const { packages, spending } = world.get(account)
+  const hasType = (it: { packageType?: number }) => it.packageType === Number(packageType)
+  const boughtUses = sum(packages.filter(hasType).map(({ uses }) => uses))
+  return boughtUses - spending.filter(hasType).length
 }
 
 // Orders
 
 function getUnpaidOrder({ world, params }: ApiCall): ServiceOrder {
-  const order = world.get(orders).find(it => it.orderNo === (params.orderNo ?? params.localOrderNo))
+  const orderNo = params.orderNo ?? params.localOrderNo
+  const order = world.get(serviceOrders).find(it => it.orderNo === orderNo)
   if (!order) throw new ApiError(-1, '订单不存在')
   if (order.paidWith) throw new ApiError(-1, '订单已支付')
   return order
 }
 
-function payFromAccount(world: World, order: ServiceOrder, use?: 'package'): void {
-  const { name, price, packageType } = services[order.payType]
-  if (use && getRemainingUses(world, packageType) < 1) throw new ApiError(-1, '套餐次数不足')
-  if (!use && getBalance(world) < price) throw new ApiError(-1, '账户余额不足')
-  order.paidWith = use ? '套餐' : '积分'
-  world.get(account).expenses.unshift({
-    title: use ? `${name}（套餐抵扣1次）` : name,
-    orderAmount: use ? 0 : price,
+function payWithPoints(world: World, order: ServiceOrder): void {
+  const { name, price } = services[order.payType]
+  if (getBalance(world) < price) throw new ApiError(-1, '账户余额不足')
+  order.paidWith = '积分'
+  world.get(account).spending.unshift({
+    title: name,
+    orderAmount: price,
     localOrderNo: order.orderNo,
     createDate: now(),
-    ...(use && { packageType }),
+  })
+}
+
+function payWithPackage(world: World, order: ServiceOrder): void {
+  const { name, packageType } = services[order.payType]
+  if (getRemainingUses(world, packageType) < 1) throw new ApiError(-1, '套餐次数不足')
+  order.paidWith = '套餐'
+  world.get(account).spending.unshift({
+    title: `${name}（套餐抵扣1次）`,
+    orderAmount: 0,
+    localOrderNo: order.orderNo,
+    createDate: now(),
+    packageType,
   })
 }
 
 const createWeChatPayment = ({ world }: ApiCall, order: ServiceOrder) =>
-  createWeChatOrder(world, () => void (order.paidWith = '微信'))
+  createWeChatOrder(world, () => {
+    order.paidWith = '微信'
+  })
 const createAlipayPayment = ({ world }: ApiCall, order: ServiceOrder) =>
-  createAlipayOrder(world, () => void (order.paidWith = '支付宝'))
+  createAlipayOrder(world, () => {
+    order.paidWith = '支付宝'
+  })
+
+/** Two of the codes in `PayChannel`. */
+const payByWeChat = '1202'
+const payByPackage = '1207'
 
 const api = 'saaswebapi/api'
 for (const name of ['Union', 'AccidentReportUnion', 'RivIzoReportUnion']) {
   on.post(`${api}/Pay/Get${name}OrderStrByOrderNo`, call => {
     const order = getUnpaidOrder(call)
-    if (call.params.payType === '1202') return createWeChatPayment(call, order)
-    payFromAccount(call.world, order, call.params.payType === '1207' ? 'package' : undefined)
+    const { payType } = call.params
+    if (payType === payByWeChat) return createWeChatPayment(call, order)
+    if (payType === payByPackage) payWithPackage(call.world, order)
+    else payWithPoints(call.world, order)
   })
 }
 for (const name of ['Ali', 'AccidentReportAli', 'RivIzoReportAli']) {
   on.post(`${api}/Pay/Get${name}PayparmsByOrderNo`, call => createAlipayPayment(call, getUnpaidOrder(call)))
 }
-on.post(`${api}/Pay/AJWLPayForPoint`, call => payFromAccount(call.world, getUnpaidOrder(call)))
+on.post(`${api}/Pay/AJWLPayForPoint`, call => payWithPoints(call.world, getUnpaidOrder(call)))
 on.post(`${api}/Pay/AJWLPayForWxPay`, call => ({
   wxPayParms: createWeChatPayment(call, getUnpaidOrder(call)),
 }))
@@ -117,6 +155,7 @@ on.post(`${api}/Pay/AJWLPayForAliPay`, call => ({
 
 // Points
 
+/** A page of rows. These endpoints have other names for the number of the page and for the total. */
 const toLegacyPage = (rows: object[], { pageNo, pageSize }: ApiCall['params']) =>
   envelope({ data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), totalCount: rows.length })
 
@@ -125,14 +164,16 @@ on.post(`${api}/Member/GetPointConsumeAndRecharge`, ({ world, params }) =>
   toLegacyPage(world.get(account).recharges, params),
 )
 on.post(`${api}/Pay/GetConsumeRecordsModelByMemberID`, ({ world, params }) =>
-  toLegacyPage(world.get(account).expenses, params),
+  toLegacyPage(world.get(account).spending, params),
 )
 
-const createRechargeHandler = ({ world, params }: ApiCall) => {
-  const rechargePoint = Number(params.total_fee)
-  return () =>
-    void world.get(account).recharges.unshift({ orderName: '积分充值', rechargePoint, payDate: now() })
-}
+/** Returns a function that adds the bought points to the account, once the user has paid. */
+const createRechargeHandler =
+  ({ world, params }: ApiCall) =>
+  () => {
+    const rechargePoint = Number(params.total_fee)
+    world.get(account).recharges.unshift({ orderName: '积分充值', rechargePoint, payDate: now() })
+  }
 on.post(`${api}/Pay/PointTrechargeCreateOrder`, call =>
   createWeChatOrder(call.world, createRechargeHandler(call)),
 )
@@ -142,6 +183,7 @@ on.post(`${api}/Pay/AliPayPointTrechargeUnifiedOrderAPP`, call =>
 
 // Packages
 
+/** A package with a number of reports. `discountRate` is the part of the full price to pay, in percent. */
 const createPackage = (
   packageType: number,
   name: string,
@@ -162,29 +204,29 @@ const createPackage = (
     packageDisRate: discountRate,
   }
 }
-const packageTabs: ReportPackageTab[] = Object.values(services).flatMap(({ name, price, packageType }) =>
-  packageType
-    ? {
-        packageTypeName: `${name.slice(0, 2)}套餐`,
-        packageList: [
-          createPackage(packageType, name, 10, price, 90),
-          createPackage(packageType, name, 50, price, 80),
-          createPackage(packageType, name, 100, price, 70),
-        ],
-      }
-    : [],
-)
-packageTabs.sort((one, other) => one.packageList[0]!.packageType - other.packageList[0]!.packageType)
+/** All packages that the user can buy, in a tab for each kind of report. */
+const packageTabs: ReportPackageTab[] = Object.values(services)
+  .flatMap(({ name, price, packageType }) => (packageType ? { name, price, packageType } : []))
+  .toSorted((a, b) => a.packageType - b.packageType)
+  .map(({ name, price, packageType }) => ({
+    packageTypeName: `${name.slice(0, 2)}套餐`,
+    packageList: [
+      createPackage(packageType, name, 10, price, 90),
+      createPackage(packageType, name, 50, price, 80),
+      createPackage(packageType, name, 100, price, 70),
+    ],
+  }))
 
 on.post(`${api}/ServicePackage/GetProductPackageListToApp`, () => packageTabs)
 on.post(`${api}/ServicePackage/CreateProductPackageOrder`, ({ world, params: { param } }) => {
-  const selectedPackage = packageTabs
-    .flatMap(it => it.packageList)
-    .find(it => it.packageCode === param.packageCode)
+  const allPackages = packageTabs.flatMap(it => it.packageList)
+  const selectedPackage = allPackages.find(it => it.packageCode === param.packageCode)
   if (!selectedPackage) throw new ApiError(-1, '套餐不存在')
   const { packageType, packageUsedCount: uses } = selectedPackage
-  const onPaid = () => void world.get(account).bought.push({ packageType, uses })
-  return param.payType === '1202'
+  const onPaid = () => {
+    world.get(account).packages.push({ packageType, uses })
+  }
+  return param.payType === payByWeChat
     ? { wxPayData: createWeChatOrder(world, onPaid) }
     : { aliPayData: createAlipayOrder(world, onPaid) }
 })
@@ -195,37 +237,46 @@ on.post(`${api}/Pay/GetPackageTokenByMemberId`, ({ world, params: { param } }) =
 
 // Web page of the report service, with the services and the paid orders
 
+/** Returns an order that the user can pay. Creates one if all orders for the service are paid. */
+function findOrCreateUnpaidOrder({ world, params }: ApiCall, payType: PayType): ServiceOrder {
+  const unpaidOrder = world.get(serviceOrders).find(it => it.payType === payType && !it.paidWith)
+  if (unpaidOrder) return unpaidOrder
+  const newOrder = { orderNo: `FW${world.nextId()}`, payType, vin: params.vin || sampleVins[0] }
+  world.get(serviceOrders).push(newOrder)
+  return newOrder
+}
+
+/** Returns the link on the web page that opens the payment screen of the app. */
+function createPaymentLink({ orderNo, payType, vin }: ServiceOrder): string {
+  const { link, price } = services[payType]
+  const { id: brandId, name: brandName } = brands[0]!
+  const reportFields = {
+    servicePrice: String(price),
+    servicePriceNo: '7',
+    vin,
+    brandID: String(brandId),
+    brandImg: `/standin/static/Images/make/${brandId}.png`,
+    brandName,
+  }
+  const isReport = payType !== 'wl'
+  const fields = new URLSearchParams({
+    orderno: orderNo,
+    ...(isReport ? reportFields : { amount: String(price) }),
+  })
+  return `drivlo://go?page=${link}#${fields}`
+}
+
 on.get(
   'reports/orders',
-  ({ world, params }) =>
-    Object.entries(services).map(([payType, { name, link, price }]) => {
-      const ordersOfType = world.get(orders).filter(it => it.payType === payType)
-      let unpaidOrder = ordersOfType.find(it => !it.paidWith)
-      if (!unpaidOrder) {
-        unpaidOrder = {
-          orderNo: `FW${world.nextId()}`,
-          payType: payType as PayType,
-          vin: params.vin || sampleVins[0],
-        }
-        world.get(orders).push(unpaidOrder)
+  call =>
+    (Object.keys(services) as PayType[]).map(payType => {
+      const paidOrders = call.world.get(serviceOrders).filter(it => it.payType === payType && it.paidWith)
+      return {
+        payType,
+        name: services[payType].name,
+        paid: paidOrders.map(it => `${it.orderNo} 已支付（${it.paidWith}）`),
+        link: createPaymentLink(findOrCreateUnpaidOrder(call, payType)),
       }
-      const fields = new URLSearchParams({
-        orderno: unpaidOrder.orderNo,
-        ...(payType === 'wl'
-          ? { amount: String(price) }
-          : {
-              servicePrice: String(price),
-              servicePriceNo: '7',
-              vin: unpaidOrder.vin,
-              brandID: String(brands[0]!.id),
-              brandImg: `/standin/static/Images/make/${brands[0]!.id}.png`,
-              brandName: brands[0]!.name,
-            }),
-      })
-      const paidOrders = ordersOfType
-        .filter(it => it.paidWith)
-        .map(it => `${it.orderNo} 已支付（${it.paidWith}）`)
-      return { payType, name, paid: paidOrders, link: `drivlo://go?page=${link}#${fields}` }
     }),
   { open: true },
 )
@@ -247,8 +298,8 @@ contractPages['common/4sstoremaintenance/index.html'] = `<!doctype html>
     const links = data.map(({ name, link }) =>
       Object.assign(document.createElement('a'), { href: link, textContent: '支付' + name }),
     )
-    const asked = data.filter(it => it.payType === type)
-    list.replaceChildren(...links, ...asked.map(({ name, paid }) => name + '查询记录：' + paid.join('，')))
+    const selectedServices = data.filter(it => it.payType === type)
+    list.replaceChildren(...links, ...selectedServices.map(({ name, paid }) => name + '查询记录：' + paid.join('，')))
   }
   const gotowbqueryrecord = () => show('wb')
   const gotoqueryrecord = () => show('cx')

@@ -8,10 +8,11 @@ import { defineRecords, type World } from '../world'
  */
 const pendingPayments = defineRecords(() => new Map<string, () => void>())
 
+/** Stores what happens once the user has paid, and returns the text that identifies the payment. */
 function addPendingPayment(world: World, onPaid: () => void): string {
-  const text = `pay-${world.nextId()}`
-  world.get(pendingPayments).set(text, onPaid)
-  return text
+  const paymentId = `pay-${world.nextId()}`
+  world.get(pendingPayments).set(paymentId, onPaid)
+  return paymentId
 }
 
 export const createWeChatOrder = (world: World, onPaid: () => void): WxPayParameters => ({
@@ -32,9 +33,10 @@ on.post(
   'standin/paid',
   ({ world, params }) => {
     const payment = params as PayOptions
-    const text = payment.provider === 'wxpay' ? payment.orderInfo.prepayid : payment.orderInfo
-    world.get(pendingPayments).get(text)?.()
-    world.get(pendingPayments).delete(text)
+    const paymentId = payment.provider === 'wxpay' ? payment.orderInfo.prepayid : payment.orderInfo
+    const onPaid = world.get(pendingPayments).get(paymentId)
+    onPaid?.()
+    world.get(pendingPayments).delete(paymentId)
   },
   { open: true },
 )

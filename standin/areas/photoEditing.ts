@@ -4,11 +4,13 @@ import { getImage, uploadedImages } from '../pictures'
 import { cars } from '../records/cars'
 import type { World } from '../world'
 
+/** Returns the content of an image as a URL, so that a drawing can contain the image. */
 function toDataUrl(world: World, address: string): string {
   const { type, content } = getImage(world, new URL(address, 'http://standin').pathname)
   return `data:${type};base64,${Buffer.from(content).toString('base64')}`
 }
 
+/** Returns an image as an element of a drawing. By default it fills the whole drawing. */
 const drawImage = (source: string, attributes = 'width="800" height="600"') =>
   `<image href="${source}" preserveAspectRatio="xMidYMid slice" ${attributes}/>`
 
@@ -21,22 +23,20 @@ function storeDrawing(world: World, name: string, drawing: string): string {
 }
 
 /** Finds a photo of a saved car. While the user creates a car, its photos are only in the form and aren't found. */
-const findPhoto = (world: World, vehicleId: unknown, address: string) =>
-  world
-    .get(cars)
-    .find(it => it.id === Number(vehicleId))
-    ?.form.carImgList.find(it => [it.url, it.coveredImgUrl, it.blurredBackgroundUrl].includes(address))
+function findPhoto(world: World, vehicleId: unknown, url: string) {
+  const car = world.get(cars).find(it => it.id === Number(vehicleId))
+  return car?.form.carImgList.find(photo =>
+    [photo.url, photo.coveredImgUrl, photo.blurredBackgroundUrl].includes(url),
+  )
+}
 
 /** Covers the license plates on photos with an image. */
 on.post('erp-manage-vehicle/plateCover', ({ world, params }) => {
   const { vehicleId, coverImgUrl, imgList } = params as PlateCoverForm
   const cover = drawImage(toDataUrl(world, coverImgUrl), 'x="290" y="380" width="220" height="70"')
   const data = imgList.map(({ code, originalImgUrl }) => {
-    const coveredImgUrl = storeDrawing(
-      world,
-      'platekeepout',
-      drawImage(toDataUrl(world, originalImgUrl)) + cover,
-    )
+    const original = drawImage(toDataUrl(world, originalImgUrl))
+    const coveredImgUrl = storeDrawing(world, 'platekeepout', original + cover)
     const photo = findPhoto(world, vehicleId, originalImgUrl)
     if (photo) Object.assign(photo, { coveredImgUrl, blurredBackgroundUrl: '' })
     return { code, coveredImgUrl }
@@ -48,11 +48,16 @@ on.post('erp-manage-vehicle/plateCover', ({ world, params }) => {
 on.put('erp-manage-vehicle/vehicle/blurBackground', ({ world, params }) => {
   const { vehicleId, vehicleFileCode, originalImgUrl } = params
   const source = toDataUrl(world, originalImgUrl)
+  const blur = '<filter id="blur"><feGaussianBlur stdDeviation="14"/></filter>'
+  const middle = '<clipPath id="car"><ellipse cx="400" cy="320" rx="350" ry="190"/></clipPath>'
+  const blurredPhoto = drawImage(source, 'width="800" height="600" filter="url(#blur)"')
+  const sharpMiddle = drawImage(source, 'width="800" height="600" clip-path="url(#car)"')
+  // The name shows whether the license plate of the photo is already covered.
   const isCovered = originalImgUrl.includes('platekeepout')
   const blurredBackgroundImgUrl = storeDrawing(
     world,
     isCovered ? 'platekeepout-blurred' : 'blurred',
-    `<filter id="blur"><feGaussianBlur stdDeviation="14"/></filter><clipPath id="car"><ellipse cx="400" cy="320" rx="350" ry="190"/></clipPath>${drawImage(source, 'width="800" height="600" filter="url(#blur)"')}${drawImage(source, 'width="800" height="600" clip-path="url(#car)"')}`,
+    blur + middle + blurredPhoto + sharpMiddle,
   )
   const photo = findPhoto(world, vehicleId, originalImgUrl)
   if (photo) photo[isCovered ? 'coveredImgUrl' : 'blurredBackgroundUrl'] = blurredBackgroundImgUrl

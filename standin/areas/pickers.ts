@@ -1,5 +1,7 @@
 import dayjs from 'dayjs'
+import { defaultStockCarOrder, LeadStatus } from '@/common/api/types/clueManage'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
+import { EnabledStatus } from '@/common/api/types/system'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { cars } from '../records/cars'
 import { toCarRow } from '../records/carViews'
@@ -11,10 +13,11 @@ import { customers } from '../records/customers'
 import { purchaseLeads, saleLeads } from '../records/leads'
 import { purchaseOrders, saleOrders } from '../records/orders'
 import { tickets } from '../records/tickets'
-import { type FollowedUpRecord } from '../records/followedUpRecords'
+import type { FollowedUpRecord } from '../records/followedUpRecords'
 import type { RecordKind, World } from '../world'
+import { isForSale } from './carStatus'
 
-const getRecord = <Row extends { id: unknown }>(world: World, kind: RecordKind<Row[]>, id: unknown): Row => {
+function getRecord<Row extends { id: unknown }>(world: World, kind: RecordKind<Row[]>, id: unknown): Row {
   const record = world.get(kind).find(it => it.id === Number(id))
   if (!record) throw new ApiError('A0400', '记录不存在')
   return record
@@ -23,21 +26,25 @@ const getRecord = <Row extends { id: unknown }>(world: World, kind: RecordKind<R
 // Staff
 
 /** The leads or tickets that a staff member follows up, by the permission that is needed for it. */
-const recordsByPerm: Record<string, RecordKind<FollowedUpRecord<object>[]>> = {
+const recordsByPerm: Record<string, RecordKind<FollowedUpRecord<{ followerId?: unknown }>[]>> = {
   'purchase_lead:followup': purchaseLeads,
   'sale_lead:followup': saleLeads,
   'ticket:followup': tickets,
 }
 
+/** The staff members to whom a lead or ticket can be assigned, and how many records each of them follows up. */
 on.get('erp-system/v1/users/workerList', ({ world, params, userId }) => {
   const { regionId, storeId, keywords = '', perm } = params
   const { tenantId } = getRecord(world, staff, userId)
+  const openRecords = world.get(recordsByPerm[perm]!).filter(({ status }) => status === LeadStatus.open)
+  const countRecords = (memberId: number) =>
+    openRecords.filter(({ form }) => Number(form.followerId) === memberId).length
   return world
     .get(staff)
     .filter(
       member =>
         member.tenantId === tenantId &&
-        member.status === 1 &&
+        member.status === EnabledStatus.enabled &&
         member.nickname.includes(keywords) &&
         (!regionId || member.regionId === Number(regionId)) &&
         (!storeId || member.storeId === Number(storeId)) &&
@@ -47,27 +54,25 @@ on.get('erp-system/v1/users/workerList', ({ world, params, userId }) => {
       userId: member.id,
       nickname: member.nickname,
       storeName: world.get(stores).find(store => store.id === member.storeId)?.name,
-      followupNum: world
-        .get(recordsByPerm[perm]!)
-        .filter(
-          ({ status, form }) =>
-            status === 1 && Number((form as { followerId?: unknown }).followerId) === member.id,
-        ).length,
+      followupNum: countRecords(member.id),
     }))
 })
 
-const createDistributeHandler = (kind: RecordKind<FollowedUpRecord<object>[]>) => (call: ApiCall) => {
-  const record = getRecord(call.world, kind, call.params.id)
-  const { id: followerId, nickname } = getRecord(call.world, staff, call.params.userId)
-  Object.assign(record.form, { followerId, follower: nickname, followerName: nickname })
-  record.logs.unshift(createLogEntry(call, `派发给${nickname}`))
-}
+/** Returns a handler that assigns a lead or ticket to another staff member. */
+const createDistributeHandler =
+  (kind: RecordKind<FollowedUpRecord<{ followerId?: unknown }>[]>) => (call: ApiCall) => {
+    const record = getRecord(call.world, kind, call.params.id)
+    const { id: followerId, nickname } = getRecord(call.world, staff, call.params.userId)
+    Object.assign(record.form, { followerId, follower: nickname, followerName: nickname })
+    record.logs.unshift(createLogEntry(call, `派发给${nickname}`))
+  }
 on.put('erp-manage-opportunity/v1/purchaseLeads/{id}/distribute', createDistributeHandler(purchaseLeads))
 on.put('erp-manage-opportunity/v1/saleLeads/{id}/distribute', createDistributeHandler(saleLeads))
 on.put('erp-manage-ticket/v1/tickets/{id}/distribute', createDistributeHandler(tickets))
 
 // Customers
 
+/** A lead, ticket or order. */
 interface RecordWithCustomer {
   id: number
   form: { customerInfo: CustomerInfo; storeId?: unknown; source?: unknown; sourceCode?: unknown }
@@ -102,43 +107,57 @@ on.get('erp-manage-order/v1/saleOrders/{id}/customerDetails', createCustomerHand
 // Stock cars
 
 /** The values by which the list of stock cars is sorted, by the code that the app sends. */
-const sortKeys: Record<number, (car: ReturnType<typeof toCarRow>) => number> = {
-  1: car => dayjs(car.createTime).valueOf(),
+type CarRow = ReturnType<typeof toCarRow>
+const getCreateTime = (car: CarRow) => dayjs(car.createTime).valueOf()
+const sortValueGetters: Record<number, (car: CarRow) => number> = {
+  [defaultStockCarOrder]: getCreateTime,
   2: car => car.suggestedSellingPrice ?? -1,
-  3: car => getCarAge(car.registrationDate),
+  3: car => getAgeInYears(car.registrationDate),
   4: car => Number(car.drivenDistance),
 }
-const getCarAge = (date: unknown) => dayjs().diff(String(date), 'year', true)
-const isWithin = (value: unknown, from: unknown, to: unknown) =>
-  (!from || Number(value ?? NaN) >= Number(from)) && (!to || Number(value ?? NaN) <= Number(to))
 
+const getAgeInYears = (date: unknown) => dayjs().diff(String(date), 'year', true)
+
+/** Whether a number is in a range. Either end may be missing. */
+function isInRange(value: unknown, from: unknown, to: unknown): boolean {
+  const number = Number(value ?? NaN)
+  return (!from || number >= Number(from)) && (!to || number <= Number(to))
+}
+
+/** The fields in which a car must be equal to the filter of the user. */
+const exactFields = [
+  'brandId',
+  'seriesId',
+  'modelId',
+  'year',
+  'emissionStd',
+  'exteriorColorId',
+  'regionId',
+  'storeId',
+] as const
+
+/** The cars for sale from which the user picks some for a lead or an order. */
 on.post('erp-manage-vehicle/vehicle/getSelectPage', call => {
-  const { world, params: query } = call
-  const managed = getManagedStores(world, call.userId).map(it => it.id)
-  const exactFields = [
-    ...(['brandId', 'seriesId', 'modelId', 'year'] as const),
-    ...(['emissionStd', 'exteriorColorId', 'regionId', 'storeId'] as const),
-  ]
-  const keywords = String(query.keywords ?? '').toLowerCase()
-  const found = world
+  const { world, params: filter } = call
+  const managedStoreIds = getManagedStores(world, call.userId).map(it => it.id)
+  const keywords = String(filter.keywords ?? '').toLowerCase()
+  const matches = (car: CarRow) =>
+    managedStoreIds.includes(car.storeId) &&
+    exactFields.every(field => !filter[field] || String(car[field]) === String(filter[field])) &&
+    car.name.toLowerCase().includes(keywords) &&
+    isInRange(getAgeInYears(car.registrationDate), filter.carAgeStart, filter.carAgeEnd) &&
+    isInRange(car.drivenDistance, filter.drivenDistanceStart, filter.drivenDistanceEnd) &&
+    isInRange(car.suggestedSellingPrice, filter.suggestedSellingPriceStart, filter.suggestedSellingPriceEnd)
+
+  const getSortValue = sortValueGetters[Number(filter.orderName)] ?? getCreateTime
+  const direction = filter.orderBy === 'asc' ? 1 : -1
+  const rows = world
     .get(cars)
-    .filter(car => car.stockStatus === 1 && car.saleStatus !== 2 && !car.scrapStatus)
+    .filter(car => isForSale(car) && !car.scrapStatus)
     .map(car => toCarRow(world, car))
-    .filter(
-      car =>
-        managed.includes(car.storeId) &&
-        exactFields.every(key => !query[key] || String(car[key]) === String(query[key])) &&
-        car.name.toLowerCase().includes(keywords) &&
-        isWithin(getCarAge(car.registrationDate), query.carAgeStart, query.carAgeEnd) &&
-        isWithin(car.drivenDistance, query.drivenDistanceStart, query.drivenDistanceEnd) &&
-        isWithin(car.suggestedSellingPrice, query.suggestedSellingPriceStart, query.suggestedSellingPriceEnd),
-    )
-  const getSortValue = sortKeys[Number(query.orderName)] ?? sortKeys[1]!
-  const direction = query.orderBy === 'asc' ? 1 : -1
-  return getPage(
-    found.sort((a, b) => direction * (getSortValue(a) - getSortValue(b))),
-    query,
-  )
+    .filter(matches)
+    .sort((a, b) => direction * (getSortValue(a) - getSortValue(b)))
+  return getPage(rows, filter)
 })
 
 /** The models of a series, grouped by year. */

@@ -1,12 +1,16 @@
+import { ShareTemplateType } from '@/common/api/types/carManage'
 import { on, getPage, ApiError } from '../api'
 import { uploadedImages } from '../pictures'
 import { createShare } from '../records/shares'
 import { defineRecords, type World } from '../world'
+import { ShareType } from './shareType'
 
-/** A marketing template: the frame for a topic with several cars (type 2), or a poster (type 3). */
+/** A marketing template: the frame for a topic with several cars, or a poster. */
 export interface Template {
   id: number
-  type: 2 | 3
+  /** One of the codes in `ShareTemplateType`. */
+  type: number
+  /** The category of a poster. */
   secondType: number | ''
   name: string
   useCount: number
@@ -18,6 +22,7 @@ export interface Template {
   miniProgramShowUrl?: string
 }
 
+/** A text, or a field of the record for which the poster is made. */
 interface TextRun {
   field?: string
   text?: string
@@ -25,6 +30,7 @@ interface TextRun {
   color?: string
   fontWeight?: number
 }
+/** An element at a position of the poster. `children` are several texts in one line. */
 interface PosterElement extends TextRun {
   left: string
   top: string
@@ -34,20 +40,31 @@ interface PosterElement extends TextRun {
   children?: TextRun[]
 }
 interface Design {
+  /** The drawing of the frame, as SVG. */
   art: string
   /** What the preview shows behind the transparent window. */
   previewBackground?: string
   elements: PosterElement[]
 }
 
-const categories = [
-  [3005, '早安心语'],
-  [3008, '二十四节气'],
-  [3001, '节日祝福'],
-  [3002, '新车到店'],
-  [3003, '交车喜报'],
-  [3004, '高价收车'],
-  [3006, '门店活动'],
+/** The categories of posters. */
+const Category = {
+  holiday: 3001,
+  newCar: 3002,
+  handover: 3003,
+  purchase: 3004,
+  morning: 3005,
+  storeEvent: 3006,
+  solarTerm: 3008,
+} as const
+const categoryNames = [
+  [Category.morning, '早安心语'],
+  [Category.solarTerm, '二十四节气'],
+  [Category.holiday, '节日祝福'],
+  [Category.newCar, '新车到店'],
+  [Category.handover, '交车喜报'],
+  [Category.purchase, '高价收车'],
+  [Category.storeEvent, '门店活动'],
 ] as const
 
 // Parts of posters
@@ -222,29 +239,30 @@ const createTopicFrame = (name: string, index: number): Design => ({
 
 // All templates. The last one is the newest
 
+const { creativePoster: poster, topic } = ShareTemplateType
 const designs: [
-  type: 2 | 3,
+  type: number,
   secondType: number | '',
-  design: (name: string, index: number) => Design,
+  createDesign: (name: string, index: number) => Design,
   names: string,
 ][] = [
-  [3, 3001, createHolidayPoster, '新年快乐 元宵节 端午安康 中秋团圆 国庆快乐'],
-  [3, 3002, createPhotoPoster('到店即看 支持检测', 205), '新车到店 今日上新 精品好车'],
-  [3, 3003, createPhotoPoster('恭喜喜提爱车', 350), '交车喜报 提车大吉'],
-  [3, 3004, createPhotoPoster('当场估价 当天付款', 20), '高价收车 置换有礼'],
+  [poster, Category.holiday, createHolidayPoster, '新年快乐 元宵节 端午安康 中秋团圆 国庆快乐'],
+  [poster, Category.newCar, createPhotoPoster('到店即看 支持检测', 205), '新车到店 今日上新 精品好车'],
+  [poster, Category.handover, createPhotoPoster('恭喜喜提爱车', 350), '交车喜报 提车大吉'],
+  [poster, Category.purchase, createPhotoPoster('当场估价 当天付款', 20), '高价收车 置换有礼'],
   [
-    3,
-    3008,
+    poster,
+    Category.solarTerm,
     createSolarTermPoster,
     '立春 雨水 惊蛰 春分 清明 谷雨 立夏 小满 芒种 夏至 小暑 大暑 立秋 处暑 白露 秋分 寒露 霜降 立冬 小雪 大雪 冬至 小寒 大寒',
   ],
   [
-    3,
-    3005,
+    poster,
+    Category.morning,
     createMorningPoster,
     '早一点出门，多看一台好车 把车擦亮，把心放宽 认真对待，每一位进店的人 慢慢来，路会越走越宽 今天也要，准时出发 好口碑，是一台一台卖出来的 带上笑容，去见新的客户 雨天路滑，也别忘了好心情 每一次试驾，都是新的开始 诚信二字，比价格更有分量 多走一步，离成交更近一步 新的一天，从一杯热茶开始',
   ],
-  [2, '', createTopicFrame, '新能源专场 低里程精选 家用SUV 周末看车'],
+  [topic, '', createTopicFrame, '新能源专场 低里程精选 家用SUV 周末看车'],
 ]
 
 /** Stores a drawing and returns its URL. Drawings are requested by their names, like uploaded images. */
@@ -255,13 +273,13 @@ export function storeDrawing(world: World, name: string, content: string): strin
 
 /** Draws something that looks like the QR code of a mini program. */
 export function drawQrCode(x: number, y: number, size: number): string {
-  const corner = (left: number, top: number) =>
+  const drawCorner = (left: number, top: number) =>
     `<path d="M0 0h7v7H0zM1 1v5h5V1zM2 2h3v3H2z" fill-rule="evenodd" transform="translate(${left} ${top})"/>`
   const dots = Array.from({ length: 441 }, (_, index) => [index % 21, Math.floor(index / 21)] as const)
     .filter(([x, y]) => (x > 7 || (y > 7 && y < 13)) && (x < 13 || y > 7))
     .filter(([x, y]) => (x * x + y * 7 + x * y * 3) % 5 < 2)
     .map(([x, y]) => `M${x} ${y}h1v1h-1z`)
-  return `<svg xmlns="http://www.w3.org/2000/svg" x="${x}" y="${y}" width="${size}" height="${size}" viewBox="-2 -2 25 25"><path d="M-2-2h25v25H-2z" fill="#fff"/>${corner(0, 0)}${corner(14, 0)}${corner(0, 14)}<path d="${dots.join('')}"/></svg>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" x="${x}" y="${y}" width="${size}" height="${size}" viewBox="-2 -2 25 25"><path d="M-2-2h25v25H-2z" fill="#fff"/>${drawCorner(0, 0)}${drawCorner(14, 0)}${drawCorner(0, 14)}<path d="${dots.join('')}"/></svg>`
 }
 
 const sampleTexts: Record<string, string> = {
@@ -280,36 +298,35 @@ const sampleTexts: Record<string, string> = {
 }
 
 /** Draws an element of a poster for the preview. */
-function drawElement({ left, top, width = '0', textAlign, children, ...own }: PosterElement): string {
-  const [x, y] = [parseInt(left), parseInt(top)]
-  if (own.field === 'qrCode') return drawQrCode(x, y, parseInt(width))
-  const runs = children ?? [own]
-  const text = runs.map(run => run.text ?? sampleTexts[run.field!] ?? '').join('')
-  const { fontSize = '0', color = '', fontWeight } = runs[0]!
-  const more = `font-weight="${fontWeight}"${textAlign ? ' text-anchor="middle"' : ''}`
+function drawElement({ left, top, width = '0', textAlign, children, ...element }: PosterElement): string {
+  const x = parseInt(left)
+  const y = parseInt(top)
+  if (element.field === 'qrCode') return drawQrCode(x, y, parseInt(width))
+  const textRuns = children ?? [element]
+  const text = textRuns.map(run => run.text ?? sampleTexts[run.field!] ?? '').join('')
+  const { fontSize = '0', color = '', fontWeight } = textRuns[0]!
   const size = parseInt(fontSize)
-  return drawText(text, textAlign ? x + parseInt(width) / 2 : x, y + size, size, color, more)
+  const weight = `font-weight="${fontWeight}"`
+  if (!textAlign) return drawText(text, x, y + size, size, color, weight)
+  return drawText(text, x + parseInt(width) / 2, y + size, size, color, `${weight} text-anchor="middle"`)
 }
 
 export const templates = defineRecords((world): Template[] =>
   designs
-    .flatMap(([type, secondType, design, names]) =>
-      names.split(' ').map((name, index) => ({ type, secondType, name, ...design(name, index) })),
+    .flatMap(([type, secondType, createDesign, names]) =>
+      names.split(' ').map((name, index) => ({ type, secondType, name, ...createDesign(name, index) })),
     )
-    .map(({ art, previewBackground: behind = '', elements, ...template }, index) => {
+    .map(({ art, previewBackground = '', elements, ...template }, index) => {
       const id = index + 1
+      const preview = previewBackground + art + elements.map(drawElement).join('')
       return {
         ...template,
         id,
         useCount: (index * 37) % 131,
-        showUrl: storeDrawing(
-          world,
-          `${id}-preview`,
-          createSvg(behind + art + elements.map(drawElement).join('')),
-        ),
+        showUrl: storeDrawing(world, `${id}-preview`, createSvg(preview)),
         url: storeDrawing(world, `${id}-frame`, createSvg(art)),
         locationJson: JSON.stringify(elements),
-        ...(template.type === 2 && {
+        ...(template.type === topic && {
           colourCode: `background:hsl(${(index % 4) * 70 + 12} 70% 92%)`,
           miniProgramShowUrl: storeDrawing(world, `${id}-head`, createSvg(art, 400)),
         }),
@@ -333,19 +350,20 @@ const service = 'erp-manage-config/configShareTemplate'
 on.get(`${service}/getHomeList`, ({ world }) => [
   ...getNewest(world).slice(0, 2),
   ...getMostUsed(world)
-    .filter(it => it.type === 3)
+    .filter(it => it.type === poster)
     .slice(0, 4),
 ])
 
 on.get(`${service}/getMarketingTool`, ({ world }) => {
-  const all = getNewest(world)
-  const getFirstRows = (matches: (row: (typeof all)[number]) => boolean) => all.filter(matches).slice(0, 8)
+  const rows = getNewest(world)
+  const getCategoryRows = (category: number) => rows.filter(it => it.secondType === category).slice(0, 8)
+  const marketingPosters = rows.filter(it => it.type === poster && Number(it.secondType) < Category.morning)
   return {
     hotList: getMostUsed(world).slice(0, 8),
-    posterList: getFirstRows(it => it.type === 3 && Number(it.secondType) < 3005),
-    specialList: getFirstRows(it => it.type === 2),
-    daySignList: getFirstRows(it => it.secondType === 3005),
-    solarTermList: getFirstRows(it => it.secondType === 3008),
+    posterList: marketingPosters.slice(0, 8),
+    specialList: rows.filter(it => it.type === topic).slice(0, 8),
+    daySignList: getCategoryRows(Category.morning),
+    solarTermList: getCategoryRows(Category.solarTerm),
   }
 })
 
@@ -353,7 +371,7 @@ on.get(`${service}/getMarketingTool`, ({ world }) => {
 const openedCategories = defineRecords(() => new Set<string>())
 
 on.get(`${service}/app/getDictionaryList`, ({ world, userId }) =>
-  categories.map(([code, name]) => ({
+  categoryNames.map(([code, name]) => ({
     code,
     name,
     isRead: Number(world.get(openedCategories).has(`${userId}-${code}`)),
@@ -363,12 +381,11 @@ on.get(`${service}/app/getDictionaryList`, ({ world, userId }) =>
 on.post(`${service}/getPage`, ({ world, userId, params }) => {
   const { type, secondType, orderType } = params
   world.get(openedCategories).add(`${userId}-${secondType}`)
-  const rows = Number(orderType) === 2 ? getMostUsed(world) : getNewest(world)
-  const matches = (wanted: unknown, value: unknown) => !wanted || String(wanted) === String(value)
-  return getPage(
-    rows.filter(it => matches(type, it.type) && matches(secondType, it.secondType)),
-    params,
-  )
+  const sortsByUse = Number(orderType) === 2
+  const rows = (sortsByUse ? getMostUsed(world) : getNewest(world))
+    .filter(it => !type || String(it.type) === String(type))
+    .filter(it => !secondType || String(it.secondType) === String(secondType))
+  return getPage(rows, params)
 })
 
 on.get(`${service}/getDetails/{id}`, call => {
@@ -376,7 +393,12 @@ on.get(`${service}/getDetails/{id}`, call => {
   const template = world.get(templates).find(it => it.id === Number(params.id))
   if (!template) throw new ApiError('A0400', '模板不存在')
   const { id: businessId, name: title, showUrl: picUrl } = template
-  const { shareId, storeName } = createShare(call, { businessType: 30, businessId, title, picUrl })
+  const { shareId, storeName } = createShare(call, {
+    businessType: ShareType.poster,
+    businessId,
+    title,
+    picUrl,
+  })
   return {
     ...template,
     shareId,

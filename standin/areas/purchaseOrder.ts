@@ -1,5 +1,7 @@
 import { carModelFields } from '@/blocks/form/brandModel'
-import type { PurchaseOrderForm } from '@/common/api/types/orderManage'
+import { ApprovalStatus, ApprovalType } from '@/common/api/types/approvalManage'
+import { PurchaseReturnStatus, TransferType } from '@/common/api/types/carManage'
+import { ContractOrderType, type PurchaseOrderForm } from '@/common/api/types/orderManage'
 import { on, ApiError } from '../api'
 import { toWan } from '../records/amounts'
 import { findApprovals } from '../records/approvals'
@@ -21,9 +23,10 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
   const order = getPurchaseOrder(call, call.params.id)
   const { form } = order
   const { customerInfo: seller } = form
-  const returned = findReturn(call.world, '04', order.carId)
+  const returned = findReturn(call.world, ApprovalType.purchaseReturn, order.carId)
+  const isReturnPending = returned?.status === ApprovalStatus.pending
   const follower = call.world.get(staff).find(it => it.id === Number(form.followerId))
-  const transfer = getTransferStatus(call.world, order.carId, 1)
+  const transfer = getTransferStatus(call.world, order.carId, TransferType.purchase)
   return {
     ...toPurchaseRow(call.world, order),
     title: `${form.brandName ?? ''}${form.seriesName ?? ''}采购订单`,
@@ -38,18 +41,18 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
     replaceSubsidy: form.replaceSubsidy,
     purchaseTransferStatus: transfer.status,
     purchaseTransferStatusName: transfer.name,
-    isViewPurchaseRecord: returned ? 2 : 0,
+    isViewPurchaseRecord: returned ? PurchaseReturnStatus.returnedWithRecords : 0,
     purchaseReturnReason: returned?.returned?.reason,
     materialImgList: form.materialImgList.map(({ url }, index) => ({ url, name: `资料${index + 1}` })),
     payList: order.payments,
-    isShowApprovalRecord: findApprovals(call.world, '01', order.id).length > 0,
+    isShowApprovalRecord: findApprovals(call.world, ApprovalType.purchaseOrder, order.id).length > 0,
     iconType: order.isReturned ? 1 : 0,
-    ...getContractFields(call.world, 1, order.id),
-    perms: getOrderPerms(call, order, 'purchaseorder', [
-      'edit apply cancel',
-      'payment:apply apply_payment',
-      returned?.status === 1 ? 'apply_transfer' : 'apply_transfer apply_return',
-    ]),
+    ...getContractFields(call.world, ContractOrderType.purchase, order.id),
+    perms: getOrderPerms(call, order, 'purchaseorder', {
+      beforeApproval: ['edit', 'apply', 'cancel'],
+      beforePayment: ['payment:apply', 'apply_payment'],
+      afterPayment: isReturnPending ? ['apply_transfer'] : ['apply_transfer', 'apply_return'],
+    }),
   }
 })
 
@@ -59,6 +62,7 @@ const toTradeInFields = (form: PurchaseOrderForm) => ({
   isOffsetPriceName: ['否', '是'][Number(form.isOffsetPrice ?? NaN)],
 })
 
+/** How the dealer has bought a car. The sales order shows this. */
 on.get(`${service}/purchaseOrder/getSaleOrderPurchaseDetail/{id}`, ({ world, params }) => {
   const car = findCar(world, params.id)
   if (!car) throw new ApiError('A0400', '车辆不存在')
@@ -95,13 +99,16 @@ on.get('erp-manage-config/configFile/getByFormCode/purchase_order', () => {
   ]
 })
 
+/** Returns the brand, the series and the model of the car in a form. */
+const pickCarModel = (form: Record<string, unknown>) =>
+  Object.fromEntries(carModelFields.map(field => [field, form[field]]))
+
 on.get(`${service}/purchaseOrder/getEditById/{id}`, call => {
   const { form, carId } = getPurchaseOrder(call, call.params.id)
-  const { vehicleId, firstImage, ...vehicle } = toOrderCar(call.world, form, carId)
+  const { vehicleId, ...orderCar } = toOrderCar(call.world, form, carId)
   // If the car is in stock, its record is newer than the order.
-  const stockCar = findCar(call.world, carId)?.form
-  const model = Object.fromEntries(carModelFields.map(field => [field, (stockCar ?? form)[field]]))
-  const car = { ...model, firstImage, ...vehicle }
+  const latestForm = findCar(call.world, carId)?.form ?? form
+  const car = { ...pickCarModel(latestForm), ...orderCar }
   return addMissingFields('purchaseOrder', { ...form, ...car, vehicle: { ...car, id: vehicleId } })
 })
 on.post(`${service}/purchaseOrder/add`, call => addPurchaseOrder(call, call.params as PurchaseOrderForm).id)
@@ -114,9 +121,13 @@ on.post(`${service}/purchaseOrder/update`, call => {
   const car = findCar(call.world, order.carId)
   if (car) {
     const { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond, customerInfo } = order.form
-    const model = Object.fromEntries(carModelFields.map(field => [field, order.form[field]]))
-    Object.assign(car.form, model, {
-      ...{ vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond, customerInfo },
+    Object.assign(car.form, pickCarModel(order.form), {
+      vin,
+      purchasePrice,
+      purchaseDate,
+      purchaseType,
+      purchaseTypeSecond,
+      customerInfo,
     })
   }
 })

@@ -17,33 +17,43 @@ on.post(`${service}/save`, call => {
   const { storeName } = car.form
   world.get(quotations).unshift({
     ...(params as Quotation),
-    ...{ id, code: `BJ${dayjs().format('YYMMDD')}${id}`, vehicleId: car.id },
-    ...{ creator: getNickname(call), storeName },
+    id,
+    code: `BJ${dayjs().format('YYMMDD')}${id}`,
+    vehicleId: car.id,
+    creator: getNickname(call),
+    storeName,
   })
   return id
 })
 
 on.post(`${service}/listVehicleQuotationPricesList`, ({ world, params }) => {
   const rows = world.get(quotations).filter(it => it.vehicleId === Number(params.vehicleId))
-  return getPage(
-    rows.map(it => ({
-      ...it,
-      avatarUrl: world.get(customers).find(({ id }) => id === Number(it.customerId))?.headPortrait,
-      isVoided: dayjs(it.quotationDate).add(Number(it.validDays), 'day').isBefore(dayjs()),
-    })),
-    params,
-  )
+  const quotationsOfCar = rows.map(quotation => {
+    const customer = world.get(customers).find(({ id }) => id === Number(quotation.customerId))
+    const endOfValidity = dayjs(quotation.quotationDate).add(Number(quotation.validDays), 'day')
+    return {
+      ...quotation,
+      avatarUrl: customer?.headPortrait,
+      isVoided: endOfValidity.isBefore(dayjs()),
+    }
+  })
+  return getPage(quotationsOfCar, params)
 })
 
 on.get(`${service}/{id}`, call => {
   const quotation = getQuotation(call, call.params.id)
   const { name: vehicleName, vin, firstImage } = carDetail(call, getCar(call, quotation.vehicleId))
+  // The real server returns null for empty fields.
   const fields = Object.entries(quotation).map(([name, value]) => [name, value === '' ? null : value])
   return addMissingFields('quotation', {
     ...Object.fromEntries(fields),
-    ...{ vehicleName, vin, firstImage, leadSourceName: getEntryName('XSLY', quotation.leadSource) },
+    vehicleName,
+    vin,
+    firstImage,
+    leadSourceName: getEntryName('XSLY', quotation.leadSource),
     insuranceList: quotation.insuranceList.map(({ name, type, model, typeVal }) => ({
-      ...{ type, typeName: name },
+      type,
+      typeName: name,
       typeVal: model === 'number' && typeVal ? `${typeVal}万元` : typeVal,
     })),
   })
@@ -51,10 +61,10 @@ on.get(`${service}/{id}`, call => {
 
 /** The list in which the user picks the customer of a quotation. */
 on.post('erp-manage-customer/customerInfo/getSimplePage', ({ world, params }) => {
-  const { keywords = '' } = params
-  const found = world.get(customers).filter(it => `${it.name} ${it.phone}`.includes(keywords ?? ''))
-  return getPage(
-    found.map(({ id, name, phone, sex }) => ({ id, name, phone, sex })),
-    params,
-  )
+  const keywords = params.keywords ?? ''
+  const rows = world
+    .get(customers)
+    .filter(({ name, phone }) => `${name} ${phone}`.includes(keywords))
+    .map(({ id, name, phone, sex }) => ({ id, name, phone, sex }))
+  return getPage(rows, params)
 })

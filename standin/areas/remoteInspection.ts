@@ -16,26 +16,29 @@ on.get('erp-manage-vehicle/vehicle/{id}/detectionForm', ({ world, params }) => {
   const car = world.get(cars).find(it => it.id === Number(params.id))
   if (!car) throw new ApiError('A0400', '车辆不存在')
   const { video, moreInfo, ...form } = car.form
-  const { chairColor, keyCount, ownersType: carownerstype } = moreInfo
-  const { productionDate = form.productionDate } = moreInfo
+  const { chairColor, keyCount, ownersType, productionDate = form.productionDate } = moreInfo
   return addMissingFields('carInspection', {
-    ...{ ...form, chairColor, keyCount, carownerstype, productionDate },
+    ...form,
+    chairColor,
+    keyCount,
+    carownerstype: ownersType,
+    productionDate,
     ...world.get(sentForms).get(car.id),
-    ...{ id: car.id, video },
+    id: car.id,
+    video,
   })
 })
 
 on.post('erp-manage-vehicle/remoteDetection/apply', ({ world, params }) => {
   const id = Number(params.id)
   world.get(sentForms).set(id, params as RemoteInspectionForm)
-  const request = { createTime: now(), title: '远程检测', status: 1, statusName: '检测中', items: [] }
-  world.get(requests).set(id, [request, ...(world.get(requests).get(id) ?? [])])
+  const newRequest = { createTime: now(), title: '远程检测', status: 1, statusName: '检测中', items: [] }
+  const previousRequests = world.get(requests).get(id) ?? []
+  world.get(requests).set(id, [newRequest, ...previousRequests])
 })
 
 on.post('erp-manage-vehicle/remoteDetection/{vehicleId}/records', ({ world, params }) => {
-  const { data: list, total } = getPage(
-    world.get(requests).get(Number(params.vehicleId)) ?? [],
-    params,
-  ).fields
+  const requestsOfCar = world.get(requests).get(Number(params.vehicleId)) ?? []
+  const { data: list, total } = getPage(requestsOfCar, params).fields
   return { list, total }
 })

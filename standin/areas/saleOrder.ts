@@ -1,31 +1,49 @@
-import type { IncomeItem, SaleOrderForm } from '@/common/api/types/orderManage'
-import { on } from '../api'
+import { ApprovalStatus, ApprovalType } from '@/common/api/types/approvalManage'
+import { TransferType } from '@/common/api/types/carManage'
+import { ContractOrderType, type IncomeItem, type SaleOrderForm } from '@/common/api/types/orderManage'
+import { on, type ApiCall } from '../api'
 import { sum } from '../records/amounts'
-import { findApprovals } from '../records/approvals'
+import { findApprovals, type Approval } from '../records/approvals'
 import { getCarPerms } from '../records/carViews'
 import { saveCustomer } from '../records/customers'
 import { getEntryName } from '../records/dictionaries'
 import { addMissingFields } from '../records/forms'
 import { createLogEntry } from '../records/log'
 import { findCar, findReturn, toSaleRow, toOrderCar } from '../records/orderViews'
-import { getSaleOrder, getOrderTotal } from '../records/orders'
+import { getSaleOrder, getOrderTotal, type SaleOrder } from '../records/orders'
 import { getStoreWithRegion, canSeePrices, staff } from '../records/institution'
 import { toProfitDetail } from '../records/profit'
 import { addSaleOrder } from '../records/trade'
+import { SaleStatus } from './carStatus'
 import { getContractFields } from './contractPages'
 import { getOrderPerms, getTransferStatus } from './orders'
 
 const service = 'erp-manage-order'
+
+/** What the user can do with a sales order. `approval` is that of the return of the car, if there is one. */
+function getSaleOrderPerms(call: ApiCall, order: SaleOrder, approval?: Approval): string[] {
+  const isReturnPending = approval?.status === ApprovalStatus.pending
+  const perms = getOrderPerms(call, order, 'saleorder', {
+    beforeApproval: ['edit', 'apply', 'delete'],
+    beforePayment: ['collection:apply', 'apply_receive_payment'],
+    afterPayment: isReturnPending ? ['apply_transfer'] : ['apply_return', 'apply_transfer'],
+  })
+  const car = findCar(call.world, order.form.vehicleId)
+  if (car) perms.push(...getCarPerms(call, car).filter(perm => perm.startsWith('common:closing_case')))
+  if (canSeePrices(call)) perms.push('saleorder:query_grossprofit')
+  if (approval) perms.push('saleorder:query_apply_return', 'saleorder:query_apply_return_record')
+  perms.push('saleorder:query_apply_transfer')
+  return perms
+}
 
 on.get(`${service}/v1/saleOrders/{id}`, call => {
   const order = getSaleOrder(call, call.params.id)
   const { form } = order
   const { customerInfo: buyer, incomeCostItemList } = form
   const row = toSaleRow(call.world, order, canSeePrices(call))
-  const returned = findReturn(call.world, '05', order.id)
-  const car = findCar(call.world, form.vehicleId)
+  const returned = findReturn(call.world, ApprovalType.saleReturn, order.id)
   const follower = call.world.get(staff).find(it => it.id === Number(form.followerId))
-  const transfer = getTransferStatus(call.world, form.vehicleId, 2)
+  const transfer = getTransferStatus(call.world, form.vehicleId, TransferType.sale)
   return addMissingFields('saleOrder', {
     ...form,
     ...row,
@@ -49,22 +67,12 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
     saleTransferStatus: transfer.status,
     saleTransferStatusName: transfer.name,
     materialImgList: form.materialImgList.map(it => it.url),
-    isShowApprovalRecord: findApprovals(call.world, '03', order.id).length > 0,
+    isShowApprovalRecord: findApprovals(call.world, ApprovalType.saleOrder, order.id).length > 0,
     isShowPurchaseRecord: true,
     infoCompleted: Number(form.sellingPrice) && form.saleTypeSecond ? 1 : 0,
     iconType: order.isReturned ? 1 : 0,
-    ...getContractFields(call.world, 2, order.id),
-    perms: [
-      ...getOrderPerms(call, order, 'saleorder', [
-        'edit apply delete',
-        'collection:apply apply_receive_payment',
-        returned?.status === 1 ? 'apply_transfer' : 'apply_return apply_transfer',
-      ]),
-      ...(car ? getCarPerms(call, car).filter(it => it.startsWith('common:closing_case')) : []),
-      ...(canSeePrices(call) ? ['saleorder:query_grossprofit'] : []),
-      ...(returned ? ['saleorder:query_apply_return', 'saleorder:query_apply_return_record'] : []),
-      'saleorder:query_apply_transfer',
-    ],
+    ...getContractFields(call.world, ContractOrderType.sale, order.id),
+    perms: getSaleOrderPerms(call, order, returned),
   })
 })
 
@@ -95,12 +103,11 @@ on.post(`${service}/v1/saleOrders/save`, call => {
   const form = call.params as SaleOrderForm
   if (!form.id) return addSaleOrder(call, form).id
   const order = getSaleOrder(call, form.id)
-  const setSaleStatus = (id: unknown, saleStatus: 1 | 3) => {
-    const car = findCar(call.world, id)
-    if (car && car.saleStatus !== 2) car.saleStatus = saleStatus
-  }
-  setSaleStatus(order.form.vehicleId, 1)
-  setSaleStatus(form.vehicleId, 3)
+  // The user may have selected another car.
+  const previousCar = findCar(call.world, order.form.vehicleId)
+  if (previousCar && previousCar.saleStatus !== SaleStatus.sold) previousCar.saleStatus = SaleStatus.unsold
+  const currentCar = findCar(call.world, form.vehicleId)
+  if (currentCar && currentCar.saleStatus !== SaleStatus.sold) currentCar.saleStatus = SaleStatus.booked
   order.form = form
   saveCustomer(call.world, form)
   order.logs.unshift(createLogEntry(call, '编辑订单'))
@@ -111,5 +118,5 @@ on.delete(`${service}/v1/saleOrders/{id}`, call => {
   order.isCancelled = true
   order.logs.unshift(createLogEntry(call, '取消订单'))
   const car = findCar(call.world, order.form.vehicleId)
-  if (car) car.saleStatus = 1
+  if (car) car.saleStatus = SaleStatus.unsold
 })

@@ -1,3 +1,4 @@
+import { CarsShareType } from '@/common/api/types/carManage'
 import { on, type ApiCall } from '../api'
 import { filterRows } from '../listQuery'
 import { cars } from '../records/cars'
@@ -5,10 +6,12 @@ import { getCar, toCarRow } from '../records/carViews'
 import { createShare } from '../records/shares'
 import { templates } from './posters'
 import { getSharedStock } from './sharedStock'
+import { ShareType } from './shareType'
 import { photoTemplates } from './sharing'
 
 const service = 'erp-manage-vehicle/share'
 
+/** Prepares a share of several cars. Its image is that of the first car. */
 const shareCars = (call: ApiCall, businessType: number, rows: { id: number; firstImage?: string }[]) =>
   createShare(call, {
     businessType,
@@ -22,15 +25,18 @@ on.get(`${service}/getMoreVehicleShareInfo`, call => {
   const rows = String(params.vehicleIds)
     .split(',')
     .map(id => toCarRow(world, getCar(call, id)))
-  const [businessType, templateList] =
-    Number(params.type) === 2 ? [5, world.get(templates)] : [4, world.get(photoTemplates)]
-  return { ...shareCars(call, businessType, rows), templateList }
+  if (Number(params.type) === CarsShareType.topic) {
+    return { ...shareCars(call, ShareType.topic, rows), templateList: world.get(templates) }
+  }
+  return { ...shareCars(call, ShareType.severalCars, rows), templateList: world.get(photoTemplates) }
 })
 
 // All cars that a list contains with its current filter
 
 on.post(`${service}/getVehicleListShareInfo`, call => {
   const rows = call.world.get(cars).map(car => toCarRow(call.world, car))
-  return shareCars(call, 12, filterRows(rows, call))
+  return shareCars(call, ShareType.carList, filterRows(rows, call))
 })
-on.post(`${service}/getVehicleListCommonShareInfo`, call => shareCars(call, 12, getSharedStock(call)))
+on.post(`${service}/getVehicleListCommonShareInfo`, call =>
+  shareCars(call, ShareType.carList, getSharedStock(call)),
+)

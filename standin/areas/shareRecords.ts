@@ -1,34 +1,40 @@
 import dayjs from 'dayjs'
+import { HomeShareType, ShareRecordType } from '@/common/api/types/biManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { customers } from '../records/customers'
 import { getGroupId, staff } from '../records/institution'
 import { getReportedShares, type Share } from '../records/shares'
 import { today } from '../records/log'
 import type { World } from '../world'
+import { ShareType } from './shareType'
 
 const bi = 'erp-manage-bi/v1/shares'
 const shareTypeNames: Record<number, string> = {
-  1: '单车分享',
-  2: '名片分享',
-  4: '多车分享',
-  5: '专题分享',
-  6: '报价单分享',
-  11: '排行分享',
-  12: '列表分享',
-  30: '海报分享',
+  [ShareType.car]: '单车分享',
+  [ShareType.businessCard]: '名片分享',
+  [ShareType.severalCars]: '多车分享',
+  [ShareType.topic]: '专题分享',
+  [ShareType.quotation]: '报价单分享',
+  [ShareType.sharingRanking]: '排行分享',
+  [ShareType.carList]: '列表分享',
+  [ShareType.poster]: '海报分享',
 }
 /** Shares that the user can open in the share records: a car and a poster. The other records are only a title. */
-const recordTypes: Record<number, number> = { 1: 1, 30: 3 }
+const recordTypes: Record<number, number> = {
+  [ShareType.car]: ShareRecordType.car,
+  [ShareType.poster]: ShareRecordType.poster,
+}
 
-const getMonday = () =>
-  dayjs()
-    .subtract((dayjs().day() + 6) % 7, 'day')
-    .format('YYYY-MM-DD')
-const getCurrentWeek = () => ({ beginDate: getMonday(), endDate: today() })
+/** The days from Monday until today. */
+function getCurrentWeek() {
+  const daysSinceMonday = (dayjs().day() + 6) % 7
+  const monday = dayjs().subtract(daysSinceMonday, 'day')
+  return { beginDate: monday.format('YYYY-MM-DD'), endDate: today() }
+}
 
 const toShareRow = ({ shareId, businessType, businessId, title, picUrl, reports }: Share) => ({
   shareId,
-  shareType: recordTypes[businessType] ?? 2,
+  shareType: recordTypes[businessType] ?? ShareRecordType.titleOnly,
   businessId,
   title,
   picUrl,
@@ -36,15 +42,19 @@ const toShareRow = ({ shareId, businessType, businessId, title, picUrl, reports 
   shareTypeName: shareTypeNames[businessType],
 })
 
+/** The customers who have looked at a share. Customers who were deleted are left out. */
 const getVisitors = (world: World, { visitors }: Share) =>
   visitors.flatMap(visitor => {
     const customer = world.get(customers).find(it => Number(it.id) === visitor.customerId)
-    const avatarUrl = customer?.headPortrait || `/standin/picture/${customer?.name}.png`
-    return customer ? [{ ...visitor, customer, avatarUrl }] : []
+    if (!customer) return []
+    const avatarUrl = customer.headPortrait || `/standin/picture/${customer.name}.png`
+    return [{ ...visitor, customer, avatarUrl }]
   })
 
-const isWithin = (time: string, { beginDate, endDate }: ApiCall['params']) =>
-  (!beginDate || time.slice(0, 10) >= beginDate) && (!endDate || time.slice(0, 10) <= endDate)
+function isInPeriod(time: string, { beginDate, endDate }: ApiCall['params']): boolean {
+  const day = time.slice(0, 10)
+  return (!beginDate || day >= beginDate) && (!endDate || day <= endDate)
+}
 
 /** The staff members who take part in the ranking of the requested region and store. */
 const getSharers = ({ world, userId, params: { regionId, storeId } }: ApiCall) =>
@@ -58,16 +68,17 @@ const getSharers = ({ world, userId, params: { regionId, storeId } }: ApiCall) =
         (!storeId || member.storeId === Number(storeId)),
     )
 
+/** How often each staff member has shared in the requested period. */
 function getRanking(call: ApiCall) {
-  const all = getReportedShares(call.world)
+  const allShares = getReportedShares(call.world)
   return getSharers(call)
     .map(({ id, nickname }) => {
-      const reports = all.filter(it => it.userId === id).flatMap(it => it.reports)
+      const reports = allShares.filter(it => it.userId === id).flatMap(it => it.reports)
       return {
         id,
         username: nickname,
         avatarUrl: id % 3 ? `/standin/picture/${nickname}.png` : '',
-        shareCount: reports.filter(({ time }) => isWithin(time, call.params)).length,
+        shareCount: reports.filter(({ time }) => isInPeriod(time, call.params)).length,
       }
     })
     .sort((a, b) => b.shareCount - a.shareCount)
@@ -75,33 +86,40 @@ function getRanking(call: ApiCall) {
 
 /** How the user has shared in the current week: their rank, and how many customers have looked at the shares. */
 function getOwnWeek(call: ApiCall) {
-  const params = getCurrentWeek()
-  const rows = getRanking({ ...call, params })
-  const index = rows.findIndex(({ id }) => id === call.userId)
-  const ownShares = getReportedShares(call.world).filter(
-    ({ userId, reports }) => userId === call.userId && reports.some(({ time }) => isWithin(time, params)),
-  )
-  const visitors = ownShares.flatMap(it => it.visitors)
+  const week = getCurrentWeek()
+  const ranking = getRanking({ ...call, params: week })
+  const index = ranking.findIndex(({ id }) => id === call.userId)
+  const shareCount = ranking[index]?.shareCount ?? 0
+  const visitors = getReportedShares(call.world)
+    .filter(({ userId }) => userId === call.userId)
+    .filter(({ reports }) => reports.some(({ time }) => isInPeriod(time, week)))
+    .flatMap(share => share.visitors)
   return {
-    rank: rows[index]?.shareCount ? index + 1 : '-',
-    shared: rows[index]?.shareCount ?? 0,
-    visitors: visitors.length,
-    views: visitors.reduce((total, { viewCount }) => total + viewCount, 0),
+    rank: shareCount ? index + 1 : '-',
+    shareCount,
+    visitorCount: visitors.length,
+    viewCount: visitors.reduce((total, visitor) => total + visitor.viewCount, 0),
   }
 }
 
 on.get(`${bi}/myShare`, call => {
-  const { rank, shared, visitors } = getOwnWeek(call)
+  const { rank, shareCount, visitorCount } = getOwnWeek(call)
   return [
-    { type: 1, count: rank, title: '分享排名' },
-    { type: 2, count: shared, title: '分享次数' },
-    { type: 3, count: visitors, title: '浏览人数' },
+    { type: HomeShareType.rank, count: rank, title: '分享排名' },
+    { type: 2, count: shareCount, title: '分享次数' },
+    { type: 3, count: visitorCount, title: '浏览人数' },
   ]
 })
 on.get(`${bi}/myShareAndRanking`, call => {
-  const { rank, shared, visitors, views } = getOwnWeek(call)
-  const items = Object.entries({ 分享次数: shared, 浏览人数: visitors, 浏览次数: views })
-  return { ranking: rank, items: items.map(([title, count]) => ({ title, count })) }
+  const { rank, shareCount, visitorCount, viewCount } = getOwnWeek(call)
+  return {
+    ranking: rank,
+    items: [
+      { title: '分享次数', count: shareCount },
+      { title: '浏览人数', count: visitorCount },
+      { title: '浏览次数', count: viewCount },
+    ],
+  }
 })
 
 /** These endpoints return the total inside of `data`. */
@@ -110,16 +128,15 @@ function toListWithTotal(rows: object[], params: ApiCall['params']) {
   return { list: data, total }
 }
 on.get(`${bi}/myShareRecords`, ({ world, userId, params }) => {
-  const ownShares = getReportedShares(world).filter(it => it.userId === userId)
-  const rows = ownShares.map(share => ({
-    ...toShareRow(share),
-    customerAvatarUrls: getVisitors(world, share).map(it => it.avatarUrl),
-    newBusinessCount: share.visitors.filter(it => it.hasLeftPhone).length,
-  }))
-  return toListWithTotal(
-    rows.sort((a, b) => b.shareTime.localeCompare(a.shareTime)),
-    params,
-  )
+  const rows = getReportedShares(world)
+    .filter(share => share.userId === userId)
+    .map(share => ({
+      ...toShareRow(share),
+      customerAvatarUrls: getVisitors(world, share).map(it => it.avatarUrl),
+      newBusinessCount: share.visitors.filter(it => it.hasLeftPhone).length,
+    }))
+    .sort((a, b) => b.shareTime.localeCompare(a.shareTime))
+  return toListWithTotal(rows, params)
 })
 on.get(`${bi}/sharingRankings`, call => toListWithTotal(getRanking(call), call.params))
 on.get(`${bi}/businessOpportunities`, ({ world, params }) => {
@@ -130,8 +147,10 @@ on.get(`${bi}/businessOpportunities`, ({ world, params }) => {
     ...toShareRow(share),
     customerCount: visitors.length,
     customerList: visitors.map(({ customer: { id, name }, avatarUrl, viewCount }) => ({
-      ...{ id, name },
-      ...{ avatarUrl, viewCount },
+      id,
+      name,
+      avatarUrl,
+      viewCount,
     })),
   }
 })
@@ -142,36 +161,38 @@ const miniPrograms: Record<string, [code: string, name: string]> = {
   ks: ['0018', '快手小程序'],
 }
 
+/** The visitors of a share who have left their phone number. */
+function getOpportunitiesOfShare(world: World, share: Share) {
+  const { path, time: shareTime } = share.reports[0]!
+  const [sourceCode, sourceName] = miniPrograms[path] ?? ['0016', '微信小程序']
+  // The first visits of the stand-in have no time.
+  const createVisitTime = (viewCount: number) =>
+    dayjs(shareTime)
+      .add(viewCount * 10, 'minute')
+      .format('YYYY-MM-DD HH:mm')
+  return getVisitors(world, share)
+    .filter(visitor => visitor.hasLeftPhone)
+    .map(({ customer, avatarUrl, viewCount, time }) => ({
+      customerId: customer.id,
+      customerHeadPortrait: avatarUrl,
+      customerName: customer.name,
+      customerPhone: customer.phone,
+      operateTime: time ?? createVisitTime(viewCount),
+      sourceCode,
+      sourceName,
+      operate: `浏览了${share.title}，并留下电话`,
+    }))
+}
+
 /** Customers who have left their phone number on a shared page, the latest first. */
 export function getOpportunities(call: ApiCall) {
   const { world, params } = call
-  const sharers = getSharers(call)
+  const sharerIds = getSharers(call).map(({ id }) => id)
   return getReportedShares(world)
-    .filter(({ userId }) => sharers.some(({ id }) => id === userId))
-    .flatMap(share =>
-      getVisitors(world, share)
-        .filter(it => it.hasLeftPhone)
-        .map(({ customer, avatarUrl, viewCount, time: visitTime }) => {
-          const { path, time } = share.reports[0]!
-          const [sourceCode, sourceName] = miniPrograms[path] ?? ['0016', '微信小程序']
-          return {
-            customerId: customer.id,
-            customerHeadPortrait: avatarUrl,
-            customerName: customer.name,
-            customerPhone: customer.phone,
-            operateTime:
-              visitTime ??
-              dayjs(time)
-                .add(viewCount * 10, 'minute')
-                .format('YYYY-MM-DD HH:mm'),
-            ...{ sourceCode, sourceName },
-            operate: `浏览了${share.title}，并留下电话`,
-          }
-        }),
-    )
-    .filter(
-      it => isWithin(it.operateTime, params) && (!params.sourceCode || it.sourceCode === params.sourceCode),
-    )
+    .filter(({ userId }) => sharerIds.includes(userId))
+    .flatMap(share => getOpportunitiesOfShare(world, share))
+    .filter(({ operateTime }) => isInPeriod(operateTime, params))
+    .filter(({ sourceCode }) => !params.sourceCode || sourceCode === params.sourceCode)
     .sort((a, b) => b.operateTime.localeCompare(a.operateTime))
 }
 
@@ -179,8 +200,9 @@ on.post('erp-manage-customer/customerInfo/getNewBusinessPage', call => {
   const rows = getOpportunities(call)
   if (call.params.order === 'asc') rows.reverse()
   const days = [...new Set(rows.map(it => it.operateTime.slice(0, 10)))]
-  return getPage(
-    days.map(day => ({ day, dayList: rows.filter(it => it.operateTime.startsWith(day)) })),
-    call.params,
-  )
+  const rowsByDay = days.map(day => ({
+    day,
+    dayList: rows.filter(it => it.operateTime.startsWith(day)),
+  }))
+  return getPage(rowsByDay, call.params)
 })

@@ -5,6 +5,7 @@ import { now } from '../records/log'
 import { sendMessage } from '../records/messages'
 import { staff } from '../records/institution'
 import { shares } from '../records/shares'
+import { ShareType } from './shareType'
 import { contractPages } from './contractPages'
 
 // The page that a customer sees when they open a shared car. They can leave their phone number there.
@@ -19,7 +20,7 @@ on.get(
   'visits/{shareId}',
   call => {
     const { businessType, businessId, title, picUrl } = getShare(call)
-    const car = businessType === 1 ? toCarRow(call.world, getCar(call, businessId)) : undefined
+    const car = businessType === ShareType.car ? toCarRow(call.world, getCar(call, businessId)) : undefined
     return { title, picUrl, price: car?.suggestedSellingPrice }
   },
   { open: true },
@@ -30,13 +31,23 @@ on.post(
     const { world, params } = call
     const share = getShare(call)
     const customerInfo = { name: params.name, phone: params.phone }
-    const storeId = world.get(staff).find(it => it.id === share.userId)?.storeId
-    const { id } = saveCustomer(world, { customerInfo, storeId: storeId ?? 101, source: '1005' })
+    const sharer = world.get(staff).find(it => it.id === share.userId)
+    const { id } = saveCustomer(world, {
+      customerInfo,
+      storeId: sharer?.storeId ?? 101,
+      source: '1005',
+    })
     const visit = { customerId: Number(id), viewCount: 1, time: now(), hasLeftPhone: true }
-    share.visitors = [visit, ...share.visitors.filter(it => it.customerId !== visit.customerId)]
+    const otherVisitors = share.visitors.filter(it => it.customerId !== visit.customerId)
+    share.visitors = [visit, ...otherVisitors]
     sendMessage(world, {
-      ...{ pushMessageClass: 9, fb: 900, pid: id, longMessage: '有客户浏览了您分享的车辆' },
-      ...{ customerName: params.name, customerPhone: params.phone, customerMessage: `浏览 ${share.title}` },
+      pushMessageClass: 9,
+      fb: 900,
+      pid: id,
+      longMessage: '有客户浏览了您分享的车辆',
+      customerName: params.name,
+      customerPhone: params.phone,
+      customerMessage: `浏览 ${share.title}`,
     })
   },
   { open: true },
@@ -59,16 +70,18 @@ contractPages['mobile/share'] = `<!doctype html>
   <button>预约看车</button>
 </form>
 <script>
-  const [picture, title, price, form] = document.body.children
-  const visit = '/standin/visits/' + new URLSearchParams(location.search).get('shareId')
-  fetch(visit).then(it => it.json()).then(({ data, msg }) => {
-    picture.src = data?.picUrl ?? ''
+  const [image, title, price, form] = document.body.children
+  const visitUrl = '/standin/visits/' + new URLSearchParams(location.search).get('shareId')
+  fetch(visitUrl).then(response => response.json()).then(({ data, msg }) => {
+    image.src = data?.picUrl ?? ''
     title.textContent = data?.title ?? msg
     price.textContent = data?.price ? data.price + '万' : ''
   })
   form.onsubmit = async event => {
     event.preventDefault()
-    const { msg } = await (await fetch(visit, { method: 'POST', body: new URLSearchParams(new FormData(form)) })).json()
+    const body = new URLSearchParams(new FormData(form))
+    const response = await fetch(visitUrl, { method: 'POST', body })
+    const { msg } = await response.json()
     form.replaceWith(msg || '已预约，销售顾问会尽快联系您')
   }
 </script>`

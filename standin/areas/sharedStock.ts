@@ -5,8 +5,11 @@ import { getCarWithPerm, getCar, toCarRow } from '../records/carViews'
 import { now } from '../records/log'
 import { filterByGroup, stores } from '../records/institution'
 import { defineRecords } from '../world'
+import { isForSale } from './carStatus'
 
 const service = 'erp-manage-vehicle'
+
+/** Fields of the cars, by the names that the app sends to sort by them. */
 const sortFields: Record<string, string> = {
   create_time: 'createTime',
   update_time: 'createTime',
@@ -15,38 +18,49 @@ const sortFields: Record<string, string> = {
   driven_distance: 'drivenDistance',
 }
 
+/** The fields in which a car must be equal to the filter of the user. */
+const exactFields = ['regionId', 'storeId', 'brandId', 'seriesId', 'modelId', 'year', 'emissionStd'] as const
+
+/** Whether a number or a date is in a range. Either end may be missing. */
+function isInRange(value: number | string | undefined, from: unknown, to: unknown): boolean {
+  if (!from && !to) return true
+  if (value === undefined) return false
+  const toComparable = (limit: unknown) => (typeof value === 'number' ? Number(limit) : String(limit))
+  return (!from || value >= toComparable(from)) && (!to || value <= toComparable(to))
+}
+
+function matchesFilter(car: ReturnType<typeof toCarRow>, filter: ApiCall['params']): boolean {
+  const keywords = String(filter.keywords ?? '').toLowerCase()
+  const { exteriorColorId: colorIds } = filter
+  const mileageInWan = Number(car.drivenDistance) / 10000
+  return (
+    exactFields.every(field => !filter[field] || String(filter[field]) === String(car[field])) &&
+    (!colorIds?.length || colorIds.includes(car.exteriorColorId)) &&
+    [car.name, car.vin, car.plate].some(text => text.toLowerCase().includes(keywords)) &&
+    isInRange(mileageInWan, filter.drivenDistanceBegin, filter.drivenDistanceEnd) &&
+    isInRange(
+      car.suggestedSellingPrice,
+      filter.suggestedSellingPriceBegin,
+      filter.suggestedSellingPriceEnd,
+    ) &&
+    isInRange(car.purchaseDate, filter.purchaseDateBegin, filter.purchaseDateEnd)
+  )
+}
+
 /** The cars that all stores of the group sell, including the stores that the user doesn't manage. */
 export function getSharedStock({ world, userId, params }: ApiCall) {
   const groupStoreIds = filterByGroup(world, userId, world.get(stores)).map(it => it.id)
-  const keywords = String(params.keywords ?? '').toLowerCase()
-  const matches = (name: string, value: unknown) => !params[name] || String(params[name]) === String(value)
-  const isInRange = (name: string, value: number | string | undefined) => {
-    const [from, to] = [params[`${name}Begin`], params[`${name}End`]]
-    if (!from && !to) return true
-    const toComparable = (limit: unknown) => (typeof value === 'number' ? Number(limit) : String(limit))
-    return value !== undefined && (!from || value >= toComparable(from)) && (!to || value <= toComparable(to))
-  }
-  const found = world
-    .get(cars)
-    .filter(car => car.stockStatus === 1 && car.saleStatus !== 2 && !car.scrapStatus)
-    .map(car => ({ ...toCarRow(world, car), stockAge: toCarRow(world, car).storageAge }))
-    .filter(
-      car =>
-        groupStoreIds.includes(car.storeId) &&
-        matches('regionId', car.regionId) &&
-        matches('storeId', car.storeId) &&
-        ['brandId', 'seriesId', 'modelId', 'year', 'emissionStd'].every(name =>
-          matches(name, car[name as 'emissionStd']),
-        ) &&
-        (!params.exteriorColorId?.length || params.exteriorColorId.includes(car.exteriorColorId)) &&
-        [car.name, car.vin, car.plate].some(text => text.toLowerCase().includes(keywords)) &&
-        isInRange('drivenDistance', Number(car.drivenDistance) / 10000) &&
-        isInRange('suggestedSellingPrice', car.suggestedSellingPrice) &&
-        isInRange('purchaseDate', car.purchaseDate),
-    )
   const sortField = (sortFields[params.orderBy] ?? 'createTime') as 'createTime'
   const direction = params.order === 'asc' ? 1 : -1
-  return found.sort((a, b) => direction * ((a[sortField] ?? 0) > (b[sortField] ?? 0) ? 1 : -1))
+  return world
+    .get(cars)
+    .filter(car => isForSale(car) && !car.scrapStatus)
+    .map(car => {
+      const row = toCarRow(world, car)
+      return { ...row, stockAge: row.storageAge }
+    })
+    .filter(car => groupStoreIds.includes(car.storeId) && matchesFilter(car, params))
+    .sort((a, b) => direction * ((a[sortField] ?? 0) > (b[sortField] ?? 0) ? 1 : -1))
 }
 on.post(`${service}/vehicle/shared/pageList`, call => {
   const { data: list, total } = getPage(getSharedStock(call), call.params).fields
@@ -72,14 +86,15 @@ const inspectionOrders = defineRecords(() => new Map<number, InspectionOrderReco
 on.post(`${service}/CBSDetection/order`, call => {
   const order = call.params as InspectionOrder
   const { id } = getCarWithPerm(call, order.vehicleId, 'vehicle:detect_dispatch')
-  const { provinceName, cityName, areaName, detailedAddress } = order
-  const fieldItems = Object.entries({
-    检测地址: `${provinceName}${cityName}${areaName}${detailedAddress}`,
-    联系人: `${order.contactName} ${order.contactPhone}`,
-    期望检测时间: order.expectTime,
-  }).map(([label, value]) => ({ label, value }))
-  const all = call.world.get(inspectionOrders)
-  all.set(id, [{ createTime: now(), title: '已派单，等待检测师接单', fieldItems }, ...(all.get(id) ?? [])])
+  const { provinceName, cityName, areaName, detailedAddress, contactName, contactPhone } = order
+  const fieldItems = [
+    { label: '检测地址', value: `${provinceName}${cityName}${areaName}${detailedAddress}` },
+    { label: '联系人', value: `${contactName} ${contactPhone}` },
+    { label: '期望检测时间', value: order.expectTime },
+  ]
+  const newRecord = { createTime: now(), title: '已派单，等待检测师接单', fieldItems }
+  const previousRecords = call.world.get(inspectionOrders).get(id) ?? []
+  call.world.get(inspectionOrders).set(id, [newRecord, ...previousRecords])
 })
 on.post(`${service}/CBSDetection/getRecordByVehicleId/{id}`, ({ world, params }) =>
   world.get(inspectionOrders).get(Number(params.id)),

@@ -1,3 +1,4 @@
+import { SharedSubject, ShareTemplateType } from '@/common/api/types/carManage'
 import { on, ApiError, type ApiCall } from '../api'
 import { getCar, toCarRow } from '../records/carViews'
 import { now } from '../records/log'
@@ -10,14 +11,11 @@ import { getTicket, toTicketRow } from './tickets'
 
 const service = 'erp-manage-vehicle/share'
 
-/**
- * Templates for the photos of one car. Type 1 is laid over each photo of a grid, type 4 is a poster with several
- * photos.
- */
+/** Templates for the photos of one car: a frame for each photo of a grid, or a collage of several photos. */
 export const photoTemplates = defineRecords(world => [
   {
     id: 901,
-    type: 1,
+    type: ShareTemplateType.photoGrid,
     name: '蓝色边框',
     url: storeDrawing(
       world,
@@ -38,13 +36,14 @@ export const photoTemplates = defineRecords(world => [
       } as object),
     ]),
   },
-  { id: 902, type: 1, name: '读不出的模板', locationJson: '{' },
+  // The app must ignore a template that it can't read.
+  { id: 902, type: ShareTemplateType.photoGrid, name: '读不出的模板', locationJson: '{' },
   ...[
     ['精品车源', '#20242b'],
     ['好车推荐', '#1e6fff'],
   ].map(([name, colour], index) => ({
     id: 911 + index,
-    type: 4,
+    type: ShareTemplateType.collage,
     name,
     pictureCount: 3,
     url: storeDrawing(
@@ -103,21 +102,35 @@ function createQrCode(world: World, busId: unknown, platform: unknown): string {
 /** The title and the image of a share. They depend on what the user shares. */
 function getShareSubject(call: ApiCall, businessType: number): { title: string; picUrl: string } {
   const { world, userId, params } = call
-  if ([1, 7, 8, 13, 15].includes(businessType)) {
-    const { name, firstImage = '' } = toCarRow(world, getCar(call, params.businessId))
-    return { title: name, picUrl: firstImage }
+  switch (businessType) {
+    case SharedSubject.car:
+    case SharedSubject.carMaintenanceReport:
+    case SharedSubject.carAccidentReport:
+    case SharedSubject.carClaimReport:
+    case SharedSubject.inspectionReport: {
+      const { name, firstImage = '' } = toCarRow(world, getCar(call, params.businessId))
+      return { title: name, picUrl: firstImage }
+    }
+    case SharedSubject.quotation: {
+      const { vehicleId } = getQuotation(call, params.businessId)
+      const { firstImage = '' } = toCarRow(world, getCar(call, vehicleId))
+      return { title: '报价单', picUrl: firstImage }
+    }
+    case SharedSubject.ticketMaintenanceReport:
+    case SharedSubject.ticketAccidentReport:
+    case SharedSubject.ticketClaimReport: {
+      const { carName, carImageUrl = '' } = toTicketRow(world, getTicket(call, params.businessId))
+      return { title: carName, picUrl: carImageUrl }
+    }
+    case SharedSubject.businessCard: {
+      const { nickname, avatar } = world.get(staff).find(it => it.id === userId)!
+      return { title: `${nickname}的名片`, picUrl: String(avatar ?? '') }
+    }
+    case SharedSubject.sharingRanking:
+      return { title: '分享排行榜', picUrl: '' }
+    default:
+      return { title: '微店', picUrl: '' }
   }
-  if (businessType === 6) {
-    const { firstImage = '' } = toCarRow(world, getCar(call, getQuotation(call, params.businessId).vehicleId))
-    return { title: '报价单', picUrl: firstImage }
-  }
-  if ([9, 10, 14].includes(businessType)) {
-    const { carName, carImageUrl = '' } = toTicketRow(world, getTicket(call, params.businessId))
-    return { title: carName, picUrl: carImageUrl }
-  }
-  const { nickname, avatar } = world.get(staff).find(it => it.id === userId)!
-  const titles: Record<number, string> = { 2: `${nickname}的名片`, 11: '分享排行榜' }
-  return { title: titles[businessType] ?? '微店', picUrl: businessType === 2 ? String(avatar ?? '') : '' }
 }
 
 on.get(`${service}/getShareInfo`, call => {
@@ -130,13 +143,14 @@ on.get(`${service}/getShareInfo`, call => {
   return {
     ...info,
     arcodeUrl: createQrCode(call.world, info.shareId, 'wx'),
-    templateList: businessType === 1 ? call.world.get(photoTemplates) : [],
+    templateList: businessType === SharedSubject.car ? call.world.get(photoTemplates) : [],
   }
 })
 
 on.post(`${service}/getQrCode`, ({ world, params }) => {
-  if (!world.get(shares).some(it => it.shareId === Number(params.busId)))
+  if (!world.get(shares).some(it => it.shareId === Number(params.busId))) {
     throw new ApiError('A0400', '分享记录不存在')
+  }
   return createQrCode(world, params.busId, params.qrCodeType)
 })
 

@@ -1,12 +1,13 @@
 import type { TreeNode } from '@/common/api/types/common'
-import type {
-  ManageableStores,
-  ManageableStoresForm,
-  RegionForm,
-  StaffDetail,
-  StaffForm,
-  StoreRecord,
-  StoreRow,
+import {
+  ManagedScope,
+  type ManageableStores,
+  type ManageableStoresForm,
+  type RegionForm,
+  type StaffDetail,
+  type StaffForm,
+  type StoreRecord,
+  type StoreRow,
 } from '@/common/api/types/system'
 import { on, ApiError, type ApiCall } from '../api'
 import { cars } from '../records/cars'
@@ -34,10 +35,12 @@ import { tickets } from '../records/tickets'
 import { defineRecords, type World } from '../world'
 import { permVersion, tokens } from './auth'
 
+/** The staff of the institution to which the user belongs. */
 const getColleagues = ({ world, userId }: ApiCall) => {
   const tenantId = world.get(staff).find(it => it.id === userId)?.tenantId
   return world.get(staff).filter(it => it.tenantId === tenantId)
 }
+/** The stores and regions of the dealer group to which the user belongs. */
 const getGroupStores = ({ world, userId }: ApiCall) => filterByGroup(world, userId, world.get(stores))
 const getGroupRegions = ({ world, userId }: ApiCall) => filterByGroup(world, userId, world.get(regions))
 
@@ -57,10 +60,8 @@ function toListWithTotal<Row>(rows: Row[], { pageNum, pageSize }: ApiCall['param
 }
 
 function removeRow<Row extends { id: number }>(rows: Row[], { id }: Row): void {
-  rows.splice(
-    rows.findIndex(it => it.id === id),
-    1,
-  )
+  const position = rows.findIndex(it => it.id === id)
+  rows.splice(position, 1)
 }
 
 /**
@@ -79,44 +80,45 @@ const system = 'erp-system/v1'
 
 on.get(`${system}/staffs/page`, call => {
   const { keywords = '', regionId, storeId } = call.params
-  const found = getColleagues(call).filter(
-    member =>
-      [member.nickname, member.mobile, member.username].some(text => text.includes(keywords)) &&
-      (!regionId || member.regionId === Number(regionId)) &&
-      (!storeId || member.storeId === Number(storeId)),
-  )
-  const rows = found.map(({ id, nickname, mobile, status, storeId }) => {
-    return {
-      id,
-      nickname,
-      mobile,
-      status,
-      storeName: findName(call.world.get(stores), storeId) ?? '全部门店',
-    }
-  })
+  const rows = getColleagues(call)
+    .filter(
+      member =>
+        [member.nickname, member.mobile, member.username].some(text => text.includes(keywords)) &&
+        (!regionId || member.regionId === Number(regionId)) &&
+        (!storeId || member.storeId === Number(storeId)),
+    )
+    .map(member => ({
+      id: member.id,
+      nickname: member.nickname,
+      mobile: member.mobile,
+      status: member.status,
+      storeName: findName(call.world.get(stores), member.storeId) ?? '全部门店',
+    }))
   return toListWithTotal(rows.toReversed(), call.params)
 })
+
+/** The names of the regions or stores that a staff member manages. */
+function getManagedNames(world: World, { manages }: Staff): string[] {
+  if (manages.type === ManagedScope.institution) return ['全部门店']
+  if (manages.type === ManagedScope.regions) {
+    return manages.regionIds.map(id => findName(world.get(regions), id)).filter(name => name !== undefined)
+  }
+  return world
+    .get(stores)
+    .filter(store => manages.storeIds.includes(store.id))
+    .map(store => `${findName(world.get(regions), store.regionId)}/${store.name}`)
+}
 
 on.get(`${system}/staffs/{id}/detail`, (call): StaffDetail => {
   const { world, params } = call
   const user = getById(getColleagues(call), params.id)
-  const { type, regionIds, storeIds } = user.manages
-  const nameGetters = {
-    1: () => ['全部门店'],
-    2: () => regionIds.map(id => findName(world.get(regions), id)),
-    3: () =>
-      world
-        .get(stores)
-        .filter(it => storeIds.includes(it.id))
-        .map(it => `${findName(world.get(regions), it.regionId)}/${it.name}`),
-  }
   return addMissingFields('staff', {
     ...user,
     password: undefined,
     positionName: findName(world.get(positions), user.positionId),
     regionName: findName(world.get(regions), user.regionId) ?? '全部',
     shareRanking: user.isShareRanking ? user.id : null,
-    regionStoreNames: nameGetters[type]().filter(name => name !== undefined),
+    regionStoreNames: getManagedNames(world, user),
     roleNameList: world
       .get(roles)
       .filter(role => user.roleIds.includes(role.id))
@@ -129,8 +131,18 @@ on.get(`${system}/staffs/{id}/form`, (call): StaffForm => {
   const { id, username, nickname, mobile, positionId, storeId, isAdvisor, isShareRanking, status } = user
   const { email, tel, businessCardPosition } = user as unknown as StaffForm
   return addMissingFields('staff', {
-    ...{ id, username, nickname, mobile, positionId, storeId, isAdvisor, isShareRanking, status },
-    ...{ email, tel, businessCardPosition },
+    id,
+    username,
+    nickname,
+    mobile,
+    positionId,
+    storeId,
+    isAdvisor,
+    isShareRanking,
+    status,
+    email,
+    tel,
+    businessCardPosition,
     regionId: user.regionId ?? allRegionsId,
   })
 })
@@ -144,7 +156,12 @@ function toStaffFields({ world, params }: ApiCall, id?: number) {
   const regionId = Number(form.regionId) === allRegionsId ? null : Number(form.regionId)
   const { username, nickname, mobile, email, tel, businessCardPosition } = form
   return {
-    ...{ username, nickname, mobile, email, tel, businessCardPosition },
+    username,
+    nickname,
+    mobile,
+    email,
+    tel,
+    businessCardPosition,
     regionId,
     storeId: (regionId && Number(form.storeId)) || null,
     positionId: Number(form.positionId),
@@ -168,7 +185,9 @@ on.post(`${system}/staffs`, call => {
 
 /** Ends all sessions of a staff member who was disabled or deleted. */
 function signOut(world: World, { id }: Staff): void {
-  for (const token of world.get(tokens).values()) if (token.userId === id) token.ended = true
+  for (const token of world.get(tokens).values()) {
+    if (token.userId === id) token.ended = true
+  }
 }
 
 on.put(`${system}/users/{id}`, call => {
@@ -226,8 +245,8 @@ on.put(`${system}/users/{userId}/stores`, call => {
   const { type, regionIds, storeIds } = call.params as ManageableStoresForm
   getById(getColleagues(call), call.params.userId).manages = {
     type,
-    regionIds: type === 2 ? regionIds.map(Number) : [],
-    storeIds: type === 3 ? storeIds.map(Number) : [],
+    regionIds: type === ManagedScope.regions ? regionIds.map(Number) : [],
+    storeIds: type === ManagedScope.stores ? storeIds.map(Number) : [],
   }
 })
 
@@ -242,7 +261,9 @@ on.get(`${system}/regions/app/page`, call => toListWithTotal(getGroupRegions(cal
 on.get(`${system}/regions/{id}/form`, call => getById(getGroupRegions(call), call.params.id))
 
 const toRegionFields = ({ name, code, description, status }: RegionForm) => ({
-  ...{ name, code, description },
+  name,
+  code,
+  description,
   status: status === '' ? status : (Number(status) as Region['status']),
 })
 on.post(`${system}/regions`, ({ world, userId, params }) => {
@@ -253,17 +274,19 @@ on.put(`${system}/regions/{id}`, call => {
   Object.assign(getById(getGroupRegions(call), call.params.id), toRegionFields(call.params as RegionForm))
 })
 on.delete(`${system}/regions/{ids}`, call => {
-  const region = getById(getGroupRegions(call), call.params.ids)
-  const { world } = call
-  if (world.get(stores).some(it => it.regionId === region.id))
+  const { world, params } = call
+  const region = getById(getGroupRegions(call), params.ids)
+  if (world.get(stores).some(it => it.regionId === region.id)) {
     throw new ApiError('A0400', '大区下还有门店，不能删除')
+  }
   removeRow(world.get(regions), region)
 })
 
 // Stores
 
+// The options in the form of a store: how the group got it, what it does, its department, and its main manufacturer
 const features = ['原有店', '新建店', '收购店', '托管']
-const categories = ['标准4s店', '3s店', '其它']
+const storeTypes = ['标准4s店', '3s店', '其它']
 const divisions = ['豪华品牌事业部', '合资品牌事业部', '自主品牌事业部']
 const companies = ['一汽集团', '上汽集团', '广汽集团', '吉利控股', '比亚迪']
 const withCodes = (names: string[]) =>
@@ -279,40 +302,44 @@ on.get(`${system}/stores/listManageStoresByRegionId`, call =>
     .map(toOption),
 )
 
-/** What the first stores have besides their address. */
+function createStoreDetails(world: World, store: Store, index: number): Partial<StoreRecord> {
+  const mainBrands = [index, index + 4].map(position => brands[position % brands.length]!)
+  const company = withCodes(companies)[index % companies.length]!
+  const division = withCodes(divisions)[index % divisions.length]!
+  const manager = world.get(staff).find(it => it.storeId === store.id)
+  return {
+    feature: (index % features.length) + 1,
+    type: (index % storeTypes.length) + 1,
+    mainBrandCompanyCode: company.code,
+    mainBrandCompanyName: company.name,
+    mainBrandIds: mainBrands.map(({ id }) => id),
+    mainBrands: JSON.stringify(mainBrands.map(({ id, name }) => ({ id, name }))),
+    brandDivisionCode: division.code,
+    brandDivisionName: division.name,
+    viewCarProvinceCode: store.provinceCode,
+    viewCarProvinceName: store.provinceName,
+    viewCarCityCode: store.cityCode,
+    viewCarCityName: store.cityName,
+    viewCarAreaCode: store.areaCode,
+    viewCarAreaName: store.areaName,
+    viewCarStreet: store.detailAddress,
+    isRetailStore: index % 4 ? 1 : 0,
+    coverPicUrl: `/standin/picture/${store.name}门店.png`,
+    doorPicUrl: `/standin/picture/${store.name}门头.png`,
+    showroomPicUrl: `/standin/picture/${store.name}展厅.png`,
+    morePicUrls: [],
+    chargePersonName: manager?.nickname,
+    chargePersonTel: manager?.mobile,
+    profile: `${store.fullName}，看车请提前预约。`,
+  }
+}
+
+/** What the first stores have besides their address, by the id of the store. */
 const storeDetails = defineRecords(world => {
-  return new Map(
-    world.get(stores).map((store, index) => {
-      const { provinceCode, provinceName, cityCode, cityName, areaCode, areaName } = store
-      const mainBrands = [index, index + 4].map(position => brands[position % brands.length]!)
-      const manager = world.get(staff).find(it => it.storeId === store.id)
-      return [
-        store.id,
-        {
-          feature: (index % 4) + 1,
-          type: (index % 3) + 1,
-          mainBrandCompanyCode: withCodes(companies)[index % 5]!.code,
-          mainBrandCompanyName: companies[index % 5],
-          mainBrandIds: mainBrands.map(({ id }) => id),
-          mainBrands: JSON.stringify(mainBrands.map(({ id, name }) => ({ id, name }))),
-          brandDivisionCode: withCodes(divisions)[index % 3]!.code,
-          brandDivisionName: divisions[index % 3],
-          ...{ viewCarProvinceCode: provinceCode, viewCarProvinceName: provinceName },
-          ...{ viewCarCityCode: cityCode, viewCarCityName: cityName },
-          ...{ viewCarAreaCode: areaCode, viewCarAreaName: areaName },
-          viewCarStreet: store.detailAddress,
-          isRetailStore: index % 4 ? 1 : 0,
-          coverPicUrl: `/standin/picture/${store.name}门店.png`,
-          doorPicUrl: `/standin/picture/${store.name}门头.png`,
-          showroomPicUrl: `/standin/picture/${store.name}展厅.png`,
-          morePicUrls: [],
-          chargePersonName: manager?.nickname,
-          chargePersonTel: manager?.mobile,
-          profile: `${store.fullName}，看车请提前预约。`,
-        } satisfies Partial<StoreRecord>,
-      ] as const
-    }),
-  )
+  const details = world
+    .get(stores)
+    .map((store, index) => [store.id, createStoreDetails(world, store, index)] as const)
+  return new Map(details)
 })
 
 function toStoreRecord({ world }: ApiCall, store: Store): StoreRecord {
@@ -322,30 +349,30 @@ function toStoreRecord({ world }: ApiCall, store: Store): StoreRecord {
     ...record,
     regionName: findName(world.get(regions), store.regionId),
     featureName: features[Number(record.feature) - 1],
-    typeName: categories[Number(record.type) - 1],
+    typeName: storeTypes[Number(record.type) - 1],
     mainBrandNames: mainBrands.map(({ name }) => name).join('，'),
     videoId: record.video?.videoId,
   }
 }
 
-on.get(`${system}/stores/app/page`, call =>
-  toListWithTotal(
-    getGroupStores(call)
-      .toReversed()
-      .map((store): StoreRow => {
-        const { id, name, status, regionName, detailAddress, mainBrandNames } = toStoreRecord(call, store)
-        return {
-          id: id!,
-          storeName: name,
-          status,
-          regionName: regionName!,
-          detailAddress: detailAddress!,
-          mainBrandNameList: mainBrandNames ? mainBrandNames.split('，') : [],
-        }
-      }),
-    call.params,
-  ),
-)
+function toStoreRow(call: ApiCall, store: Store): StoreRow {
+  const { id, name, status, regionName, detailAddress, mainBrandNames } = toStoreRecord(call, store)
+  return {
+    id: id!,
+    storeName: name,
+    status,
+    regionName: regionName!,
+    detailAddress: detailAddress!,
+    mainBrandNameList: mainBrandNames ? mainBrandNames.split('，') : [],
+  }
+}
+
+on.get(`${system}/stores/app/page`, call => {
+  const rows = getGroupStores(call)
+    .toReversed()
+    .map(store => toStoreRow(call, store))
+  return toListWithTotal(rows, call.params)
+})
 on.get(`${system}/stores/{id}`, call => toStoreRecord(call, getById(getGroupStores(call), call.params.id)))
 
 const toStoreFields = ({ params }: ApiCall) => ({ ...params, regionId: Number(params.regionId) })
@@ -353,10 +380,11 @@ on.post(`${system}/stores`, call => {
   const { world, userId } = call
   const { manages } = getById(world.get(staff), userId)
   const id = world.nextId()
+  // The details are created for the first stores only, so they must exist before there is another one.
   world.get(storeDetails)
   world.get(stores).push({ ...(toStoreFields(call) as Store), id, tenantId: getGroupId(world, userId) })
   // A user who manages single stores also manages the stores that they create.
-  if (manages.type === 3) manages.storeIds.push(id)
+  if (manages.type === ManagedScope.stores) manages.storeIds.push(id)
 })
 on.put(`${system}/stores/{id}`, call => {
   const store = getById(getGroupStores(call), call.params.id)
@@ -368,8 +396,9 @@ on.put(`${system}/stores/{id}/status`, call => {
 on.delete(`${system}/stores/{ids}`, call => {
   const { world, params } = call
   const store = getById(getGroupStores(call), params.ids)
-  if (world.get(staff).some(it => it.storeId === store.id))
+  if (world.get(staff).some(it => it.storeId === store.id)) {
     throw new ApiError('A0400', '门店下还有员工，不能删除')
+  }
   if (world.get(cars).some(car => Number(car.form.storeId) === store.id)) {
     throw new ApiError('A0400', '门店下还有车辆，不能删除')
   }

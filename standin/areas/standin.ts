@@ -7,12 +7,13 @@ import { seenNotices } from './home'
 
 // Endpoints with which developers and tests change the records of their own browser: POST /standin/standin/…
 
+/** Makes requests fail. Replaces all failures that were set before. */
 on.post(
   'standin/failures',
   ({ world, params }) => {
-    const set = world.get(failureRecords)
-    set.clear()
-    for (const [path, failure] of Object.entries(params)) set.set(path, failure as Failure)
+    const failures = world.get(failureRecords)
+    failures.clear()
+    for (const [path, failure] of Object.entries(params)) failures.set(path, failure as Failure)
   },
   { open: true },
 )
@@ -54,9 +55,13 @@ on.post(
 
 /** The usage statistics that the app has uploaded. */
 export const statistics = defineRecords(() => [] as unknown[])
-on.post('statistics/api/v1/events', ({ world, params }) => void world.get(statistics).push(params), {
-  open: true,
-})
+on.post(
+  'statistics/api/v1/events',
+  ({ world, params }) => {
+    world.get(statistics).push(params)
+  },
+  { open: true },
+)
 
 /** External service that finds the location of a phone by its IP address. */
 on.get(

@@ -53,6 +53,7 @@ on.get('erp-system/v1/users/me', ({ world, userId }) =>
   addMissingFields('user', toUserInfo(world, findById(world.get(staff), userId)!)),
 )
 
+/** The institutions to which the user can switch. */
 on.get('erp-system/v1/users/platform/{userId}/manageTenants', ({ world, userId, params }) =>
   getAccounts(world, findById(world.get(staff), params.userId)!).map(account => ({
     value: account.tenantId,
@@ -72,6 +73,7 @@ on.get('erp-system/v1/stores/getGroupStores', ({ world }) => toStoreTree(world, 
 /** The installed web package is always up to date. */
 on.get('erp-system/v1/app/getHotUpdateInfo', () => ({ version, appUrl: '' }), { open: true })
 
+/** The menus that users have put on home, by the id of the user. */
 const homeMenus = defineRecords(() => new Map<number, object[]>())
 on.get('erp-system/v1/userIndexMenuSet/{userId}/getIndexMenuSet', ({ world, userId }) => {
   const menuList = world.get(homeMenus).get(userId)
@@ -110,20 +112,17 @@ on.post(
   },
   { open: true },
 )
+/** The devices of the user, each with its latest sign-in. */
 on.post('erp-system/v1/userLoginRecord/pageList', call => {
-  const latest = new Map(
-    getLoginRecords(call)
-      .toReversed()
-      .map(record => [record.deviceUuid, record]),
-  )
-  return getPage(
-    [...latest.values()].sort((a, b) => b.loginTime.localeCompare(a.loginTime)),
-    call.params,
-  )
+  const recordByDevice = new Map<string, UserLoginRecord>()
+  // From the earliest to the latest, so that the latest sign-in of each device remains.
+  for (const record of getLoginRecords(call).toReversed()) recordByDevice.set(record.deviceUuid, record)
+  const latestRecords = [...recordByDevice.values()].sort((a, b) => b.loginTime.localeCompare(a.loginTime))
+  return getPage(latestRecords, call.params)
 })
-on.post('erp-system/v1/userLoginRecord/detailedPageList', call =>
-  getPage(
-    getLoginRecords(call).filter(record => record.deviceUuid === call.params.deviceUuid),
-    call.params,
-  ),
-)
+/** All sign-ins on one device. */
+on.post('erp-system/v1/userLoginRecord/detailedPageList', call => {
+  const { deviceUuid } = call.params
+  const recordsOfDevice = getLoginRecords(call).filter(record => record.deviceUuid === deviceUuid)
+  return getPage(recordsOfDevice, call.params)
+})

@@ -1,8 +1,12 @@
-import type {
-  ConsignmentForm,
-  TicketFollowUpForm,
-  TicketQuotationForm,
-  ValuationForm,
+import { ApprovalType } from '@/common/api/types/approvalManage'
+import { FollowUpStatus } from '@/common/api/types/common'
+import {
+  TicketStatus,
+  ValuationType,
+  type ConsignmentForm,
+  type TicketFollowUpForm,
+  type TicketQuotationForm,
+  type ValuationForm,
 } from '@/common/api/types/ticketManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { submitApproval } from '../records/approvals'
@@ -12,6 +16,7 @@ import { createLogEntry, getNickname, now } from '../records/log'
 import { sendMessage } from '../records/messages'
 import type { Ticket } from '../records/tickets'
 import { createOrderFromTicket } from '../records/trade'
+import { isForSale, SaleStatus } from './carStatus'
 import { toFollowUpRow } from './leads'
 import { getTicket, toTicketRow } from './tickets'
 
@@ -20,7 +25,7 @@ const service = 'erp-manage-ticket'
 /** Returns the ticket of a request, if it is still open. */
 function getOpenTicket(call: ApiCall, id: unknown = call.params.id): Ticket {
   const ticket = getTicket(call, id)
-  if (ticket.status !== 1) throw new ApiError('A0400', '工单已关闭')
+  if (ticket.status !== TicketStatus.open) throw new ApiError('A0400', '工单已关闭')
   return ticket
 }
 const createAuthorFields = (call: ApiCall) => ({ createUser: getNickname(call), createTime: now() })
@@ -37,7 +42,7 @@ on.get(`${service}/v1/followupRecords/pageList`, call =>
 )
 on.get(
   `${service}/v1/followupRecords/{ticketId}/checkTicketDone`,
-  call => getTicket(call, call.params.ticketId).status === 1,
+  call => getTicket(call, call.params.ticketId).status === TicketStatus.open,
 )
 on.post(`${service}/v1/followupRecords/save`, call => {
   const form = call.params as TicketFollowUpForm
@@ -49,44 +54,56 @@ on.post(`${service}/v1/followupRecords/save`, call => {
     status,
     followerId: call.userId,
     actualFollowupTime: form.followupTime,
-    nextFollowupTime: status === 1 ? form.nextFollowupTime : '',
+    nextFollowupTime: status === FollowUpStatus.continues ? form.nextFollowupTime : '',
     storeId: ticket.form.storeId,
     createTime: now(),
   })
   addLogEntry(call, ticket, `跟进：${['跟进中', '战败', '成交'][status - 1]}`)
-  if (status === 3) return createOrderFromTicket(call, ticket, form).id
-  if (status === 2) {
+  if (status === FollowUpStatus.deal) return createOrderFromTicket(call, ticket, form).id
+  if (status === FollowUpStatus.defeat) {
     const reason = [getEntryName('ZBYY', form.defeatReasonCode), form.defeatDescription]
-    submitApproval(call, '07', ticket.id, reason.filter(Boolean).join('：'))
+    submitApproval(call, ApprovalType.ticketDefeat, ticket.id, reason.filter(Boolean).join('：'))
   }
 })
 
 // Prices
 
-/** The server combines the entered values to one formatted text. */
+/** Informs the appraisers that the user has requested a valuation of a car. */
+function sendValuationRequest(call: ApiCall, ticket: Ticket): void {
+  const { carName, customerName } = toTicketRow(call.world, ticket)
+  sendMessage(call.world, {
+    pushMessageClass: 2,
+    fb: 209,
+    pid: ticket.id,
+    title: '通知估价',
+    operator: getNickname(call),
+    shortMessage: `客户：${customerName}`,
+    longMessage: `${carName} 待估价`,
+  })
+}
+
+/** Saves the purchase price of a car, or requests a valuation and suggests a price for it. */
 on.post(`${service}/v1/valuationRecords/save`, call => {
   const { ticketId, type, valuationPrice, remark } = call.params as ValuationForm
   const ticket = getOpenTicket(call, ticketId)
-  const isDecided = Number(type) === 2
-  const title = isDecided ? '采购定价' : '建议评估价'
+  const setsPrice = Number(type) === ValuationType.purchasePrice
+  const title = setsPrice ? '采购定价' : '建议评估价'
   const remarkHtml = remark.replaceAll('\n', '<br>')
-  ticket.valuations = [
-    {
-      type: Number(type),
-      remark: `<b>${title}：${valuationPrice}元</b><br>${remarkHtml}`,
-      ...createAuthorFields(call),
-    },
-    ...(ticket.valuations ?? []),
-  ]
-  ticket.isValuationAsked = !isDecided
-  if (isDecided) ticket.valuationPrice = Number(valuationPrice)
-  addLogEntry(call, ticket, `${isDecided ? '估价' : '通知估价'}：${valuationPrice}元`)
-  if (isDecided) return
-  const { carName, customerName } = toTicketRow(call.world, ticket)
-  sendMessage(call.world, {
-    ...{ pushMessageClass: 2, fb: 209, pid: ticket.id, title: '通知估价', operator: getNickname(call) },
-    ...{ shortMessage: `客户：${customerName}`, longMessage: `${carName} 待估价` },
-  })
+  const valuation = {
+    type: Number(type),
+    // The server combines the entered values to one formatted text.
+    remark: `<b>${title}：${valuationPrice}元</b><br>${remarkHtml}`,
+    ...createAuthorFields(call),
+  }
+  ticket.valuations = [valuation, ...(ticket.valuations ?? [])]
+  ticket.isValuationAsked = !setsPrice
+  if (setsPrice) {
+    ticket.valuationPrice = Number(valuationPrice)
+    addLogEntry(call, ticket, `估价：${valuationPrice}元`)
+  } else {
+    addLogEntry(call, ticket, `通知估价：${valuationPrice}元`)
+    sendValuationRequest(call, ticket)
+  }
 })
 on.get(`${service}/v1/valuationRecords/pageList`, call => {
   const { ticketId, type } = call.params
@@ -103,15 +120,13 @@ on.post(`${service}/v1/quotationRecords/save`, call => {
   const { ticketId, quotationPrice, highlightConfigs, ...form } = call.params as TicketQuotationForm
   const ticket = getOpenTicket(call, ticketId)
   ticket.quotationPrice = Number(quotationPrice)
-  ticket.quotations = [
-    {
-      ...form,
-      quotationPrice: ticket.quotationPrice / 10000,
-      highlightConfigList: highlightConfigs,
-      ...createAuthorFields(call),
-    },
-    ...(ticket.quotations ?? []),
-  ]
+  const quotation = {
+    ...form,
+    quotationPrice: ticket.quotationPrice / 10000,
+    highlightConfigList: highlightConfigs,
+    ...createAuthorFields(call),
+  }
+  ticket.quotations = [quotation, ...(ticket.quotations ?? [])]
   addLogEntry(call, ticket, `报价：${quotationPrice}元`)
 })
 on.get(`${service}/v1/quotationRecords/pageList`, call =>
@@ -122,16 +137,14 @@ on.get(`${service}/v1/quotationRecords/pageList`, call =>
 on.post(`${service}/v1/tickets/{id}/shareHelpSellPrice`, call => {
   const ticket = getOpenTicket(call)
   const expectedPrice = Number(ticket.valuationPrice ?? ticket.form.mentalPrice) || 80000
-  ticket.inquiries = [
-    {
-      bidder: '顺达二手车行',
-      bidPrice: Math.round(expectedPrice / 1000 - 1) / 10,
-      phoneNumber: '13805710066',
-      quotationTime: now(),
-      ...createAuthorFields(call),
-    },
-    ...(ticket.inquiries ?? []),
-  ]
+  const inquiry = {
+    bidder: '顺达二手车行',
+    bidPrice: Math.round(expectedPrice / 1000 - 1) / 10,
+    phoneNumber: '13805710066',
+    quotationTime: now(),
+    ...createAuthorFields(call),
+  }
+  ticket.inquiries = [inquiry, ...(ticket.inquiries ?? [])]
   addLogEntry(call, ticket, '帮买出价')
   return { id: 'gh_standin', path: `pages/price/price?id=${ticket.id}`, type: 0 }
 })
@@ -153,17 +166,15 @@ on.get('erp-manage-basic/basicModelConfig/getHighLightConfigList', () =>
     .filter(it => it.groupCode === 'LDPZ')
     .map(({ name }, index) => ({ label: name, checked: index < 2 ? 1 : 0 })),
 )
+/** How many cars of the same series the group has for sale and has sold, and what they have cost. */
 on.post('erp-manage-vehicle/vehicle/getGroupSameCarStatInfo', ({ world, params }) => {
   const sameSeriesCars = world
     .get(cars)
     .filter(({ form }) => form.brandName === params.brandName && form.seriesName === params.seriesName)
-  const onSale = sameSeriesCars.filter(car => car.stockStatus === 1 && car.saleStatus !== 2)
-  const prices = sameSeriesCars
-    .map(car => Number(car.form.purchasePrice) / 10000)
-    .sort((one, other) => one - other)
+  const pricesInWan = sameSeriesCars.map(car => Number(car.form.purchasePrice) / 10000).sort((a, b) => a - b)
   return {
-    onSaleNum: onSale.length,
-    soldNum: sameSeriesCars.filter(car => car.saleStatus === 2).length,
-    priceRange: prices.length ? `${prices[0]}万-${prices.at(-1)}万` : '',
+    onSaleNum: sameSeriesCars.filter(isForSale).length,
+    soldNum: sameSeriesCars.filter(car => car.saleStatus === SaleStatus.sold).length,
+    priceRange: pricesInWan.length ? `${pricesInWan[0]}万-${pricesInWan.at(-1)}万` : '',
   }
 })

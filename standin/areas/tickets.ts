@@ -1,5 +1,5 @@
-import type { ConfigItem } from '@/common/api/types/carDetectionManage'
-import type { TicketForm } from '@/common/api/types/ticketManage'
+import { PurchaseType } from '@/common/api/types/carManage'
+import { TicketStatus, type TicketForm } from '@/common/api/types/ticketManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { saveCustomer } from '../records/customers'
@@ -12,9 +12,10 @@ import { getConfiguration, getGuidePrice } from '../records/models'
 import { filterPerms, getStoreWithRegion, staff } from '../records/institution'
 import { tickets, type Ticket } from '../records/tickets'
 import type { World } from '../world'
+import { getModelEquipment } from './equipment'
 import { getDueFilter, toFollowUpRow, getProgress } from './leads'
 import { getInspectedAreas } from './inspection'
-import { addToDos } from './toDos'
+import { addToDos, ToDoType } from './toDos'
 
 const service = 'erp-manage-ticket'
 
@@ -24,6 +25,7 @@ export function getTicket({ world }: Pick<ApiCall, 'world'>, id: unknown): Ticke
   return ticket
 }
 
+/** Converts 元 to 万. Returns undefined if there is no amount. */
 const toWan = (amount?: number) => amount && amount / 10000
 const formatCarName = ({ brandName = '', seriesName = '', year, modelName = '' }: TicketForm) =>
   [`${brandName}${seriesName}`, year && `${year}款`, modelName].filter(Boolean).join(' ')
@@ -100,10 +102,10 @@ addListType('ticket', {
 })
 on.post(`${service}/v1/tickets/app/pageList`, call => applyQuery(getRows(call.world), call))
 
-addToDos(3, `${service}/v2/tickets`, ({ world }) =>
+addToDos(ToDoType.tickets, `${service}/v2/tickets`, ({ world }) =>
   world
     .get(tickets)
-    .filter(it => it.status === 1)
+    .filter(({ status }) => status === TicketStatus.open)
     .map(ticket => {
       const row = toTicketRow(world, ticket)
       return { title: `跟进评估工单：${row.carName}`, date: row.nextFollowupTime || today(), row }
@@ -112,20 +114,33 @@ addToDos(3, `${service}/v2/tickets`, ({ world }) =>
 
 // One ticket
 
-const actionCodes =
-  'edit followup detect valuation distribute inquiry quotation delete consignment notice_valuation'.split(' ')
+/** What the user can do with an open ticket. */
+const actions = [
+  'edit',
+  'followup',
+  'detect',
+  'valuation',
+  'distribute',
+  'inquiry',
+  'quotation',
+  'delete',
+  'consignment',
+  'notice_valuation',
+]
 
 function getTicketPerms(call: ApiCall, ticket: Ticket) {
-  const codes = ticket.status === 1 ? actionCodes.map(code => `ticket:${code}`) : []
-  if (ticket.purchaseLeadId) codes.push('ticket:clew:view')
-  if (ticket.isValuationAsked) codes.push('ticket:valuation:reject')
-  return filterPerms(call.world, call.userId, codes)
+  const isOpen = ticket.status === TicketStatus.open
+  const perms = isOpen ? actions.map(action => `ticket:${action}`) : []
+  if (ticket.purchaseLeadId) perms.push('ticket:clew:view')
+  if (ticket.isValuationAsked) perms.push('ticket:valuation:reject')
+  return filterPerms(call.world, call.userId, perms)
 }
 
 /** Whether the ticket has all data of the car that are needed to inspect and value it. */
 const isCarDataComplete = ({ vin, brandName, plate, drivenDistance }: TicketForm) =>
   [vin, brandName, plate, drivenDistance].every(it => (it ?? '') !== '')
 
+/** The equipment of the car: what its model always has, and what was added. */
 function getEquipment({ modelId, configs }: TicketForm) {
   const standard = getConfiguration(modelId).find(({ key }) => key === 'standard')
   const selectedItems = configs?.configItemList ?? []
@@ -139,6 +154,9 @@ function getEquipment({ modelId, configs }: TicketForm) {
   ].filter(Boolean)
 }
 
+/** The `purchaseType` of a car that the dealer buys. */
+const ordinaryPurchase = '02'
+
 on.get(`${service}/v1/tickets/{id}`, call => {
   const { world } = call
   const ticket = getTicket(call, call.params.id)
@@ -147,6 +165,7 @@ on.get(`${service}/v1/tickets/{id}`, call => {
   const row = toTicketRow(world, ticket)
   const newCarPrice = getGuidePrice(form.modelId)
   const follower = world.get(staff).find(it => it.id === Number(form.followerId))
+  const color = dictionaries.find(it => it.groupCode === 'YS' && it.code === form.exteriorColorId)
   const vehicleLicense = form.licenseImgList.find(({ code }) => code === 'driving_license_front')
   return {
     ...form,
@@ -170,7 +189,7 @@ on.get(`${service}/v1/tickets/{id}`, call => {
     quotationPrice: toWan(ticket.quotationPrice),
     quotationTime: ticket.quotations?.[0]?.createTime,
     isConsignment: ticket.isConsignment,
-    purchaseType: ticket.isConsignment ? '04' : '02',
+    purchaseType: ticket.isConsignment ? PurchaseType.consignment : ordinaryPurchase,
     firstImage: row.carImageUrl,
     carImageList: form.carImgList.map(({ url }) => url),
     drivingLicenseFrontUrl: vehicleLicense?.url,
@@ -181,8 +200,7 @@ on.get(`${service}/v1/tickets/{id}`, call => {
     plateAddress: `${form.plateProvinceName ?? ''}${form.plateCityName ?? ''}`,
     natureOfuseName: getEntryName('SYXZ', form.natureOfuse),
     isEverRentedName: ['否', '是'][Number(form.isEverRented ?? NaN)],
-    exteriorColorCode: dictionaries.find(it => it.groupCode === 'YS' && it.code === form.exteriorColorId)
-      ?.color,
+    exteriorColorCode: color?.color,
     exteriorColorName: getEntryName('YS', form.exteriorColorId),
     emissionStdName: getEntryName('PFBZ', form.emissionStd),
     checkConfigs: getEquipment(form),
@@ -202,12 +220,13 @@ on.get(`${service}/v1/tickets/{id}/formDetail`, call => {
   })
 })
 
+/** Whether another store has an open ticket for the same car. */
 on.get(`${service}/v1/tickets/isExistSameVinInOtherStore`, ({ world, params }) =>
   world
     .get(tickets)
     .some(
       ({ id, status, form }) =>
-        status === 1 &&
+        status === TicketStatus.open &&
         form.vin === params.vin &&
         id !== Number(params.ticketId) &&
         Number(form.storeId) !== Number(params.storeId),
@@ -239,18 +258,8 @@ on.get(`${service}/v1/ticketLogs/pageList`, call =>
 
 on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
   const { id, modelId } = call.params
-  const selectedItems: ConfigItem[] = (id && getTicket(call, id).form.configs?.configItemList) || []
-  const selectedIds = new Set(selectedItems.map(it => it.modelConfigItemId))
-  return getConfiguration(modelId).map(group => ({
-    ...group,
-    configTypeList: group.configTypeList.map(type => ({
-      ...type,
-      configItemList: type.configItemList.map(item => ({
-        ...item,
-        isCheck: selectedIds.has(item.modelConfigItemId) ? 1 : 0,
-      })),
-    })),
-  }))
+  const configs = id ? getTicket(call, id).form.configs : undefined
+  return getModelEquipment(modelId, configs?.configItemList ?? [])
 })
 on.post(`${service}/modelConfig/saveModelConfig`, call => {
   const ticket = getTicket(call, call.params.id)

@@ -1,3 +1,4 @@
+import { DueFilter } from '@/common/api/types/common'
 import { envelope, on, getPage, type ApiCall } from '../api'
 import { filterRows } from '../listQuery'
 import { today } from '../records/log'
@@ -10,70 +11,82 @@ export interface Task {
   row: object
 }
 
+export const ToDoType = {
+  purchaseLeads: 1,
+  saleLeads: 2,
+  tickets: 3,
+  auction: 4,
+  paperwork: 5,
+  approvals: 6,
+  payments: 7,
+  collections: 8,
+} as const
+
 /**
- * The kinds of to-dos, numbered from 1. The user sees a kind with the permission `perm`. `count` is the field with
- * the number of to-dos.
+ * The permission that the user needs to see to-dos of a type, and the field of the response with the number of these
+ * to-dos.
  */
-const kinds = [
-  { perm: 'clew:manage:purchase', count: 'purchaseLeadTaskCount' },
-  { perm: 'clew:manage:sale', count: 'saleLeadTaskCount' },
-  { perm: 'ticket:manage', count: 'ticketTaskCount' },
-  { perm: 'auction:manage', count: 'auctionTaskCount' },
-  { perm: 'accreditation:manage', count: 'accreditationTaskCount' },
-  { perm: 'approval:manage', count: 'approvalTaskCount' },
-  { perm: 'finance:manage:purchase', count: 'purchaseFinanceTaskCount' },
-  { perm: 'finance:manage:sale', count: 'saleFinanceTaskCount' },
+const toDoTypes = [
+  { type: ToDoType.purchaseLeads, perm: 'clew:manage:purchase', countField: 'purchaseLeadTaskCount' },
+  { type: ToDoType.saleLeads, perm: 'clew:manage:sale', countField: 'saleLeadTaskCount' },
+  { type: ToDoType.tickets, perm: 'ticket:manage', countField: 'ticketTaskCount' },
+  { type: ToDoType.auction, perm: 'auction:manage', countField: 'auctionTaskCount' },
+  { type: ToDoType.paperwork, perm: 'accreditation:manage', countField: 'accreditationTaskCount' },
+  { type: ToDoType.approvals, perm: 'approval:manage', countField: 'approvalTaskCount' },
+  { type: ToDoType.payments, perm: 'finance:manage:purchase', countField: 'purchaseFinanceTaskCount' },
+  { type: ToDoType.collections, perm: 'finance:manage:sale', countField: 'saleFinanceTaskCount' },
 ]
 
-type Tasks = (call: ApiCall) => Task[]
-const tasksByType = new Map<number, Tasks>()
+type GetTasks = (call: ApiCall) => Task[]
+const taskGetters = new Map<number, GetTasks>()
 
 /** The to-dos that match the requested region, store and keywords, the most urgent first. */
-export function getOpenTasks(call: ApiCall, tasks: Tasks): Task[] {
+export function getOpenTasks(call: ApiCall, getTasks: GetTasks): Task[] {
   const { storeId, regionId, keywords } = call.params
-  const all = tasks(call)
-  const rows = new Set<object>(
-    filterRows(
-      all.map(it => it.row),
-      { ...call, params: { storeId, regionId, keywords } },
-    ),
-  )
-  return all.filter(it => rows.has(it.row)).toSorted((a, b) => a.date.localeCompare(b.date))
+  const tasks = getTasks(call)
+  const rows: object[] = tasks.map(task => task.row)
+  const matchingRows = new Set(filterRows(rows, { ...call, params: { storeId, regionId, keywords } }))
+  return tasks.filter(task => matchingRows.has(task.row)).toSorted((a, b) => a.date.localeCompare(b.date))
+}
+
+/** Selects the to-dos that are due today or overdue, see `DueFilter`. */
+function filterByDate(tasks: Task[], filter: number): Task[] {
+  if (filter === DueFilter.today) return tasks.filter(task => task.date === today())
+  if (filter === DueFilter.overdue) return tasks.filter(task => task.date < today())
+  return tasks
 }
 
 /**
- * Adds the to-dos of a module: `addToDos(6, 'erp-manage-approval/v2/approvalBusinesses', call => …)`. They are shown
- * in the list of their kind and on home, and are counted. With `totalInside`, the endpoint returns the total inside
- * of `data`.
+ * Adds the to-dos of a module: `addToDos(ToDoType.tickets, 'erp-manage-ticket/v2/tickets', call => …)`. They are shown
+ * in the list of their type and on home, and are counted. With `totalInside`, the endpoint returns the total inside of
+ * `data`.
  */
-export function addToDos(type: number, path: string, tasks: Tasks, { totalInside = false } = {}): void {
-  tasksByType.set(type, tasks)
+export function addToDos(type: number, path: string, getTasks: GetTasks, { totalInside = false } = {}): void {
+  taskGetters.set(type, getTasks)
   on.post(`${path}/taskPageList`, call => {
-    const all = getOpenTasks(call, tasks)
-    const due = all.filter(it => it.date === today())
-    const overdue = all.filter(it => it.date < today())
-    const shown = [all, due, overdue][Number(call.params.status)] ?? all
-    const { data: list, total } = getPage(
-      shown.map(it => it.row),
-      call.params,
-    ).fields
-    const data = { list, todayCount: due.length, overdueCount: overdue.length }
+    const tasks = getOpenTasks(call, getTasks)
+    const rows = filterByDate(tasks, Number(call.params.status)).map(task => task.row)
+    const { data: list, total } = getPage(rows, call.params).fields
+    const data = {
+      list,
+      todayCount: filterByDate(tasks, DueFilter.today).length,
+      overdueCount: filterByDate(tasks, DueFilter.overdue).length,
+    }
     return envelope(totalInside ? { data: { ...data, total } } : { data, total })
   })
 }
 
-/** The to-dos of all kinds that the user can see. */
+/** The to-dos of all types that the user can see. */
 export const getOpenToDos = (call: ApiCall) =>
-  kinds.flatMap(({ perm, count }, index) => {
-    if (!filterPerms(call.world, call.userId, [perm]).length) return []
-    const tasks = tasksByType.get(index + 1)
-    return [{ type: index + 1, perm, count, tasks: tasks ? getOpenTasks(call, tasks) : [] }]
-  })
+  toDoTypes
+    .filter(({ perm }) => filterPerms(call.world, call.userId, [perm]).length)
+    .map(toDoType => {
+      const getTasks = taskGetters.get(toDoType.type)
+      return { ...toDoType, tasks: getTasks ? getOpenTasks(call, getTasks) : [] }
+    })
 
 on.get('erp-system/v1/tasks/count', call => {
-  const shown = getOpenToDos(call)
-  return {
-    perms: shown.map(({ perm }) => perm),
-    ...Object.fromEntries(shown.map(({ count, tasks }) => [count, tasks.length])),
-  }
+  const toDos = getOpenToDos(call)
+  const counts = toDos.map(({ countField, tasks }) => [countField, tasks.length])
+  return { perms: toDos.map(({ perm }) => perm), ...Object.fromEntries(counts) }
 })

@@ -1,5 +1,5 @@
-import type { ConfigItem } from '@/common/api/types/carDetectionManage'
-import type { CarForm } from '@/common/api/types/carManage'
+import { ApprovalType } from '@/common/api/types/approvalManage'
+import { SameModelKind, type CarForm } from '@/common/api/types/carManage'
 import { envelope, on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { findApprovals } from '../records/approvals'
@@ -9,11 +9,13 @@ import { saveCustomer } from '../records/customers'
 import { areas } from '../records/dictionaries'
 import { addListType, createChoices, createFilterField, getDictionaryOptions } from '../records/listViews'
 import { addMissingFields } from '../records/forms'
-import { createLogEntry, getNickname, now } from '../records/log'
+import { createLogEntry, getNickname, today } from '../records/log'
 import { sendMessage } from '../records/messages'
-import { brands, getConfiguration, sampleVins, series } from '../records/models'
+import { brands, sampleVins, series } from '../records/models'
 import { stores, type Store } from '../records/institution'
 import type { World } from '../world'
+import { isForSale, SaleStatus, StockStatus } from './carStatus'
+import { getModelEquipment } from './equipment'
 
 const service = 'erp-manage-vehicle'
 const getRows = (world: World) => world.get(cars).map(car => toCarRow(world, car))
@@ -117,11 +119,15 @@ on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
         form.seriesName === seriesName &&
         (Number(firstQueryType) === 2 || Number(form.storeId) === Number(storeId)),
     )
-  const onSale = sameSeriesCars.filter(car => car.stockStatus === 1 && car.saleStatus !== 2)
-  const sold = sameSeriesCars.filter(car => car.saleStatus === 2)
-  const shown = (Number(secondQueryType) === 2 ? sold : onSale).map(car => toCarRow(world, car))
-  const { data: pageList, total } = getPage(shown, params).fields
-  return envelope({ data: { pageList, inStockCount: onSale.length, soldCount: sold.length }, total })
+  const carsForSale = sameSeriesCars.filter(isForSale)
+  const soldCars = sameSeriesCars.filter(car => car.saleStatus === SaleStatus.sold)
+  const requestedCars = Number(secondQueryType) === SameModelKind.sold ? soldCars : carsForSale
+  const rows = requestedCars.map(car => toCarRow(world, car))
+  const { data: pageList, total } = getPage(rows, params).fields
+  return envelope({
+    data: { pageList, inStockCount: carsForSale.length, soldCount: soldCars.length },
+    total,
+  })
 })
 
 // One car
@@ -151,7 +157,7 @@ on.post(`${service}/vehicle/app/saveVehicle`, call => {
     return car.id
   }
   const all = world.get(cars)
-  if (all.some(car => car.form.vin === form.vin && car.stockStatus < 2)) {
+  if (all.some(car => car.form.vin === form.vin && car.stockStatus !== StockStatus.gone)) {
     throw new ApiError('A0400', '该VIN码的车辆已在库存中')
   }
   saveCustomer(world, form)
@@ -169,19 +175,10 @@ on.put(`${service}/vehicle/app/updateMoreInfo`, call => {
   Object.assign(getCar(call, call.params.id).form, { moreInfo: call.params, productionDate })
 })
 
-/** All equipment that a car model can have. `isCheck` tells which items the car has. */
 on.get(`${service}/modelConfig/getVehicleModelConfig/`, call => {
   const { id, modelId } = call.params
-  const selectedItems: ConfigItem[] = (id && getCar(call, id).form.configs.configItemList) || []
-  const isCheck = (item: ConfigItem) =>
-    selectedItems.some(it => it.modelConfigItemId === item.modelConfigItemId) ? 1 : 0
-  return getConfiguration(modelId).map(group => ({
-    ...group,
-    configTypeList: group.configTypeList.map(type => ({
-      ...type,
-      configItemList: type.configItemList.map(item => ({ ...item, isCheck: isCheck(item) })),
-    })),
-  }))
+  const configs = id ? getCar(call, id).form.configs : undefined
+  return getModelEquipment(modelId, configs?.configItemList ?? [])
 })
 on.post(`${service}/modelConfig/saveModelConfig`, call => {
   const car = getCar(call, call.params.id)
@@ -191,19 +188,26 @@ on.post(`${service}/modelConfig/saveModelConfig`, call => {
 
 // Changes of the status of a car
 
-function changeCar(call: ApiCall, changes: Partial<Car>, content: string) {
+/** Changes the requested car and adds an entry to its log. */
+function changeCar(call: ApiCall, changes: Partial<Car>, logText: string): void {
   const car = getCar(call, call.params.vehicleId ?? call.params.id)
   Object.assign(car, changes)
-  addLogEntry(call, car, content)
+  addLogEntry(call, car, logText)
 }
 
-const moveInOrOut = (call: ApiCall) =>
-  call.params.type === 'in'
-    ? changeCar(call, { stockStatus: 1, enterStockDate: now().slice(0, 10) }, '车辆入库')
-    : changeCar(call, { stockStatus: 2, putOnStatus: 0 }, '车辆出库')
-on.post(`${service}/vehicle/quickInOutStock`, moveInOrOut)
-on.post(`${service}/vehicle/inOutStock`, moveInOrOut)
-on.put(`${service}/vehicle/{vehicleId}/returnStock`, call => changeCar(call, { stockStatus: 1 }, '返回库存'))
+/** Puts a car into stock or out of stock. A car that is gone is no longer in the online shop. */
+function changeStockStatus(call: ApiCall): void {
+  if (call.params.type === 'in') {
+    changeCar(call, { stockStatus: StockStatus.inStock, enterStockDate: today() }, '车辆入库')
+  } else {
+    changeCar(call, { stockStatus: StockStatus.gone, putOnStatus: 0 }, '车辆出库')
+  }
+}
+on.post(`${service}/vehicle/quickInOutStock`, changeStockStatus)
+on.post(`${service}/vehicle/inOutStock`, changeStockStatus)
+on.put(`${service}/vehicle/{vehicleId}/returnStock`, call =>
+  changeCar(call, { stockStatus: StockStatus.inStock }, '返回库存'),
+)
 on.post(`${service}/vehicle/scrapSet`, call => {
   const scrapStatus = call.params.status
   changeCar(call, { scrapStatus }, scrapStatus ? '设置报废' : '取消报废')
@@ -214,12 +218,18 @@ on.post(`${service}/vehicle/quickMoveStock`, call => {
   const { form } = getCar(call, call.params.vehicleId)
   changeCar(call, { form: { ...form, storeId, storeName: name } }, `移库至${name}`)
 })
-/** Tells the staff who set prices that a car needs one. */
+/** Informs the staff who set prices that a car needs one. */
 on.post(`${service}/salePricing/vehicleId/{id}/apply`, call => {
   const car = getCar(call, call.params.id)
   const { name } = toCarRow(call.world, car)
-  const message = { title: '申请定价', longMessage: `${name} 待定价`, operator: getNickname(call) }
-  sendMessage(call.world, { pushMessageClass: 1, fb: 109, pid: car.id, ...message })
+  sendMessage(call.world, {
+    pushMessageClass: 1,
+    fb: 109,
+    pid: car.id,
+    title: '申请定价',
+    longMessage: `${name} 待定价`,
+    operator: getNickname(call),
+  })
   addLogEntry(call, car, '申请定价')
 })
 
@@ -233,21 +243,24 @@ on.get(`${service}/vehicleCost/getByVehicleId/{id}/1`, call => {
   return costs.map(cost => ({ ...cost, vehicleId }))
 })
 on.get(`${service}/salePricing/vehicleId/{id}/records`, call =>
-  getCar(call, call.params.id).pricings.map(it => ({
-    ...it,
-    approvalId: findApprovals(call.world, '02', it.id)[0]?.id,
-    suggestedSellingTypeName: ['零售', '批售'][it.suggestedSellingType],
-  })),
+  getCar(call, call.params.id).pricings.map(pricing => {
+    const [approval] = findApprovals(call.world, ApprovalType.salePrice, pricing.id)
+    return {
+      ...pricing,
+      approvalId: approval?.id,
+      suggestedSellingTypeName: ['零售', '批售'][pricing.suggestedSellingType],
+    }
+  }),
 )
 on.get(`${service}/vehicleOverdueRemark/getList/{id}`, call => getCar(call, call.params.id).overdueRemarks)
 
 // Checks before a car is saved
 
-const [clean, , crashed] = sampleVins
+const [vinWithoutRisk, , vinWithAccident] = sampleVins
 /** Whether the vehicle-history report of a car contains no risk. */
-on.get(`${service}/vehicle/checkRiskReport`, ({ params }) => params.VIN === clean)
+on.get(`${service}/vehicle/checkRiskReport`, ({ params }) => params.VIN === vinWithoutRisk)
 on.get(`${service}/vehicle/queryMajorAccident`, ({ params }) => ({
-  isMajorAccident: params.VIN === crashed,
+  isMajorAccident: params.VIN === vinWithAccident,
   orderNo: `R${params.VIN}`,
 }))
 

@@ -11,6 +11,7 @@ const toPlayUrl = (videoId: string) => `/standin/picture/upload/${videoId}.mp4`
 
 on.get(`${vehicles}/getVideoId`, ({ world }) => ({ data: world.nextId() }))
 
+/** The signature that the video service needs to accept an upload. */
 on.post(`${vehicles}/getVideoEncryption`, ({ world, params }): VideoSignature => ({
   appId: params.appId,
   time: String(Date.now()),

@@ -1,0 +1,18 @@
+import type { ConfigItem } from '@/common/api/types/carDetectionManage'
+import { getConfiguration } from '../records/models'
+
+/** Returns all equipment that a car model can have. `isCheck` shows which items the car has. */
+export function getModelEquipment(modelId: unknown, selectedItems: ConfigItem[]) {
+  const selectedIds = new Set(selectedItems.map(it => it.modelConfigItemId))
+  const markSelected = (item: ConfigItem) => ({
+    ...item,
+    isCheck: selectedIds.has(item.modelConfigItemId) ? 1 : 0,
+  })
+  return getConfiguration(modelId).map(group => ({
+    ...group,
+    configTypeList: group.configTypeList.map(type => ({
+      ...type,
+      configItemList: type.configItemList.map(markSelected),
+    })),
+  }))
+}
