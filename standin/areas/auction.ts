@@ -57,7 +57,7 @@ interface AuctionCar {
   logs: LogRow[]
 }
 
-/** By the id of the car. */
+/** The auction records of cars that were sent to the auction, by the id of the car. */
 const auctionCars = defineRecords(() => new Map<number, AuctionCar>())
 /** What the buyer pays to the auction for each car, in 元. */
 const commission = 800
@@ -368,6 +368,7 @@ on.post(`${service}/sendGavelryAuction`, call => {
   if (car.isInAuction) throw new ApiError('A0400', '车辆正在拍卖中')
   const { startingPrice = 0, reservePrice } = findApprovedPricing(car)!
   const isBuyOut = !!Number(form.isAuctionFailToBuyOut)
+  // The app shows this error as a warning. The user can then send the car without the fixed price.
   if (isBuyOut && !Number(reservePrice)) {
     throw new ApiError('A0412', '车辆未设置保留价，流拍后无法自动转一口价，是否继续发拍？')
   }
@@ -400,6 +401,7 @@ const permByResult = {
   [AuctionState.bidWon]: 'auction:win_the_bidding',
 }
 
+/** Enters a result for a car: unsold, bid won, or sold. */
 on.post(`${service}/gavelryAuctionOperate`, call => {
   const { id, auctionStatus: result, reservePrice } = call.params as AuctionOperation
   const { car, auctionCar } = getAuctionCar(call, id)

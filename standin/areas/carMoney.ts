@@ -47,6 +47,7 @@ function getSameSeriesFields(world: World, car: Car) {
   }
 }
 
+/** The current prices of a car, with data that help to find a new price. */
 on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
   const car = getCar(call, call.params.id)
   const { form } = car
@@ -87,6 +88,7 @@ on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
 /** Returns the amount that the user has entered, or undefined if there is none. */
 const toPrice = (amount: unknown) => (Number(amount) > 0 ? Number(amount) : undefined)
 
+/** Applies for new prices of a car. They are valid once the approval has been granted. */
 on.post(`${service}/salePricing/save`, call => {
   const { isSurePricing, ...form } = call.params as SalePricing & { isSurePricing: 0 | 1 }
   const car = getCarWithPerm(call, form.vehicleId, 'vehicle:sales_pricing')
@@ -96,6 +98,7 @@ on.post(`${service}/salePricing/save`, call => {
   const startingPrice = toPrice(form.startingPrice)
   const reservePrice = toPrice(form.reservePrice)
   if (!suggestedSellingPrice || !startingPrice || !reservePrice) throw new ApiError('A0400', '价格必须大于0')
+  // The user can confirm the prices after the error A0413. Staff who need an approval get A0414, and can't.
   const isGapTooLarge = Math.abs(startingPrice - reservePrice) > reservePrice * 0.2
   if (isGapTooLarge && needsApproval(call)) throw new ApiError('A0414', '起拍价与保留价相差超过20%')
   if (isGapTooLarge && !isSurePricing) throw new ApiError('A0413', '起拍价与保留价相差超过20%')
@@ -188,6 +191,7 @@ const reconditioningItems: [name: string, cost: number, workingHours: number][] 
   ['轮胎更换', 1800, 2],
   ['钣金喷漆', 1200, 8],
 ]
+/** The work from which the user chooses what was done with a car. */
 on.get('erp-manage-config/configReadinessItem/getList', () =>
   reconditioningItems.map(([name, cost, workingHours], index) => ({
     id: index + 1,

@@ -195,7 +195,7 @@ on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
 on.get(`${service}/Ecommerce/getVehiclePutOn/{id}`, call => {
   const car = getCar(call, call.params.id)
   const { form, listing } = car
-  // A car that was published before the stand-in started shows all its photos.
+  // Cars that are published from the start have no listing yet. They show all their photos.
   const initialPhotos = car.putOnStatus ? form.carImgList : []
   const photos = listing?.carImgList ?? initialPhotos
   return {

@@ -28,7 +28,7 @@ interface Contract {
   contractSignUrl?: string
 }
 
-/** The latest contract is the first. */
+/** All contracts, the latest first. */
 const contracts = defineRecords((): Contract[] => [])
 
 const purchaseContracts: number[] = [ContractType.purchaseAsDealer, ContractType.purchaseAsAgent]

@@ -105,7 +105,7 @@ function toCustomerRow(world: World, customer: Customer) {
     clueCount: leads.length,
     ticketCount: world.get(tickets).filter(isOfCustomer).length,
     orderCount: orders.length,
-    /** All that apply: 1 an open lead, 2 a car bought or sold. */
+    /** All codes that apply to the customer: 1 has an open lead, 2 has bought or sold a car. */
     status: [openLeads.length && 1, hasDeal && 2].filter(Boolean),
   }
 }
@@ -186,7 +186,7 @@ on.get('erp-manage-config/v1/list-types/all_customer', call => {
     num: countCustomers(call, { listId }),
   }))
   const startOfMonth = dayjs().startOf('month').format('YYYY-MM-DD')
-  // The order is that of the views of "all_customer".
+  // `lists` has the same order as the views of the list type "all_customer".
   return {
     sourceList: lists.slice(0, 3),
     statusList: lists.slice(3, 6),

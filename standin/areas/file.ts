@@ -51,7 +51,7 @@ on.put('erp-manage-file/file/imageSorting', ({ params }) => {
 
 on.post('erp-manage-file/fileDragRecords/save', () => {})
 
-/** The photo slots of a form. Most forms have the same ones. */
+/** The photo slots of a form. All forms without an endpoint of their own have the same ones. */
 on.get('erp-manage-config/configFile/getByFormCode/{fromCode}', ({ params }) => {
   const createSlot = (typeCode: string, code: string, name: string, background = ''): PhotoSlot => {
     const required = code === 'left_anterior_45' ? 1 : 0

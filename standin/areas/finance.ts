@@ -330,6 +330,7 @@ on.get(`${service}/app/pages`, ({ world, params }) => {
     !params.status || status === Number(params.status)
   return getPage(world.get(financeProducts).filter(hasRequestedStatus).map(toProductRow), params)
 })
+/** A finance product with its monthly and yearly interest, as text. */
 on.get(`${service}/{id}/detail`, call => ({
   ...toProductRow(getFinanceProduct(call)),
   periodList: toPeriods(getFinanceProduct(call)).map(({ label, value, interestRate }) => ({
@@ -345,6 +346,7 @@ on.delete(`${service}/{id}`, call => {
   const products = call.world.get(financeProducts)
   products.splice(products.indexOf(getFinanceProduct(call)), 1)
 })
+/** A finance product with numbers, from which the app calculates a loan. */
 on.get(`${service}/{financeProductId}/info`, call => {
   const product = getFinanceProduct(call)
   const { id, name, minFirstPaymentRatio } = product
@@ -370,6 +372,7 @@ on.get(`${carLoanService}/{vehicleId}/formData`, call => {
 on.post(`${carLoanService}/save`, call => {
   getCar(call, call.params.vehicleId).financialPlan = call.params as CarFinancePlan
 })
+/** What the buyer of a car pays at once and each month, if they choose a finance product. */
 on.post(`${carLoanService}/preview`, call => {
   const { vehicleId, sellingPrice, firstPaymentRatio } = call.params
   const car = getCar(call, vehicleId)

@@ -27,11 +27,11 @@ const toConditionChecks = (parts: string) => parts.replace(/\S+/g, '$&是否完�
 
 interface InspectionArea {
   name: string
-  /** The items have consecutive ids from this number. */
+  /** Id of the first item. The ids of the other items count up from it. */
   firstId: number
   /** Names of the items, separated by spaces. */
   items: string
-  /** From these kinds of defects the appraiser chooses one. */
+  /** The kinds of defects from which the appraiser chooses one, separated by spaces. */
   defectKinds: string
   /** What the appraiser can add to a defect. */
   hasPhotos?: boolean
@@ -100,7 +100,7 @@ const createItemsWithDefects = (area: Area, count = 0): InspectionItem[] =>
 type SubjectType = 'vehicle' | 'ticket'
 /** The items of all areas that have been inspected. */
 type Inspection = Partial<Record<Area, InspectionItem[]>>
-/** By car or ticket, for example "vehicle-1". */
+/** All inspections, by car or ticket. A key is for example "vehicle-1". */
 const inspections = defineRecords(() => new Map<string, Inspection>())
 
 /** Returns the car or ticket that is inspected. Only tickets have the field `inspected`. */
@@ -113,7 +113,7 @@ function getSubject(world: World, type: SubjectType, id: unknown) {
 
 const notInspected = 'W'
 
-/** The inspection that a car or ticket has from the start. It fits to the grade in its record. */
+/** The inspection that a car or ticket has from the start. It fits the grade in the record. */
 function createInspection(subject: Car | Ticket): Inspection {
   const isTicket = 'inspected' in subject
   const grade = isTicket ? '' : subject.evaluateDetectResultCode

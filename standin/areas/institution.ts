@@ -34,7 +34,7 @@ const hangzhou = {
   areaName: '西湖区',
 }
 
-/** By id. The first institution has not applied for a certification yet, the second one is certified. */
+/** The institutions by id. The first one has not applied for a certification yet, the second one is certified. */
 const institutions = defineRecords(() => {
   const address = { ...hangzhou, detailAddress: '古墩路 588 号', logoUrl: '/standin/picture/和远.png' }
   const certification = {

@@ -52,7 +52,7 @@ function addStores(world: World): void {
 function addStaff(world: World): void {
   extendList(world.get(staff), 1500, ({ nickname }, index) => {
     const { id: storeId, regionId } = world.get(stores)[index % 400]!
-    // 3 is a store manager, 4 a sales consultant, 5 an appraiser.
+    // The ids of three positions: store manager, sales consultant and appraiser.
     const positionId = 3 + (index % 3)
     return {
       id: index + 1,

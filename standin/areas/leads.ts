@@ -82,7 +82,7 @@ type Lead = FollowedUpRecord<PurchaseLeadForm>
 
 /** What differs between purchase leads and sales leads. */
 interface LeadKind<Form extends PurchaseLeadForm> {
-  /** The name in paths and fields. */
+  /** The name of this kind of leads in paths and fields. */
   name: 'purchaseLead' | 'saleLead'
   /** Type of the approval that a lead of this kind needs to end without a deal. */
   approvalType: ApprovalType
@@ -96,7 +96,7 @@ interface LeadKind<Form extends PurchaseLeadForm> {
   steps: string[]
   /** Names of the results of a follow-up, in the order of `FollowUpStatus`. */
   statusNames: [continues: string, defeat: string, deal: string]
-  /** The fields of the response that the form doesn't have. */
+  /** Returns the fields of a lead that are not in its form, such as names of codes. */
   toExtraFields(call: ApiCall, form: Form): object
   /** Creates the next record after a deal: a ticket or a sales order. The response contains its id. */
   createNextRecord(call: ApiCall, lead: FollowedUpRecord<Form>): { id: number }
@@ -313,7 +313,7 @@ const getCarsOfInterest = (world: World, { attentionCarIdList }: SaleLeadForm) =
     return car ? [toCarRow(world, car)] : []
   })
 
-/** The code that a customer has chosen who accepts every option. */
+/** The code for customers who accept every option, for example every color. */
 const anyOption = '999'
 const getOptionName = (group: Parameters<typeof getEntryName>[0], code: unknown) =>
   code === anyOption ? '不限' : getEntryName(group, code)

@@ -11,7 +11,7 @@ import { StockStatus } from './carStatus'
 
 const service = 'erp-manage-vehicle/vehiclePublishPlatform'
 
-/** Only for this platform the app has a form with more fields. */
+/** The only platform for which the app has a form with additional fields. */
 const firstPlatformId = 1
 const platforms = [
   { id: firstPlatformId, name: '汽车之家', users: ['王晓东', '陈立'] },

@@ -1,7 +1,13 @@
 import { on, getPage, ApiError } from '../api'
 import { messages } from '../records/messages'
 
-/** The classes of messages, numbered from 1. */
+/** The `pushMessageClass` of the messages that this folder sends. */
+export const MessageClass = { cars: 1, purchases: 2, opportunities: 9 } as const
+
+/** The `fb` of the messages that this folder sends. With this code the app finds the screen to open. */
+export const MessageCode = { pricingRequest: 109, valuationRequest: 209, opportunity: 900 } as const
+
+/** Names of the classes of messages, which are numbered from 1. */
 const classNames = [
   '车辆消息',
   '采购消息',

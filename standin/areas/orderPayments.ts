@@ -104,7 +104,7 @@ on.post(`${service}/v1/saleOrders/{id}/receiptVoucher`, call => {
   getSaleOrder(call, call.params.id).vouchers = call.params.receiptVoucherImgList
 })
 
-// Applications for payments and collections. Both work in the same way, but have different names
+// Applications for payments and collections. Both work in the same way, but their fields have different names
 
 function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(options: {
   /** Name of the field with the id of the order. */
@@ -115,7 +115,7 @@ function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(option
   getOrder(call: ApiCall, id: unknown): Order
   getAllOrders(call: ApiCall): Order[]
   typeNames: Record<string, string>
-  /** Names of fields begin with this word. */
+  /** The word with which fields of the server begin, for example `paymentTypeId`. */
   kind: 'payment' | 'collection'
   logText: string
   /** The price and the status of the payment. */

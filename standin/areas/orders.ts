@@ -83,7 +83,7 @@ on.post(`${service}/v1/saleOrders/app/pageList`, call =>
 
 // One order
 
-/** What the user can do with an order, step by step. The names of the permissions are without "saleorder:". */
+/** What the user can do with an order, step by step. The permissions are without their prefix "saleorder:". */
 interface OrderActions {
   beforeApproval: string[]
   beforePayment: string[]

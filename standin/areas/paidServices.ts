@@ -35,7 +35,7 @@ interface ServiceOrder {
   orderNo: string
   payType: PayType
   vin: string
-  /** How the order was paid. Missing until then. */
+  /** How the user has paid. Missing as long as the order isn't paid. */
   paidWith?: '积分' | '套餐' | '微信' | '支付宝'
 }
 const serviceOrders = defineRecords((): ServiceOrder[] => [])
@@ -128,7 +128,7 @@ const createAlipayPayment = ({ world }: ApiCall, order: ServiceOrder) =>
     order.paidWith = '支付宝'
   })
 
-/** Two of the codes in `PayChannel`. */
+/** Two of the codes in `PayChannel`, which the app sends as `payType`. */
 const payByWeChat = '1202'
 const payByPackage = '1207'
 

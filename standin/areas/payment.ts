@@ -15,6 +15,7 @@ function addPendingPayment(world: World, onPaid: () => void): string {
   return paymentId
 }
 
+/** Starts a payment by WeChat. `onPaid` is called when the user has paid. */
 export const createWeChatOrder = (world: World, onPaid: () => void): WxPayParameters => ({
   appid: 'wx0000000000000000',
   mch_id: '1900000001',
@@ -24,6 +25,7 @@ export const createWeChatOrder = (world: World, onPaid: () => void): WxPayParame
   sign: 'standin',
   timestamp: String(Math.floor(Date.now() / 1000)),
 })
+/** Starts a payment by Alipay. `onPaid` is called when the user has paid. */
 export const createAlipayOrder = (world: World, onPaid: () => void): AliPayParameters => ({
   orderStr: addPendingPayment(world, onPaid),
 })

@@ -17,6 +17,7 @@ import type { FollowedUpRecord } from '../records/followedUpRecords'
 import type { RecordKind, World } from '../world'
 import { isForSale } from './carStatus'
 
+/** Returns the record with an id. Throws if there is none. */
 function getRecord<Row extends { id: unknown }>(world: World, kind: RecordKind<Row[]>, id: unknown): Row {
   const record = world.get(kind).find(it => it.id === Number(id))
   if (!record) throw new ApiError('A0400', '记录不存在')

@@ -112,12 +112,13 @@ on.get(`${service}/purchaseOrder/getEditById/{id}`, call => {
   return addMissingFields('purchaseOrder', { ...form, ...car, vehicle: { ...car, id: vehicleId } })
 })
 on.post(`${service}/purchaseOrder/add`, call => addPurchaseOrder(call, call.params as PurchaseOrderForm).id)
+/** Saves changes of an order. If its car is in stock, the record of the car changes too. */
 on.post(`${service}/purchaseOrder/update`, call => {
   const order = getPurchaseOrder(call, call.params.id)
   order.form = call.params as PurchaseOrderForm
   saveCustomer(call.world, order.form)
   order.logs.unshift(createLogEntry(call, '编辑订单'))
-  // The record of the stock car contains the same data about the purchase.
+  // The record of the stock car must contain the same data about its purchase as the order.
   const car = findCar(call.world, order.carId)
   if (car) {
     const { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond, customerInfo } = order.form

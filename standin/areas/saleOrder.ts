@@ -103,7 +103,7 @@ on.post(`${service}/v1/saleOrders/save`, call => {
   const form = call.params as SaleOrderForm
   if (!form.id) return addSaleOrder(call, form).id
   const order = getSaleOrder(call, form.id)
-  // The user may have selected another car.
+  // If the user has selected another car, the previous one is for sale again.
   const previousCar = findCar(call.world, order.form.vehicleId)
   if (previousCar && previousCar.saleStatus !== SaleStatus.sold) previousCar.saleStatus = SaleStatus.unsold
   const currentCar = findCar(call.world, form.vehicleId)

@@ -32,6 +32,7 @@ function getCurrentWeek() {
   return { beginDate: monday.format('YYYY-MM-DD'), endDate: today() }
 }
 
+/** A share in the share records. Its time is that of the latest report. */
 const toShareRow = ({ shareId, businessType, businessId, title, picUrl, reports }: Share) => ({
   shareId,
   shareType: recordTypes[businessType] ?? ShareRecordType.titleOnly,
@@ -122,7 +123,7 @@ on.get(`${bi}/myShareAndRanking`, call => {
   }
 })
 
-/** These endpoints return the total inside of `data`. */
+/** A page of rows with their total, which these endpoints return inside of `data`. */
 function toListWithTotal(rows: object[], params: ApiCall['params']) {
   const { data, total } = getPage(rows, params).fields
   return { list: data, total }
@@ -165,7 +166,7 @@ const miniPrograms: Record<string, [code: string, name: string]> = {
 function getOpportunitiesOfShare(world: World, share: Share) {
   const { path, time: shareTime } = share.reports[0]!
   const [sourceCode, sourceName] = miniPrograms[path] ?? ['0016', '微信小程序']
-  // The first visits of the stand-in have no time.
+  // Visits that exist from the start have no time.
   const createVisitTime = (viewCount: number) =>
     dayjs(shareTime)
       .add(viewCount * 10, 'minute')

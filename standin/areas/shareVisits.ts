@@ -5,6 +5,7 @@ import { now } from '../records/log'
 import { sendMessage } from '../records/messages'
 import { staff } from '../records/institution'
 import { shares } from '../records/shares'
+import { MessageClass, MessageCode } from './messages'
 import { ShareType } from './shareType'
 import { contractPages } from './contractPages'
 
@@ -16,6 +17,7 @@ function getShare({ world, params }: ApiCall) {
   return share
 }
 
+/** What the web page shows: title, image and price of the shared car. */
 on.get(
   'visits/{shareId}',
   call => {
@@ -25,6 +27,7 @@ on.get(
   },
   { open: true },
 )
+/** The customer leaves their phone number. The staff member who has shared the car gets a message. */
 on.post(
   'visits/{shareId}',
   call => {
@@ -41,8 +44,8 @@ on.post(
     const otherVisitors = share.visitors.filter(it => it.customerId !== visit.customerId)
     share.visitors = [visit, ...otherVisitors]
     sendMessage(world, {
-      pushMessageClass: 9,
-      fb: 900,
+      pushMessageClass: MessageClass.opportunities,
+      fb: MessageCode.opportunity,
       pid: id,
       longMessage: '有客户浏览了您分享的车辆',
       customerName: params.name,

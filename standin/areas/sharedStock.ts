@@ -67,6 +67,7 @@ on.post(`${service}/vehicle/shared/pageList`, call => {
   return { list, total }
 })
 
+/** The cars that the user shares together, with their photos. */
 on.get(`${service}/share/getShareVehicleInfo`, call =>
   String(call.params.vehicleIds)
     .split(',')

@@ -36,7 +36,7 @@ export const photoTemplates = defineRecords(world => [
       } as object),
     ]),
   },
-  // The app must ignore a template that it can't read.
+  // This template can't be read. It shows how the app handles such a case.
   { id: 902, type: ShareTemplateType.photoGrid, name: '读不出的模板', locationJson: '{' },
   ...[
     ['精品车源', '#20242b'],

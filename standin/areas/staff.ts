@@ -53,7 +53,7 @@ const findName = (rows: { id: number; name: string }[], id: unknown) =>
   rows.find(it => it.id === Number(id))?.name
 const toOption = ({ id, name }: { id: number; name: string }): TreeNode => ({ value: id, label: name })
 
-/** A page of rows. These endpoints return the total inside of `data`. */
+/** A page of rows with their total, which these endpoints return inside of `data`. */
 function toListWithTotal<Row>(rows: Row[], { pageNum, pageSize }: ApiCall['params']) {
   const from = (Number(pageNum) - 1) * Number(pageSize)
   return { list: rows.slice(from, from + Number(pageSize)), total: rows.length }

@@ -21,6 +21,7 @@ import { getAccounts, tokens } from './auth'
 const findById = <T extends { id: number }>(records: T[], id: unknown) =>
   records.find(it => it.id === Number(id))
 
+/** What the app needs to know about the current user. */
 function toUserInfo(world: World, user: Staff): UserInfo {
   const accounts = getAccounts(world, user)
   return {
@@ -103,6 +104,7 @@ const loginRecords = defineRecords(() =>
 )
 const getLoginRecords = ({ world, userId }: ApiCall) =>
   world.get(loginRecords).filter(it => it.userId === userId)
+/** The app reports each sign-in and sign-out. After a sign-out the token has ended already. */
 on.post(
   'erp-system/v1/userLoginRecord/save',
   ({ world, headers, params }) => {

@@ -18,6 +18,7 @@ import type { Ticket } from '../records/tickets'
 import { createOrderFromTicket } from '../records/trade'
 import { isForSale, SaleStatus } from './carStatus'
 import { toFollowUpRow } from './leads'
+import { MessageClass, MessageCode } from './messages'
 import { getTicket, toTicketRow } from './tickets'
 
 const service = 'erp-manage-ticket'
@@ -72,8 +73,8 @@ on.post(`${service}/v1/followupRecords/save`, call => {
 function sendValuationRequest(call: ApiCall, ticket: Ticket): void {
   const { carName, customerName } = toTicketRow(call.world, ticket)
   sendMessage(call.world, {
-    pushMessageClass: 2,
-    fb: 209,
+    pushMessageClass: MessageClass.purchases,
+    fb: MessageCode.valuationRequest,
     pid: ticket.id,
     title: '通知估价',
     operator: getNickname(call),

@@ -11,6 +11,7 @@ export interface Task {
   row: object
 }
 
+/** The types of to-dos. */
 export const ToDoType = {
   purchaseLeads: 1,
   saleLeads: 2,

@@ -16,6 +16,7 @@ import { stores, type Store } from '../records/institution'
 import type { World } from '../world'
 import { isForSale, SaleStatus, StockStatus } from './carStatus'
 import { getModelEquipment } from './equipment'
+import { MessageClass, MessageCode } from './messages'
 
 const service = 'erp-manage-vehicle'
 const getRows = (world: World) => world.get(cars).map(car => toCarRow(world, car))
@@ -136,6 +137,7 @@ on.get(`${service}/vehicle/app/getDetails/{id}`, call =>
   addMissingFields('carDetail', carDetail(call, getCar(call, call.params.id))),
 )
 
+/** The form with which the user edits a car. */
 on.get(`${service}/vehicle/app/getById/{id}`, call => {
   const { id, form } = getCar(call, call.params.id)
   return addMissingFields('car', {
@@ -213,6 +215,7 @@ on.post(`${service}/vehicle/scrapSet`, call => {
   changeCar(call, { scrapStatus }, scrapStatus ? '设置报废' : '取消报废')
 })
 on.post(`${service}/Ecommerce/putOffVehicle/{id}`, call => changeCar(call, { putOnStatus: 0 }, '微店下架'))
+/** Moves a car to another store. */
 on.post(`${service}/vehicle/quickMoveStock`, call => {
   const { id: storeId, name } = getStore(call, call.params.storeId)
   const { form } = getCar(call, call.params.vehicleId)
@@ -223,8 +226,8 @@ on.post(`${service}/salePricing/vehicleId/{id}/apply`, call => {
   const car = getCar(call, call.params.id)
   const { name } = toCarRow(call.world, car)
   sendMessage(call.world, {
-    pushMessageClass: 1,
-    fb: 109,
+    pushMessageClass: MessageClass.cars,
+    fb: MessageCode.pricingRequest,
     pid: car.id,
     title: '申请定价',
     longMessage: `${name} 待定价`,
@@ -257,6 +260,7 @@ on.get(`${service}/vehicleOverdueRemark/getList/{id}`, call => getCar(call, call
 // Checks before a car is saved
 
 const [vinWithoutRisk, , vinWithAccident] = sampleVins
+
 /** Whether the vehicle-history report of a car contains no risk. */
 on.get(`${service}/vehicle/checkRiskReport`, ({ params }) => params.VIN === vinWithoutRisk)
 on.get(`${service}/vehicle/queryMajorAccident`, ({ params }) => ({
