@@ -4,8 +4,8 @@ import { decrypt } from '../signInKey'
 import { defineRecords, type World } from '../world'
 
 /**
- * All tokens that were created. An ended token still has its user, because the app saves the record of a sign-out after
- * it.
+ * All tokens that were created. An ended token still has its user, because the app may send the record of a sign-in
+ * after the user has signed out.
  */
 export const tokens = defineRecords(() => new Map<string, { userId: number; ended?: boolean }>())
 

@@ -104,7 +104,7 @@ const loginRecords = defineRecords(() =>
 )
 const getLoginRecords = ({ world, userId }: ApiCall) =>
   world.get(loginRecords).filter(it => it.userId === userId)
-/** The app reports each sign-in and sign-out. After a sign-out the token has ended already. */
+/** The app reports each sign-in and sign-out. A sign-out is sent without the user's token, so it has no user. */
 on.post(
   'erp-system/v1/userLoginRecord/save',
   ({ world, headers, params }) => {
