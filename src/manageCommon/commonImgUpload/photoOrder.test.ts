@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FilledSlot } from '@/blocks/photo/photoSlots'
-import { dragRecords, refilled } from './imgSort'
+import { dragRecords, refilled } from './photoOrder'
 
 const slot = (code: string, url = ''): FilledSlot => ({ code, name: code, typeCode: 'vehicle', url })
 const photo = (code: string, url: string): FilledSlot => ({
