@@ -3,16 +3,19 @@ import type { StockCarFilter } from '@/common/api/types/clueManage'
 import type { Id } from '@/common/api/types/common'
 import type { StoreInfo } from '@/store'
 
-/** A member of staff as the picker answers it; empty texts when nobody was chosen. */
+/**
+ * The staff member that the user has chosen in the picker. The id and the name are empty if the user has removed the
+ * choice.
+ */
 export type FollowerChoice = StoreInfo & { followerId: Id; follower: string }
 
-/** Cars out of the stock, with their ids in the same order. */
+/** Stock cars that the user has chosen, and their ids in the same order. */
 export interface StockCarChoice {
   attentionCarList: CarListRow[]
   attentionCarIdList: Id[]
 }
 
-/** A brand, with its series where the picker offers them. */
+/** A brand that the user has chosen, with a series if the picker offers series. */
 export interface BrandChoice {
   brandId: Id
   brandName: string
@@ -20,22 +23,23 @@ export interface BrandChoice {
   seriesName?: string
 }
 
-// What the pickers answer. Each answer is for the screen that opened the picker.
+// A picker sends the choice only to the screen that has opened it. The refresh events go to all screens.
 declare module '@/runtime' {
   interface AppEvents {
-    /** An area of a car's inspection was saved; an open report shows the inspection anew. */
+    /** An area of a car was inspected. */
     onRefreshDetection: []
     onRefreshDetectionReport: []
-    /** The views of a list type have changed. */
+    /** The user has added, changed, copied or deleted a view of a configurable list. */
     onRefreshConfigureList: []
-    /** The new video of a car that is being put into the online shop; null once it was deleted. */
+    /** The new video of a car that the user publishes in the online shop. Null if the user has deleted the video. */
     onPutOnShelfUploadVideo: [video: CarVideo | null]
     onChangeFollowUp: [choice: FollowerChoice]
     onChangeAppraiser: [choice: StoreInfo & { appraiserId: Id; appraiserName: string }]
-    /** The cars that a customer is interested in, and the one that is sold. */
+    /** The cars that a customer is interested in. */
     selectIntendedModel: [choice: StockCarChoice]
+    /** The car that a customer has bought. */
     selectDealCarModel: [choice: StockCarChoice]
-    /** The filter of the stock cars to choose from. */
+    /** The user has filtered the stock cars that the picker offers. */
     onScreenSelect: [filter: StockCarFilter]
     selectBrand: [choice: BrandChoice]
     selectBrandMultiple: [choices: BrandChoice[]]

@@ -3,30 +3,35 @@ import { requestSavePermission } from '@/common/helpers/permissions'
 import { host } from '@/host'
 import { openLoading, toast } from '@/runtime'
 
-/** What an unfinished try has saved: the next one for the same pictures goes on from there. */
-let unfinished = { asked: '', saved: new Set<string>() }
+/**
+ * The photos that an incomplete download has saved. If the user downloads the same photos again, these are skipped.
+ */
+let incompleteDownload = { key: '', savedUrls: new Set<string>() }
 
-/** Saves pictures to the phone's album, one after the other for the sake of slow lines, and says how it went. */
+/**
+ * Saves photos to the album of the phone, and shows the result. Loads them one after the other, because connections
+ * may be slow.
+ */
 export async function savePhotos(urls: string[]): Promise<void> {
   if (!urls.length || !(await requestSavePermission())) return
-  const asked = urls.join()
-  if (unfinished.asked !== asked) unfinished = { asked, saved: new Set() }
-  const { saved } = unfinished
-  const endLoading = openLoading('下载中', { hasTimeout: false })
+  const key = urls.join()
+  if (incompleteDownload.key !== key) incompleteDownload = { key, savedUrls: new Set() }
+  const { savedUrls } = incompleteDownload
+  const closeLoading = openLoading('下载中', { hasTimeout: false })
   try {
-    for (const url of urls.filter(url => !saved.has(url))) {
+    for (const url of urls.filter(url => !savedUrls.has(url))) {
       const { status, path } = await host.download({ url })
-      // A picture that is gone holds up no other.
+      // The photo doesn't exist any more. Continue with the others.
       if (status !== 200) continue
       await host.saveToAlbum({ path })
-      saved.add(url)
+      savedUrls.add(url)
     }
   } catch (error) {
     logError(error)
   } finally {
-    endLoading()
+    closeLoading()
   }
-  const missing = urls.filter(url => !saved.has(url)).length
-  toast(missing ? `${missing}张图片下载失败，请重试` : '下载成功，前去相册查看！')
-  if (!missing) saved.clear()
+  const failedCount = urls.filter(url => !savedUrls.has(url)).length
+  toast(failedCount ? `${failedCount}张图片下载失败，请重试` : '下载成功，前去相册查看！')
+  if (!failedCount) savedUrls.clear()
 }

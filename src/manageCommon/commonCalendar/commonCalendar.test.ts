@@ -17,15 +17,16 @@ function open(query: Record<string, string>) {
   mount(CommonCalendar, {
     global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
   })
-  const marked = () => page.popupLayer.querySelector('.short[aria-pressed=true]')?.textContent?.trim()
+  const getMarkedPeriod = () =>
+    page.popupLayer.querySelector('.short[aria-pressed=true]')?.textContent?.trim()
   const tap = async (text: string) => {
-    // Buttons take no tap from the very moment in which they were drawn.
+    // A tap in the same millisecond in which the button was drawn is ignored.
     vi.advanceTimersByTime(1)
     const buttons = [...page.popupLayer.querySelectorAll('button')]
-    buttons.find(it => it.textContent!.trim().startsWith(text) && !it.disabled)!.click()
+    buttons.find(button => button.textContent!.trim().startsWith(text) && !button.disabled)!.click()
     await nextTick()
   }
-  return { page, marked, tap }
+  return { page, getMarkedPeriod, tap }
 }
 
 test.each([
@@ -33,26 +34,26 @@ test.each([
   ['the first of a month', new Date(2024, 4, 1), '2024-05-01', '本月'],
   ['new year', new Date(2024, 0, 1), '2024-01-01', '今年'],
   ['a Sunday', new Date(2024, 4, 19, 23, 30), '2024-05-13', '最近7天'],
-])('of several ranges that match on %s the last is marked', (_, today, startDate, label) => {
+])('marks the last one of the periods that match on %s', (_, today, startDate, label) => {
   vi.setSystemTime(today)
-  expect(open({ startDate, endDate: formatDay(today), type: 'all' }).marked()).toBe(label)
+  expect(open({ startDate, endDate: formatDay(today), type: 'all' }).getMarkedPeriod()).toBe(label)
 })
 
-test('the two days of a range are picked one after the other, and neither passes the other', async () => {
+test('the start date must not be after the end date, nor the end date before the start date', async () => {
   vi.setSystemTime(new Date(2024, 4, 15))
-  const { page, marked, tap } = open({ startDate: '2024-05-08', endDate: '2024-05-10' })
-  const answered = vi.fn()
-  page.openerChannel.on('selectCalendar', answered)
-  const isOpen = (day: string) =>
+  const { page, getMarkedPeriod, tap } = open({ startDate: '2024-05-08', endDate: '2024-05-10' })
+  const onSelected = vi.fn()
+  page.openerChannel.on('selectCalendar', onSelected)
+  const isEnabled = (day: string) =>
     [...page.popupLayer.querySelectorAll<HTMLButtonElement>('.calendar-days button')].some(
-      it => it.textContent!.trim() === day && !it.disabled,
+      button => button.textContent!.trim() === day && !button.disabled,
     )
-  expect([isOpen('9'), isOpen('11')]).toEqual([true, false])
+  expect([isEnabled('9'), isEnabled('11')]).toEqual([true, false])
   await tap('9')
   await tap('结束时间')
-  expect([isOpen('8'), isOpen('20')]).toEqual([false, true])
+  expect([isEnabled('8'), isEnabled('20')]).toEqual([false, true])
   await tap('15')
-  expect(marked()).toBe('最近7天')
+  expect(getMarkedPeriod()).toBe('最近7天')
   await tap('确定')
-  expect(answered).toHaveBeenCalledWith({ startDate: '2024-05-09', endDate: '2024-05-15' })
+  expect(onSelected).toHaveBeenCalledWith({ startDate: '2024-05-09', endDate: '2024-05-15' })
 })

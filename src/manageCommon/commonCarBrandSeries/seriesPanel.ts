@@ -4,24 +4,27 @@ import { getCatalogAndCarSeriesByBrandID } from '@/common/api/module/sassV5'
 import type { Id } from '@/common/api/types/common'
 import type { SeriesGroup } from '@/common/api/types/sassV5'
 
-/** The brand that was tapped last, and its series for a panel that opens once they have come. */
+/**
+ * The state of a panel that shows the series of a brand. `open` loads the series; the panel opens when they have
+ * loaded.
+ */
 export function useSeriesPanel() {
   const panel = reactive({
     brandId: '' as Id,
     brandName: '',
     groups: [] as SeriesGroup[],
-    shown: false,
+    isOpen: false,
     open,
   })
-  const getSeriesList = useLookup({
+  const loadSeries = useLookup({
     getText: () => String(panel.brandId),
     load: brandID => getCatalogAndCarSeriesByBrandID({ brandID }),
-    onLoaded: ({ data }) => Object.assign(panel, { groups: data ?? [], shown: true }),
+    onLoaded: ({ data }) => Object.assign(panel, { groups: data ?? [], isOpen: true }),
   })
   function open({ id, name }: { id: Id; name: string }) {
     panel.brandId = id
     panel.brandName = name
-    void getSeriesList()
+    void loadSeries()
   }
   return panel
 }

@@ -1,18 +1,23 @@
 import { pinyinDictionary } from './pinyinDictionary'
 
 /**
- * Turns Chinese names into Latin letters, by which lists are ordered. It brings its dictionary along: import it
- * where it is needed, with `await import('./toPinyin')`.
+ * Converts Chinese names to Latin letters, so that lists can be grouped by the first letter. The dictionary is large, so
+ * load this module only when it is needed: `await import('./toPinyin')`.
  */
 class ToPinyin {
   private static instance?: ToPinyin
 
-  /** The capitals of what `chineseToPinYin` made: one for a character, all letters of a Latin word. */
+  /**
+   * Returns the capital letters of a text that `chineseToPinYin` has returned: one for each Chinese character, and
+   * all letters of a Latin word.
+   */
   chineseToInitials(text: string): string {
     return text.replace(/[^A-Z]/g, '')
   }
 
-  /** "张三a1" becomes "ZhangSanA1"; what is neither a known character nor a letter or digit is left out. */
+  /**
+   * Converts "张三a1" to "ZhangSanA1". Drops everything except for known Chinese characters, Latin letters and digits.
+   */
   chineseToPinYin(text: string): string {
     return text.replace(/./gsu, char =>
       /[a-z\d]/i.test(char) ? char.toUpperCase() : this.arraySearch(char) || '',

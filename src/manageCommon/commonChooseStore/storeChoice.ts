@@ -2,7 +2,7 @@ import type { TreeNode } from '@/common/api/types/common'
 import { emitToOpener, type AppEvents, type Page } from '@/runtime'
 import type { StoreInfo } from '@/store'
 
-/** A chosen region and store; null where nothing is chosen. */
+/** The region and store that the user has chosen. Fields are null if the user has chosen none. */
 export type StoreChoice = { [field in keyof StoreInfo]?: StoreInfo[field] | null }
 
 declare module '@/runtime' {
@@ -18,28 +18,28 @@ declare module '@/runtime' {
   }
 }
 
-/** Screens that hear the choice under a name of their own. */
-const answerNames: Record<string, keyof AppEvents> = {
+/** The events of screens that don't use `onChangeChooseStore`, by the route of the screen. */
+const eventsByOpener: Record<string, keyof AppEvents> = {
   'manageCar/carDetail/carDetail': 'onChangeCarDetailStore',
   'manageClue/clueSaleAdd/clueSaleAdd': 'onChangeClueSaleAddStore',
   'manageCommon/commonDistribute/commonDistribute': 'onChangeCommonDistributeStore',
 }
 
-/** Gives the choice back under the opener's own name for it, if it has one. */
-export function answerOpener(page: Page, choice: StoreChoice): void {
-  const name = answerNames[page.openerChain.at(-1)?.route ?? '']
-  if (name) emitToOpener(page, name as 'onChangeChooseStore', choice)
+/** Sends the choice to the opener if the opener has its own event for it, and does nothing otherwise. */
+export function emitStoreChoice(page: Page, choice: StoreChoice): void {
+  const event = eventsByOpener[page.openerChain.at(-1)?.route ?? '']
+  if (event) emitToOpener(page, event as 'onChangeChooseStore', choice)
 }
 
-/** The stores of a region as choices. */
+/** Converts the stores of a region to choices. */
 export const storesOf = ({ value, label, children }: TreeNode): StoreChoice[] =>
-  (children ?? []).map(shop => ({
+  (children ?? []).map(store => ({
     areaID: value,
     areaName: label,
-    storeID: shop.value,
-    storeName: shop.label,
+    storeID: store.value,
+    storeName: store.label,
   }))
 
-/** The regions and stores to choose from; the entry for all of them only when the opener offers it. */
+/** Returns the regions with their stores. Contains the entry "全部" only if `isShowAll` is true. */
 export const offered = (tree: TreeNode[], isShowAll: boolean) =>
-  isShowAll ? tree : tree.filter(it => it.value)
+  isShowAll ? tree : tree.filter(region => region.value)

@@ -5,14 +5,14 @@ import { fileUploadOnly } from '@/common/api/module/fileManage'
 import { host } from '@/host'
 import { emitToOpener, onShow, usePage } from '@/runtime'
 
-/** What the tools for one picture share: the picture they are opened with, and the way its new version takes. */
-export function useEditedPicture() {
+/** Shared by the image editors: the URL of the image, and two ways to return its edited version to the opener. */
+export function useEditedImage() {
   const page = usePage()
   const { url = '', i = '0' } = page.query
 
-  /** The screen that showed the picture puts the new version in the place of the old one. */
-  async function finish(maskUrl: string): Promise<void> {
-    // Whoever has left in the meantime did not want it.
+  /** Sends the URL of the edited image to the opener, which replaces the previous image with it. */
+  async function returnImage(maskUrl: string): Promise<void> {
+    // The user has already left the editor, so they don't want the change.
     if (page.state.isClosing) return
     emitToOpener(page, 'onProcedurePictureReturn', { maskUrl, index: Number(i) })
     await page.close()
@@ -21,42 +21,45 @@ export function useEditedPicture() {
   const signal = useLeaveSignal()
   const upload = useSave({
     async send(canvas: HTMLCanvasElement) {
-      const filePath = URL.createObjectURL(await fileOf(canvas))
-      // Kept, each version would stay in memory until the app ends.
+      const filePath = URL.createObjectURL(await toJpegFile(canvas))
+      // Otherwise each version would stay in memory until the app is closed.
       return fileUploadOnly({ filePath, signal }).finally(() => URL.revokeObjectURL(filePath))
     },
-    onSaved: ({ data }) => finish(data),
+    onSaved: ({ data }) => returnImage(data),
     leave: stayOnScreen,
   })
-  return { url, finish, upload }
+  return { url, returnImage, upload }
 }
 
-/** The picture as a file of the app: one from another origin would lock the canvas. */
-export function usePictureFile(url: string, loaded: (picture: HTMLImageElement) => void) {
+/**
+ * Loads an image for a canvas. It is downloaded to the phone first, because a canvas with an image from another
+ * origin can't be saved.
+ */
+export function useImageFile(url: string, showImage: (image: HTMLImageElement) => void) {
   const page = usePage()
   const record = useRecord({
-    load: url && (async () => ({ code: '00000', data: await pictureAt(url) })),
-    onLoaded(picture) {
-      // Under another screen its place has no size.
+    load: url && (async () => ({ code: '00000', data: await downloadImage(url) })),
+    onLoaded(image) {
+      // While another screen covers this one, the image can't be measured. `onShow` repeats the request.
       if (!page.isTop()) throw new Error('not on show')
-      loaded(picture)
+      showImage(image)
     },
   })
   onShow(() => void (record.loadStatus === 'failed' && record.reload()))
   return record
 }
 
-async function pictureAt(url: string): Promise<HTMLImageElement> {
+async function downloadImage(url: string): Promise<HTMLImageElement> {
   const { status, path } = await host.download({ url })
   if (status !== 200) throw new Error(`${url}: ${status}`)
-  const picture = new Image()
-  picture.src = path
-  await picture.decode()
-  return picture
+  const image = new Image()
+  image.src = path
+  await image.decode()
+  return image
 }
 
-/** What the canvas shows now, also when it is drawn on while the file is made. */
-export const fileOf = (canvas: HTMLCanvasElement): Promise<Blob> =>
+/** Converts the current content of a canvas to a file. What is drawn afterwards doesn't appear in the file. */
+export const toJpegFile = (canvas: HTMLCanvasElement): Promise<Blob> =>
   new Promise((resolve, reject) =>
     canvas.toBlob(file => (file ? resolve(file) : reject(new Error('no picture'))), 'image/jpeg', 0.92),
   )

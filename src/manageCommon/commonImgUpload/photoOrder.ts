@@ -1,8 +1,8 @@
 import { extraPhotoCode, type FilledSlot } from '@/blocks/photo/photoSlots'
 import type { DragRecord } from '@/common/api/types/fileManage'
 
-/** What moves with a picture; all else belongs to its place. */
-const pictureOf = ({ id, url, coveredImgUrl, blurredBackgroundUrl, originalUrl }: FilledSlot) => ({
+/** Returns the fields that move with a photo. All other fields belong to the slot. */
+const getPhotoFields = ({ id, url, coveredImgUrl, blurredBackgroundUrl, originalUrl }: FilledSlot) => ({
   id: id ?? '',
   url,
   coveredImgUrl: coveredImgUrl ?? '',
@@ -10,19 +10,21 @@ const pictureOf = ({ id, url, coveredImgUrl, blurredBackgroundUrl, originalUrl }
   originalUrl: originalUrl ?? '',
 })
 
-/** The places with the pictures that `order` puts there. A further one that lost its picture is gone. */
-export const refilled = (list: FilledSlot[], order: number[]): FilledSlot[] =>
-  list
-    .map((slot, at) => (order[at] === at ? slot : { ...slot, ...pictureOf(list[order[at]!]!) }))
+/** Moves the photos into the given order; the slots stay in place. Removes additional slots that end up empty. */
+export const reorderPhotos = (slots: FilledSlot[], order: number[]): FilledSlot[] =>
+  slots
+    .map((slot, index) =>
+      order[index] === index ? slot : { ...slot, ...getPhotoFields(slots[order[index]!]!) },
+    )
     .filter(slot => slot.url || slot.code !== extraPhotoCode)
 
-/** Only so many places are learnt from. */
-const recorded = 18
+/** The server learns from how users sort their photos, but only from the first slots. */
+const reportedSlotCount = 18
 
-/** Which pictures the user has moved, place by place. */
-export const dragRecords = (before: FilledSlot[], after: FilledSlot[]): DragRecord[] =>
-  after.slice(0, recorded).flatMap(({ code, url, coveredImgUrl, blurredBackgroundUrl }, at) => {
-    if (url === before[at]!.url) return []
+/** Returns which photos the user has moved, with their previous and their new slot. */
+export const getMovedPhotos = (before: FilledSlot[], after: FilledSlot[]): DragRecord[] =>
+  after.slice(0, reportedSlotCount).flatMap(({ code, url, coveredImgUrl, blurredBackgroundUrl }, index) => {
+    if (url === before[index]!.url) return []
     const oldFileCode = before.findLast(slot => slot.url === url)!.code
     return [{ newFileCode: code, oldFileCode, url, coveredImgUrl, blurredBackgroundUrl }]
   })

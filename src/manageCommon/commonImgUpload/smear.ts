@@ -1,20 +1,21 @@
 /**
- * Makes a piece of a picture unreadable: each block takes the colour of one of its pixels, picked at random so that
- * nothing can be worked out from it. Without a block the piece turns black.
+ * Makes a part of an image unreadable. Each block gets the color of one of its pixels, which is chosen at random so that
+ * the original can't be calculated from the colors. With `blockSize` 0 the whole part becomes black.
  */
 export function smear(
   { data, width, height }: Pick<ImageData, 'data' | 'width' | 'height'>,
-  block: number,
+  blockSize: number,
 ): void {
-  const at = (x: number, y: number) => (y * width + x) * 4
-  const within = (from: number, end: number) => from + Math.floor(Math.random() * Math.min(block, end - from))
-  const size = block || 1
-  for (let top = 0; top < height; top += size) {
-    for (let left = 0; left < width; left += size) {
-      const source = at(within(left, width), within(top, height))
-      const colour = block ? data.slice(source, source + 4) : [0, 0, 0, data[source + 3]!]
-      for (let y = top; y < Math.min(top + size, height); y++) {
-        for (let x = left; x < Math.min(left + size, width); x++) data.set(colour, at(x, y))
+  const getOffset = (x: number, y: number) => (y * width + x) * 4
+  const pickInBlock = (start: number, end: number) =>
+    start + Math.floor(Math.random() * Math.min(blockSize, end - start))
+  const step = blockSize || 1
+  for (let top = 0; top < height; top += step) {
+    for (let left = 0; left < width; left += step) {
+      const source = getOffset(pickInBlock(left, width), pickInBlock(top, height))
+      const color = blockSize ? data.slice(source, source + 4) : [0, 0, 0, data[source + 3]!]
+      for (let y = top; y < Math.min(top + step, height); y++) {
+        for (let x = left; x < Math.min(left + step, width); x++) data.set(color, getOffset(x, y))
       }
     }
   }

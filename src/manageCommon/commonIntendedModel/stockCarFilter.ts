@@ -8,13 +8,13 @@ const fields = [
   ...(['suggestedSellingPriceStart', 'suggestedSellingPriceEnd'] as const),
 ]
 
-/** A filter with the given fields; the others are empty and don't restrict. */
+/** Creates a filter with the given values. The other fields are empty, so they don't filter. */
 export const stockCarFilter = (preset: StockCarFilter = {}): StockCarFilter =>
   Object.fromEntries(fields.map(field => [field, preset[field] ?? '']))
 
-/** What the service hears of it: the names are for the user. */
+/** Converts a filter to request parameters. Drops the names, because they are only shown to the user. */
 export function filterQuery(filter: StockCarFilter): StockCarFilter {
   const query = Object.fromEntries(Object.entries(filter).filter(([field]) => !field.endsWith('Name')))
-  // A store of another region than that of the scope has cars too.
+  // The store may be in another region than the current scope, so "null" prevents that the request gets that region.
   return query.storeId && !query.regionId ? { ...query, regionId: 'null' } : query
 }
