@@ -17,9 +17,10 @@ export async function savePhotos(urls: string[]): Promise<void> {
   const key = urls.join()
   if (incompleteDownload.key !== key) incompleteDownload = { key, savedUrls: new Set() }
   const { savedUrls } = incompleteDownload
+  const missingUrls = urls.filter(url => !savedUrls.has(url))
   const closeLoading = openLoading('下载中', { hasTimeout: false })
   try {
-    for (const url of urls.filter(url => !savedUrls.has(url))) {
+    for (const url of missingUrls) {
       const { status, path } = await host.download({ url })
       // The photo doesn't exist any more. Continue with the others.
       if (status !== 200) continue

@@ -21,10 +21,12 @@ export function useSeriesPanel() {
     load: brandID => getCatalogAndCarSeriesByBrandID({ brandID }),
     onLoaded: ({ data }) => Object.assign(panel, { groups: data ?? [], isOpen: true }),
   })
+
   function open({ id, name }: { id: Id; name: string }) {
     panel.brandId = id
     panel.brandName = name
     void loadSeries()
   }
+
   return panel
 }

@@ -1,14 +1,24 @@
 import type { InspectionItem } from '@/common/api/types/carDetectionManage'
 
-/** The titles of the inspection areas, by the id of the area. */
+/** The ids of the areas of an inspection, as the routes pass them. */
+export const AreaId = {
+  frame: '1',
+  exterior: '2',
+  interior: '3',
+  equipment: '4',
+  paint: '5',
+  wear: '6',
+  description: '7',
+} as const
+
 export const areaTitles: Record<string, string> = {
-  1: '骨架检测',
-  2: '外观检测',
-  3: '内饰检测',
-  4: '装置检测',
-  5: '漆面检测',
-  6: '磨损检测',
-  7: '车辆描述',
+  [AreaId.frame]: '骨架检测',
+  [AreaId.exterior]: '外观检测',
+  [AreaId.interior]: '内饰检测',
+  [AreaId.equipment]: '装置检测',
+  [AreaId.paint]: '漆面检测',
+  [AreaId.wear]: '磨损检测',
+  [AreaId.description]: '车辆描述',
 }
 
 /** Options for questions such as "Is it in order?". The value is stored in `isHasDefect`. */
@@ -21,11 +31,14 @@ const isDamagedOptions = [
   { name: '是', value: 1 },
   { name: '否', value: 0 },
 ]
-/** The only item of areas 3 and 4 that asks whether everything is in order. The other items ask about damage. */
+/** The only item of the interior and the equipment that asks whether everything is in order. All others ask about damage. */
 const overallConditionItemId = '062'
 
-export const getDefectOptions = ({ id }: InspectionItem, area: string) =>
-  ['3', '4'].includes(area) && id !== overallConditionItemId ? isDamagedOptions : isNormalOptions
+/** Returns the options 是 and 否 of an item with the values that they have for this question. */
+export function getDefectOptions({ id }: InspectionItem, areaId: string) {
+  const asksAboutDamage = areaId === AreaId.interior || areaId === AreaId.equipment
+  return asksAboutDamage && id !== overallConditionItemId ? isDamagedOptions : isNormalOptions
+}
 
 /**
  * The positions of the body parts on the drawing of the car, in the order of their ids: percent from the left and
@@ -46,6 +59,8 @@ const bodyPartPositions = [
   [43, 9],
   [20, 6],
 ]
+
+/** Creates one marker for each body part. The ids of the inspection items count up from `firstId`. */
 const createMarkers = (firstId: number) =>
   bodyPartPositions.map(([left, top], index) => ({
     id: String(firstId + index).padStart(3, '0'),
@@ -56,7 +71,11 @@ const paintMarkers = createMarkers(65)
 const wearMarkers = createMarkers(78)
 
 /** Returns the markers of an area that is inspected on the drawing of the car. Undefined for the other areas. */
-export const getMarkers = (area: string) => ({ 5: paintMarkers, 6: wearMarkers })[area]
+export function getMarkers(areaId: string) {
+  if (areaId === AreaId.paint) return paintMarkers
+  if (areaId === AreaId.wear) return wearMarkers
+  return undefined
+}
 
 export const getChosenReasons = ({ detectItemLevel }: InspectionItem) =>
   (detectItemLevel ?? []).filter(({ isCheck }) => Number(isCheck) === 1)

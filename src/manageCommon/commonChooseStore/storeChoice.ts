@@ -27,7 +27,8 @@ const eventsByOpener: Record<string, keyof AppEvents> = {
 
 /** Sends the choice to the opener if the opener has its own event for it, and does nothing otherwise. */
 export function emitStoreChoice(page: Page, choice: StoreChoice): void {
-  const event = eventsByOpener[page.openerChain.at(-1)?.route ?? '']
+  const opener = page.openerChain.at(-1)
+  const event = eventsByOpener[opener?.route ?? '']
   if (event) emitToOpener(page, event as 'onChangeChooseStore', choice)
 }
 

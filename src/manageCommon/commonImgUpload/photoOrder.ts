@@ -13,18 +13,22 @@ const getPhotoFields = ({ id, url, coveredImgUrl, blurredBackgroundUrl, original
 /** Moves the photos into the given order; the slots stay in place. Removes additional slots that end up empty. */
 export const reorderPhotos = (slots: FilledSlot[], order: number[]): FilledSlot[] =>
   slots
-    .map((slot, index) =>
-      order[index] === index ? slot : { ...slot, ...getPhotoFields(slots[order[index]!]!) },
-    )
+    .map((slot, index) => {
+      const sourceIndex = order[index]!
+      return sourceIndex === index ? slot : { ...slot, ...getPhotoFields(slots[sourceIndex]!) }
+    })
     .filter(slot => slot.url || slot.code !== extraPhotoCode)
 
 /** The server learns from how users sort their photos, but only from the first slots. */
 const reportedSlotCount = 18
 
 /** Returns which photos the user has moved, with their previous and their new slot. */
-export const getMovedPhotos = (before: FilledSlot[], after: FilledSlot[]): DragRecord[] =>
-  after.slice(0, reportedSlotCount).flatMap(({ code, url, coveredImgUrl, blurredBackgroundUrl }, index) => {
-    if (url === before[index]!.url) return []
-    const oldFileCode = before.findLast(slot => slot.url === url)!.code
-    return [{ newFileCode: code, oldFileCode, url, coveredImgUrl, blurredBackgroundUrl }]
+export function getMovedPhotos(before: FilledSlot[], after: FilledSlot[]): DragRecord[] {
+  const changedSlots = after
+    .slice(0, reportedSlotCount)
+    .filter(({ url }, index) => url !== before[index]!.url)
+  return changedSlots.map(({ code, url, coveredImgUrl, blurredBackgroundUrl }) => {
+    const previousSlot = before.findLast(slot => slot.url === url)!
+    return { newFileCode: code, oldFileCode: previousSlot.code, url, coveredImgUrl, blurredBackgroundUrl }
   })
+}

@@ -3,10 +3,20 @@ import type { StockCarFilter } from '@/common/api/types/clueManage'
 
 const fields = [
   ...carModelFields,
-  ...(['carAgeStart', 'carAgeEnd', 'carTypeId', 'drivenDistanceStart', 'drivenDistanceEnd'] as const),
-  ...(['emissionStd', 'exteriorColorId', 'regionId', 'regionName', 'storeId', 'storeName'] as const),
-  ...(['suggestedSellingPriceStart', 'suggestedSellingPriceEnd'] as const),
-]
+  'carAgeStart',
+  'carAgeEnd',
+  'carTypeId',
+  'drivenDistanceStart',
+  'drivenDistanceEnd',
+  'emissionStd',
+  'exteriorColorId',
+  'regionId',
+  'regionName',
+  'storeId',
+  'storeName',
+  'suggestedSellingPriceStart',
+  'suggestedSellingPriceEnd',
+] as const
 
 /** Creates a filter with the given values. The other fields are empty, so they don't filter. */
 export const stockCarFilter = (preset: StockCarFilter = {}): StockCarFilter =>
@@ -15,6 +25,7 @@ export const stockCarFilter = (preset: StockCarFilter = {}): StockCarFilter =>
 /** Converts a filter to request parameters. Drops the names, because they are only shown to the user. */
 export function filterQuery(filter: StockCarFilter): StockCarFilter {
   const query = Object.fromEntries(Object.entries(filter).filter(([field]) => !field.endsWith('Name')))
-  // The store may be in another region than the current scope, so "null" prevents that the request gets that region.
-  return query.storeId && !query.regionId ? { ...query, regionId: 'null' } : query
+  // "null" prevents that the request gets the region of the current scope. The store may be in another region.
+  if (query.storeId && !query.regionId) query.regionId = 'null'
+  return query
 }

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { carModelFields, type BrandModelChoice } from '@/blocks/form/brandModel'
+import { carModelFields, emptyCarModel, type BrandModelChoice } from '@/blocks/form/brandModel'
 import { emitToOpener, usePage } from '@/runtime'
 
 const stepScreens = [
@@ -13,6 +13,7 @@ type StepScreen = (typeof stepScreens)[number]
 /** The last option of each list. It lets the user enter what the catalog doesn't contain. */
 export const otherOption = '其他'
 
+/** Whether a brand or series is from the catalog. If the user has entered it by hand, its id is empty. */
 export const isCatalogId = (id: unknown) => Number(id) > 0
 
 /**
@@ -21,17 +22,12 @@ export const isCatalogId = (id: unknown) => Number(id) > 0
  */
 export function useCarModelSteps(currentStep: StepScreen) {
   const page = usePage()
-  const choice = reactive(
-    Object.fromEntries(
-      carModelFields.map(field => [field, page.query[field] ?? '']),
-    ) as unknown as BrandModelChoice,
-  )
+  const choice = reactive<BrandModelChoice>({ ...emptyCarModel })
+  for (const field of carModelFields) choice[field] = page.query[field] ?? ''
+  /** True for 500 ms after a step was opened, so that a double tap opens it only once. */
   const isLocked = ref(false)
 
-  /**
-   * Opens the screen of a later step. Does nothing if the user has left this screen, or after the first tap of a
-   * double tap.
-   */
+  /** Opens the screen of a later step, unless the user has left this screen or has just opened a step. */
   function openStep(nextStep: StepScreen): void {
     if (isLocked.value || !page.isTop()) return
     isLocked.value = true
@@ -45,5 +41,5 @@ export function useCarModelSteps(currentStep: StepScreen) {
     void page.back(stepScreens.indexOf(currentStep) + 1)
   }
 
-  return { choice, goOn: openStep, finish: returnCarModel, locked: isLocked }
+  return { choice, openStep, returnCarModel, isLocked }
 }
