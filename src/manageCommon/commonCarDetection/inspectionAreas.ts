@@ -31,7 +31,10 @@ const isDamagedOptions = [
   { name: '是', value: 1 },
   { name: '否', value: 0 },
 ]
-/** The only item of the interior and the equipment that asks whether everything is in order. All others ask about damage. */
+/**
+ * The only item of the areas interior and equipment that asks whether everything is in order. The other items of these
+ * areas ask about damage.
+ */
 const overallConditionItemId = '062'
 
 /** Returns the options 是 and 否 of an item with the values that they have for this question. */

@@ -15,15 +15,14 @@ class ToPinyin {
     return text.replace(/[^A-Z]/g, '')
   }
 
-  /**
-   * Converts "张三a1" to "ZhangSanA1". Drops everything except for known Chinese characters, Latin letters and digits.
-   */
+  /** Converts "张三a1" to "ZhangSanA1". Drops unknown Chinese characters, punctuation and spaces. */
   chineseToPinYin(text: string): string {
     return text.replace(/./gsu, char =>
       /[a-z\d]/i.test(char) ? char.toUpperCase() : this.arraySearch(char) || '',
     )
   }
 
+  /** Returns the pinyin of a Chinese character, such as "Zhang". Returns false if the dictionary lacks it. */
   arraySearch(char: string): string | false {
     const entry = Object.entries(pinyinDictionary).find(([, chars]) => chars.includes(char))
     return entry ? this.ucfirst(entry[0]) : false
@@ -34,7 +33,8 @@ class ToPinyin {
   }
 
   static getInstance(): ToPinyin {
-    return (this.instance ??= new ToPinyin())
+    if (!this.instance) this.instance = new ToPinyin()
+    return this.instance
   }
 }
 

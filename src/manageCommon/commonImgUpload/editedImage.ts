@@ -5,7 +5,7 @@ import { fileUploadOnly } from '@/common/api/module/fileManage'
 import { host } from '@/host'
 import { emitToOpener, onShow, usePage } from '@/runtime'
 
-/** Shared by the image editors: the URL of the image, and two ways to return its edited version to the opener. */
+/** Used by all image editors. Returns the URL of the image, and two ways to send its edited version to the opener. */
 export function useEditedImage() {
   const page = usePage()
   const { url = '', i = '0' } = page.query
@@ -22,7 +22,7 @@ export function useEditedImage() {
   const upload = useSave({
     async send(canvas: HTMLCanvasElement) {
       const filePath = URL.createObjectURL(await toJpegFile(canvas))
-      // Otherwise each version would stay in memory until the app is closed.
+      // Release the image. Otherwise each edited version stays in memory until the app is closed.
       return fileUploadOnly({ filePath, signal }).finally(() => URL.revokeObjectURL(filePath))
     },
     onSaved: ({ data }) => returnImage(data),

@@ -17,7 +17,7 @@ export const otherOption = '其他'
 export const isCatalogId = (id: unknown) => Number(id) > 0
 
 /**
- * Shared by the four screens on which the user chooses the brand, series, year and model of a car, one after the
+ * Used by the four screens on which the user chooses the brand, series, year and model of a car, one after the
  * other. Each screen passes the choice so far to the next one.
  */
 export function useCarModelSteps(currentStep: StepScreen) {
