@@ -1,72 +1,87 @@
 import type { IncomingHttpHeaders } from 'node:http'
 import type { World } from './world'
 
-/** One request as an area's endpoint sees it. */
+/** A request as the endpoints in `areas/` receive it. */
 export interface ApiCall<Params = Record<string, any>> {
   world: World
-  /** Query, form or JSON fields and the path's own, in one record. A JSON array arrives with the path's on it. */
+  /**
+   * The fields of the query, the body and the path in one object. If the body is a JSON array, `params` is this array,
+   * and the fields of the path are properties of the array.
+   */
   params: Params
   headers: IncomingHttpHeaders
-  /** Id of the signed-in user; 0 before the sign-in. */
+  /** Id of the signed-in user, or 0 if the user isn't signed in. */
   userId: number
   files: { name: string; type: string; content: Buffer }[]
 }
 
 interface Route {
+  /** Handles a request. Returns the `data` of the response, or an `Envelope` if the response has more fields. */
   answer(call: ApiCall): unknown
-  /** Answers without a signed-in user too. */
+  /** Whether users who aren't signed in can send the request, too. */
   open?: boolean
 }
 
-/** By method and path. An area that is loaded again after an edit replaces its own. */
+/**
+ * All endpoints, by method and path. After a developer has changed a file in `areas/`, it is loaded again and its
+ * endpoints replace the previous ones.
+ */
 const routes = new Map<string, Route>()
 
-const add =
+const createRegistration =
   (method: string) =>
   (path: string, answer: Route['answer'], options: { open?: boolean } = {}): void => {
     routes.set(`${method} ${path}`, { answer, ...options })
   }
 
 /**
- * Adds endpoints: `on.post('erp-manage-vehicle/vehicle/app/getPage', ({ world, params }) => …)`. What the
- * function gives back becomes the `data` of a successful answer. Paths are as in the service catalogue;
- * "{id}" takes a segment.
+ * Registers an endpoint: `on.post('erp-manage-vehicle/vehicle/app/getPage', ({ world, params }) => …)`. The returned
+ * value becomes the `data` of a successful response. In a path, "{id}" matches one segment, which becomes `params.id`.
  */
-export const on = { get: add('GET'), post: add('POST'), put: add('PUT'), delete: add('DELETE') }
+export const on = {
+  get: createRegistration('GET'),
+  post: createRegistration('POST'),
+  put: createRegistration('PUT'),
+  delete: createRegistration('DELETE'),
+}
 
-/** The endpoint of a request with the fields of its path. One that names the whole path goes first. */
+/**
+ * Finds the endpoint of a request, and the fields that the path of the request contains. If several endpoints match,
+ * one without placeholders such as "{id}" has priority.
+ */
 export function findRoute(
   method: string,
   path: string,
 ): (Route & { fields: Record<string, string> }) | undefined {
-  const exact = routes.get(`${method} ${path}`)
-  if (exact) return { ...exact, fields: {} }
+  const exactRoute = routes.get(`${method} ${path}`)
+  if (exactRoute) return { ...exactRoute, fields: {} }
   const parts = `${method} ${path}`.split('/')
   for (const [key, route] of routes) {
-    const pattern = key.split('/')
-    const takes = (part: string, at: number) => part.startsWith('{') || part === parts[at]
-    if (pattern.length !== parts.length || !pattern.every(takes)) continue
-    const fields = pattern.flatMap((part, at) =>
-      part.startsWith('{') ? [[part.slice(1, -1), decodeURIComponent(parts[at]!)]] : [],
+    const patternParts = key.split('/')
+    const matches = (patternPart: string, index: number) =>
+      patternPart.startsWith('{') || patternPart === parts[index]
+    if (patternParts.length !== parts.length || !patternParts.every(matches)) continue
+    const fields = patternParts.flatMap((patternPart, index) =>
+      patternPart.startsWith('{') ? [[patternPart.slice(1, -1), decodeURIComponent(parts[index]!)]] : [],
     )
     return { ...route, fields: Object.fromEntries(fields) }
   }
 }
 
-/** Other fields of the answer beside `data`, such as `total`: `return envelope({ data, total })`. */
+/** A response that has more fields than `data`, for example `total`. Endpoints return `envelope({ data, total })`. */
 export class Envelope {
   constructor(readonly fields: Record<string, unknown>) {}
 }
 export const envelope = (fields: Record<string, unknown>) => new Envelope(fields)
 
-/** One page of rows with the number of all. */
+/** Returns the page with the requested number, and the number of all rows. */
 export function getPage<T>(rows: T[], params: Record<string, any>): Envelope {
-  const size = Number(params.pageSize) || 10
-  const from = (Math.max(1, Number(params.pageNum) || 1) - 1) * size
-  return envelope({ data: rows.slice(from, from + size), total: rows.length })
+  const pageSize = Number(params.pageSize) || 10
+  const startIndex = (Math.max(1, Number(params.pageNum) || 1) - 1) * pageSize
+  return envelope({ data: rows.slice(startIndex, startIndex + pageSize), total: rows.length })
 }
 
-/** Ends the endpoint with a failure code: `throw new ApiError('A0400', '车辆不存在')`. */
+/** An endpoint throws this error to send an error response: `throw new ApiError('A0400', '车辆不存在')`. */
 export class ApiError extends Error {
   constructor(
     readonly code: string | number,

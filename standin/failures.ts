@@ -1,38 +1,47 @@
 import { defineRecords, type World } from './world'
 
 /**
- * Failures on demand. A developer or a test switches them on for a world by
+ * Lets requests fail. A developer or a test sends the failures of a world, by the beginning of the path:
  *
  *     POST /standin/standin/failures {"erp-manage-vehicle/vehicle/app/getPage": {"code": "A0400", "msg": "…"}}
  *
- * where the key is the beginning of a path and the value one of: `code` with `msg` and `data`, `status`, `text`
- * (an answer that is no JSON), `nullData`, `blank` (the true answer, in which records have nothing but their ids), `delay` in ms before the true answer, `silent` (no answer at all).
- * `times` ends it after so many calls; an empty record ends all.
+ * They replace all previous failures, so an empty object ends them.
  */
 export interface Failure {
+  /** Code of an error response, which may also have `msg` and `data`. */
   code?: string | number
   msg?: string
   data?: unknown
+  /** HTTP status. */
   status?: number
+  /** Body of a response that isn't JSON. */
   text?: string
+  /** Sends a successful response whose `data` is null. */
   nullData?: boolean
+  /** Sends the real response, but removes everything except the ids from its records. */
   blank?: boolean
+  /** Time in ms before the response is sent. */
   delay?: number
+  /** Never sends a response. */
   silent?: boolean
+  /** Ends the failure after this number of requests. */
   times?: number
 }
 
 export const failureRecords = defineRecords(() => new Map<string, Failure>())
 
-/** The answer to give in place of the true one, if any. */
-export async function findFailure(
+/**
+ * Returns the response that replaces the real one. Returns 'blank' if the real response should be sent without values,
+ * and undefined if the request doesn't fail.
+ */
+export async function simulateFailure(
   world: World,
   path: string,
 ): Promise<{ status: number; body: unknown } | 'blank' | undefined> {
-  const set = world.get(failureRecords)
-  const [key, failure] = [...set].find(([start]) => path.startsWith(start)) ?? []
-  if (key === undefined || !failure) return
-  if (failure.times !== undefined && --failure.times <= 0) set.delete(key)
+  const failures = world.get(failureRecords)
+  const [failingPath, failure] = [...failures].find(([pathStart]) => path.startsWith(pathStart)) ?? []
+  if (failingPath === undefined || !failure) return
+  if (failure.times !== undefined && --failure.times <= 0) failures.delete(failingPath)
   if (failure.silent) return new Promise<never>(() => {})
   if (failure.delay) await new Promise(resolve => setTimeout(resolve, failure.delay))
   const { status = 200, text, nullData, code, msg = '服务异常', data = null } = failure
@@ -42,13 +51,13 @@ export async function findFailure(
   if (code !== undefined || status !== 200) return { status, body: { code: code ?? 'A0500', msg, data } }
 }
 
-/** Records with nothing but their ids, alone or in a list. */
-export function removeValues(data: unknown): unknown {
-  if (Array.isArray(data)) return data.map(removeValues)
+/** Replaces all values of a record by null, except ids, codes and totals. Lists keep their length. */
+export function removeAllButIds(data: unknown): unknown {
+  if (Array.isArray(data)) return data.map(removeAllButIds)
   if (!data || typeof data !== 'object') return data
   return Object.fromEntries(
     Object.entries(data).map(([name, value]) => {
-      if (Array.isArray(value) && /list|rows|records/i.test(name)) return [name, value.map(removeValues)]
+      if (Array.isArray(value) && /list|rows|records/i.test(name)) return [name, value.map(removeAllButIds)]
       return [name, /id$|^(value|code|total)$/i.test(name) ? value : null]
     }),
   )

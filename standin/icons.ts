@@ -1,8 +1,11 @@
 import { icons } from '@/icons/icons'
 import { inspectionDrawings } from './inspectionDrawings'
 
-/** An outline on a grid of 24 and the shipped icons, below "app-icon/", that it stands for. */
-const outlines: [outline: string, files: string][] = [
+/**
+ * The path of an SVG drawing of 24 × 24 pixels, and the icons that are drawn with it. The real icons are files in the
+ * folder "app-icon".
+ */
+const iconPaths: [path: string, names: string][] = [
   [
     'M4 16.5H3v-4l2.5-1.5L8 7h7l3.5 4 2.5 1.5v4h-1M9.5 16.5h5M5.5 11h13M7 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8zM17 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8z',
     'home/icon/028 home/icon/041 car/001 message/005 market/003 common/logo common/logo2 common/logo3',
@@ -119,112 +122,125 @@ const outlines: [outline: string, files: string][] = [
 ]
 
 const blue = '#2b7bf3'
-const grey = '#7a8594'
-const tiles = [blue, '#ff8a34', '#19b37d', '#7a5af8', '#f0506e', '#12a5c9', '#e9a60c']
-/** Icons that are coloured tiles; the others are lines that stand beside a text. */
+const gray = '#7a8594'
+const tileColors = [blue, '#ff8a34', '#19b37d', '#7a5af8', '#f0506e', '#12a5c9', '#e9a60c']
+/** Icons that are white on a colored tile. Other icons are plain lines, because they are shown next to a text. */
 const isTile =
   /^(home\/(icon|007|011|014|02[01])|car\/(0[02][12]|operation)|clue\/00[12]|customer\/003|order\/0(0[127]|14)|message|approval|payment|market|share|common\/logo2)/
-/** Lines that stand on a colour or a photo. */
+/** Icons without a tile that are white, because they are shown on a colored background or on a photo. */
 const isWhite = /^(common\/(00[12]|logo3)|car\/019|home\/01[789])$/
 
-const svg = (size: string, inner: string) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size}" fill="none" stroke-linecap="round" stroke-linejoin="round">${inner}</svg>`
+const createSvg = (size: string, content: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size}" fill="none" stroke-linecap="round" stroke-linejoin="round">${content}</svg>`
 
-const toggle = (colour: string, x: number) =>
-  svg(
+const drawToggle = (color: string, circleX: number) =>
+  createSvg(
     '44 26',
-    `<rect width="44" height="26" rx="13" fill="${colour}"/><circle cx="${x}" cy="13" r="11" fill="#fff"/>`,
+    `<rect width="44" height="26" rx="13" fill="${color}"/><circle cx="${circleX}" cy="13" r="11" fill="#fff"/>`,
   )
-const tick = (colour: string) => `<path d="M7.5 12.5l3 3 6-6.5" stroke="${colour}" stroke-width="2"/>`
-const ring = svg('24 24', `<circle cx="12" cy="12" r="9" stroke="${grey}" stroke-width="1.5"/>`)
-const ticked = svg('24 24', `<circle cx="12" cy="12" r="10" fill="${blue}"/>${tick('#fff')}`)
-const partly = svg(
+const drawCheckMark = (color: string) => `<path d="M7.5 12.5l3 3 6-6.5" stroke="${color}" stroke-width="2"/>`
+const uncheckedIcon = createSvg(
+  '24 24',
+  `<circle cx="12" cy="12" r="9" stroke="${gray}" stroke-width="1.5"/>`,
+)
+const checkedIcon = createSvg(
+  '24 24',
+  `<circle cx="12" cy="12" r="10" fill="${blue}"/>${drawCheckMark('#fff')}`,
+)
+const partlyCheckedIcon = createSvg(
   '24 24',
   `<circle cx="12" cy="12" r="10" fill="${blue}"/><path d="M7.5 12h9" stroke="#fff" stroke-width="2"/>`,
 )
-const empty = svg(
+const emptyBox = createSvg(
   '120 120',
   '<ellipse cx="60" cy="98" rx="46" ry="7" fill="#e6ecf4"/><g fill="#f7f9fc" stroke="#bccadb" stroke-width="2.5"><path d="M32 42h56l10 22v30H22V64z"/><path d="M22 64h22q3 12 16 12t16-12h22"/></g><path d="M60 14v14M38 20l7 11M82 20l-7 11" stroke="#d0dae6" stroke-width="3"/>',
 )
-/** The ground of a card with a number on it. */
-const ground = svg(
+/** The background of a card that shows a number. */
+const cardBackground = createSvg(
   '170 96',
   '<rect width="170" height="96" fill="#eaf2ff"/><circle cx="150" cy="82" r="46" fill="#d6e5ff"/><circle cx="118" cy="98" r="30" fill="#e0ebff"/>',
 )
-const grade = (letter: string, colour: string) =>
-  svg(
+const drawLetterBadge = (letter: string, color: string) =>
+  createSvg(
     '24 24',
-    `<rect x="1" y="1" width="22" height="22" rx="6" fill="${colour}"/><text x="12" y="17.5" fill="#fff" text-anchor="middle" font-family="sans-serif" font-size="15" font-weight="700">${letter}</text>`,
+    `<rect x="1" y="1" width="22" height="22" rx="6" fill="${color}"/><text x="12" y="17.5" fill="#fff" text-anchor="middle" font-family="sans-serif" font-size="15" font-weight="700">${letter}</text>`,
   )
 
-const pale = '#c3cad4'
-const sorting = (up: string, down: string) =>
-  svg('24 24', `<path d="M7 10.5L12 5l5 5.5z" fill="${up}"/><path d="M7 13.5L12 19l5-5.5z" fill="${down}"/>`)
+const paleGray = '#c3cad4'
+const drawSortArrows = (upColor: string, downColor: string) =>
+  createSvg(
+    '24 24',
+    `<path d="M7 10.5L12 5l5 5.5z" fill="${upColor}"/><path d="M7 13.5L12 19l5-5.5z" fill="${downColor}"/>`,
+  )
 
-const noPicture = svg(
+const missingImageIcon = createSvg(
   '160 120',
-  `<rect width="160" height="120" fill="#eef2f7"/><path d="M40 72v-8l8-4 10-12h36l14 12 14 4v8h-6M58 72h42M54 78a6 6 0 1 0 0-12 6 6 0 0 0 0 12zM106 78a6 6 0 1 0 0-12 6 6 0 0 0 0 12z" stroke="${pale}" stroke-width="3"/>`,
+  `<rect width="160" height="120" fill="#eef2f7"/><path d="M40 72v-8l8-4 10-12h36l14 12 14 4v8h-6M58 72h42M54 78a6 6 0 1 0 0-12 6 6 0 0 0 0 12zM106 78a6 6 0 1 0 0-12 6 6 0 0 0 0 12z" stroke="${paleGray}" stroke-width="3"/>`,
 )
-const stamp = (word: string, colour: string) =>
-  svg(
+const drawStamp = (text: string, color: string) =>
+  createSvg(
     '72 48',
-    `<g transform="rotate(-12 36 24)"><rect x="6" y="11" width="60" height="26" rx="5" stroke="${colour}" stroke-width="2"/><text x="36" y="29.500" fill="${colour}" text-anchor="middle" font-family="sans-serif" font-size="15" font-weight="700">${word}</text></g>`,
+    `<g transform="rotate(-12 36 24)"><rect x="6" y="11" width="60" height="26" rx="5" stroke="${color}" stroke-width="2"/><text x="36" y="29.500" fill="${color}" text-anchor="middle" font-family="sans-serif" font-size="15" font-weight="700">${text}</text></g>`,
   )
 
+/** Icons that are complete drawings, by their name. */
 const drawings: Record<string, string> = {
   ...inspectionDrawings,
-  'common/012': toggle('#d4dae2', 13),
-  'common/013': toggle(blue, 31),
-  'common/021': svg('24 24', tick(blue)),
-  'common/036': sorting(pale, pale),
-  'common/037': sorting(blue, pale),
-  'common/038': sorting(pale, blue),
-  'common/033': ring,
-  'common/034': ticked,
-  'common/044': partly,
-  'order/004': ring,
-  'order/005': ticked,
-  'common/no_img': noPicture,
+  'common/012': drawToggle('#d4dae2', 13),
+  'common/013': drawToggle(blue, 31),
+  'common/021': createSvg('24 24', drawCheckMark(blue)),
+  'common/036': drawSortArrows(paleGray, paleGray),
+  'common/037': drawSortArrows(blue, paleGray),
+  'common/038': drawSortArrows(paleGray, blue),
+  'common/033': uncheckedIcon,
+  'common/034': checkedIcon,
+  'common/044': partlyCheckedIcon,
+  'order/004': uncheckedIcon,
+  'order/005': checkedIcon,
+  'common/no_img': missingImageIcon,
   ...Object.fromEntries(
-    ['#f5b52e', '#a9b4c2', '#d08a4e'].flatMap((colour, at) =>
-      ['num_', 'top'].map(name => [`home/ranking/${name}${at + 1}`, grade(`${at + 1}`, colour)]),
+    ['#f5b52e', '#a9b4c2', '#d08a4e'].flatMap((color, index) =>
+      ['num_', 'top'].map(name => [
+        `home/ranking/${name}${index + 1}`,
+        drawLetterBadge(`${index + 1}`, color),
+      ]),
     ),
   ),
-  'common/007': empty,
-  'common/028': empty,
-  'assess/014': empty,
-  'home/015': empty,
+  'common/007': emptyBox,
+  'common/028': emptyBox,
+  'assess/014': emptyBox,
+  'home/015': emptyBox,
   ...Object.fromEntries(
-    ['04', '05', '06', '14', '15', '18', '19', '20'].map(at => [`approval/${at}`, ground]),
+    ['04', '05', '06', '14', '15', '18', '19', '20'].map(number => [`approval/${number}`, cardBackground]),
   ),
-  'approval/07': stamp('已通过', '#19b37d'),
-  'approval/09': stamp('已驳回', '#f0506e'),
-  'approval/11': stamp('已退车', '#f0506e'),
-  'approval/13': stamp('已作废', '#98a2b0'),
-  'assess/003': stamp('已报价', '#ff8a34'),
-  'assess/008': grade('A', '#f23c3c'),
-  'assess/009': grade('B', '#fea502'),
-  'assess/010': grade('C', '#34c759'),
-  'assess/011': grade('D', '#ff6600'),
-  'assess/012': grade('E', '#666666'),
+  'approval/07': drawStamp('已通过', '#19b37d'),
+  'approval/09': drawStamp('已驳回', '#f0506e'),
+  'approval/11': drawStamp('已退车', '#f0506e'),
+  'approval/13': drawStamp('已作废', '#98a2b0'),
+  'assess/003': drawStamp('已报价', '#ff8a34'),
+  'assess/008': drawLetterBadge('A', '#f23c3c'),
+  'assess/009': drawLetterBadge('B', '#fea502'),
+  'assess/010': drawLetterBadge('C', '#34c759'),
+  'assess/011': drawLetterBadge('D', '#ff6600'),
+  'assess/012': drawLetterBadge('E', '#666666'),
 }
 
-/** A shipped icon by its path. One that nobody has drawn is a plain tile. */
-export function icon(path: string): string {
+/** Draws the icon with this file path. An icon without a drawing becomes a plain shape. */
+export function drawIcon(path: string): string {
   const name = /app-icon\/(.+)\.\w+$/.exec(path)?.[1] ?? ''
   if (name in drawings) return drawings[name]!
-  const at = outlines.findIndex(([, files]) => files.split(' ').includes(name))
-  const [outline] = outlines[Math.max(at, 0)]!
+  const index = iconPaths.findIndex(([, files]) => files.split(' ').includes(name))
+  const [outline] = iconPaths[Math.max(index, 0)]!
   if (!isTile.test(name)) {
-    const colour = isWhite.test(name) ? '#fff' : grey
-    return svg(
+    const color = isWhite.test(name) ? '#fff' : gray
+    return createSvg(
       '24 24',
-      `<path d="${at < 0 ? 'M8 4h8q4 0 4 4v8q0 4-4 4H8q-4 0-4-4V8q0-4 4-4z' : outline}" stroke="${colour}" stroke-width="1.8"/>`,
+      `<path d="${index < 0 ? 'M8 4h8q4 0 4 4v8q0 4-4 4H8q-4 0-4-4V8q0-4 4-4z' : outline}" stroke="${color}" stroke-width="1.8"/>`,
     )
   }
-  const colour = tiles[Math.max(at, 0) % tiles.length]
-  return svg(
+  const color = tileColors[Math.max(index, 0) % tileColors.length]
+  return createSvg(
     '24 24',
-    `<rect width="24" height="24" rx="7" fill="${colour}"/><path transform="translate(4.5 4.5) scale(.625)" d="${outline}" stroke="#fff" stroke-width="2.2"/>`,
+    `<rect width="24" height="24" rx="7" fill="${color}"/><path transform="translate(4.5 4.5) scale(.625)" d="${outline}" stroke="#fff" stroke-width="2.2"/>`,
   )
 }

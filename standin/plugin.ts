@@ -3,13 +3,13 @@ import { createServer, type Plugin, type ViteDevServer } from 'vite'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => Promise<void>
 
-/** Serves the stand-in back end below /standin/, in development and in the preview of a build alike. */
+/** Serves the stand-in back end at /standin/, both in development and in the preview of a build. */
 export function standIn(): Plugin {
-  const mount =
-    (load: () => Promise<ViteDevServer>) => (request: IncomingMessage, response: ServerResponse) => {
-      void load()
-        .then(server => server.ssrLoadModule('/standin/server.ts') as Promise<{ handle: Handler }>)
-        .then(module => module.handle(request, response))
+  const createMiddleware =
+    (getServer: () => Promise<ViteDevServer>) => (request: IncomingMessage, response: ServerResponse) => {
+      void getServer()
+        .then(server => server.ssrLoadModule('/standin/server.ts') as Promise<{ handleRequest: Handler }>)
+        .then(module => module.handleRequest(request, response))
         .catch((error: Error) => response.writeHead(500).end(error.stack))
     }
   return {
@@ -17,7 +17,7 @@ export function standIn(): Plugin {
     configureServer(server) {
       server.middlewares.use(
         '/standin',
-        mount(async () => server),
+        createMiddleware(async () => server),
       )
       server.httpServer?.once('listening', () =>
         console.log(
@@ -26,21 +26,21 @@ export function standIn(): Plugin {
       )
     },
     configurePreviewServer(server) {
-      // Only loads the stand-in's modules; it serves and watches nothing.
-      let loader: Promise<ViteDevServer> | undefined
+      // The preview can't load TypeScript modules. This second server loads them, but serves and watches no files.
+      let moduleLoader: Promise<ViteDevServer> | undefined
       const options = { middlewareMode: true, hmr: false, ws: false as const, watch: null }
       server.middlewares.use(
         '/standin',
-        mount(
+        createMiddleware(
           () =>
-            (loader ??= createServer({
+            (moduleLoader ??= createServer({
               server: options,
               appType: 'custom',
               optimizeDeps: { noDiscovery: true },
             })),
         ),
       )
-      server.httpServer.once('close', () => void loader?.then(it => it.close()))
+      server.httpServer.once('close', () => void moduleLoader?.then(server => server.close()))
     },
   }
 }

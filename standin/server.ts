@@ -2,62 +2,65 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Envelope, findRoute, ApiError, type ApiCall } from './api'
 import { permVersion, signedInUser } from './areas/auth'
 import { contractPages } from './areas/contractPages'
-import { removeValues, findFailure } from './failures'
+import { removeAllButIds, simulateFailure } from './failures'
 import { sendImage } from './pictures'
 import { getWorld } from './world'
 
-// An area that is broken takes only its own endpoints away.
-for (const load of Object.values(import.meta.glob('./areas/*.ts'))) await load().catch(console.error)
+// If one of the files has an error, only its own endpoints are missing.
+for (const loadArea of Object.values(import.meta.glob('./areas/*.ts'))) await loadArea().catch(console.error)
 
 /**
- * Answers one request below /standin/. "gateway/…" are the services of the gateway; "static" and "picture" are
- * pictures; "mobile", "common", "pc" and "chat" are pages of other web sites.
+ * Handles a request to /standin/. The first segment of the path is "gateway" or a service for endpoints, "static" or
+ * "picture" for images, and "mobile", "common", "pc" or "chat" for pages of other websites.
  */
-export async function handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
+export async function handleRequest(request: IncomingMessage, response: ServerResponse): Promise<void> {
   const { method = 'GET', headers } = request
   const url = new URL(request.url ?? '/', 'http://standin')
   const world = getWorld(/\bworld=([\w-]+)/.exec(headers.cookie ?? '')?.[1] ?? 'default')
   const [, service = '', rest = ''] = /^\/([^/]+)\/?(.*)$/.exec(url.pathname) ?? []
   if (service === 'static' || service === 'picture') return sendImage(world, url, response)
   if (['mobile', 'common', 'pc', 'chat'].includes(service)) {
-    return webPage(response, contractPages[`${service}/${rest}`])
+    return sendWebPage(response, contractPages[`${service}/${rest}`])
   }
 
   const path = service === 'gateway' ? rest : `${service}/${rest}`
-  const json = (body: unknown, status = 200) =>
+  const sendJson = (body: unknown, status = 200) =>
     void response
       .writeHead(status, {
         'content-type': 'application/json',
         'Perm-Version': String(world.get(permVersion).number),
       })
-      // What a record has not set is null in it, not left out.
+      // Missing values are sent as null.
       .end(typeof body === 'string' ? body : JSON.stringify(body, (_, value) => value ?? null))
 
-  const failure = await findFailure(world, path)
-  // `SLOW=1 npm run browser` shows what does not wait for an answer.
+  const failure = await simulateFailure(world, path)
+  // `SLOW=1 npm run browser` runs the browser tests with late responses. It finds code that doesn't wait for them.
   if (process.env.SLOW) await new Promise(resolve => setTimeout(resolve, 300 + Math.random() * 1200))
-  if (failure && failure !== 'blank') return json(failure.body, failure.status)
+  if (failure && failure !== 'blank') return sendJson(failure.body, failure.status)
 
   const route = findRoute(method, path)
-  if (!route) return json({ code: 'A0404', msg: `替身后台尚无此接口：${method} ${path}` })
+  if (!route) return sendJson({ code: 'A0404', msg: `替身后台尚无此接口：${method} ${path}` })
   const userId = signedInUser(world, headers.authorization)
-  if (!userId && !route.open) return json({ code: 'A0230', msg: '登录已失效' })
+  if (!userId && !route.open) return sendJson({ code: 'A0230', msg: '登录已失效' })
 
   try {
-    const { params, files } = await read(request, url)
+    const { params, files } = await readRequest(request, url)
     Object.assign(params, route.fields)
     const data = await route.answer({ world, userId, headers, params, files })
     const fields = data instanceof Envelope ? data.fields : { data: data ?? null }
-    if (failure) fields.data = removeValues(fields.data)
-    json({ code: service === 'saaswebapi' ? 0 : '00000', msg: '', ...fields })
+    if (failure) fields.data = removeAllButIds(fields.data)
+    sendJson({ code: service === 'saaswebapi' ? 0 : '00000', msg: '', ...fields })
   } catch (error) {
     if (!(error instanceof ApiError)) throw error
-    json({ code: error.code, msg: error.msg, data: error.data ?? null })
+    sendJson({ code: error.code, msg: error.msg, data: error.data ?? null })
   }
 }
 
-/** What a request carries: the fields of its query and its body in one record, or a JSON array as it is. */
-async function read(request: IncomingMessage, url: URL): Promise<Pick<ApiCall, 'params' | 'files'>> {
+/**
+ * Reads the uploaded files of a request, and the fields of its query and its body as one object. If the body is a JSON
+ * array, `params` is only this array.
+ */
+async function readRequest(request: IncomingMessage, url: URL): Promise<Pick<ApiCall, 'params' | 'files'>> {
   const chunks: Buffer[] = []
   for await (const chunk of request) chunks.push(chunk as Buffer)
   const body = Buffer.concat(chunks)
@@ -73,31 +76,31 @@ async function read(request: IncomingMessage, url: URL): Promise<Pick<ApiCall, '
   } else if (type.startsWith('application/x-www-form-urlencoded')) {
     Object.assign(params, Object.fromEntries(new URLSearchParams(body.toString())))
   } else if (body.length) {
-    const sent = JSON.parse(body.toString()) as ApiCall['params']
-    if (Array.isArray(sent)) return { params: sent, files }
-    Object.assign(params, sent)
+    const json = JSON.parse(body.toString()) as ApiCall['params']
+    if (Array.isArray(json)) return { params: json, files }
+    Object.assign(params, json)
   }
   return { params, files }
 }
 
-/** Stands for a page of an outside web site: it shows its own address. */
-function webPage(response: ServerResponse, page = anyPage): void {
+/** Sends a page that replaces the page of another website. By default, it shows its own address. */
+function sendWebPage(response: ServerResponse, page = defaultPage): void {
   response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' }).end(page)
 }
 
-const anyPage = `<!doctype html>
+const defaultPage = `<!doctype html>
 <meta name="viewport" content="width=device-width" />
 <title>外部网页</title>
 <body style="font: 16px/1.6 sans-serif; padding: 24px; overflow-wrap: anywhere">
 <p>此处显示外部网站的页面：</p>
 <p id="address"></p>
 <script>
-  const show = async () => {
+  const showAddress = async () => {
     address.textContent = decodeURIComponent(location.href.split('/standin/')[1])
-    // What the stand-in knows of a page is shown in its place.
+    // Some endpoints return a text for the page. It replaces the address.
     const { data } = await (await fetch('/standin/page/' + location.hash.slice(2))).json()
     if (data) document.body.innerText = data
   }
-  addEventListener('hashchange', show)
-  show()
+  addEventListener('hashchange', showAddress)
+  showAddress()
 </script>`

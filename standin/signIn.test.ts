@@ -6,13 +6,15 @@ import { decrypt } from './signInKey'
 import { World } from './world'
 import './areas/auth'
 
-const key = createPublicKey({
+const publicKey = createPublicKey({
   key: Buffer.from(settings.signInPublicKey, 'base64'),
   format: 'der',
   type: 'spki',
 })
 const encrypt = (text: string) =>
-  publicEncrypt({ key, padding: constants.RSA_PKCS1_PADDING }, Buffer.from(text)).toString('base64')
+  publicEncrypt({ key: publicKey, padding: constants.RSA_PKCS1_PADDING }, Buffer.from(text)).toString(
+    'base64',
+  )
 
 let world: World
 beforeEach(() => void (world = new World()))
@@ -26,17 +28,17 @@ async function signIn(username: string, password: string) {
       userId: 0,
       files: [],
     })
-  } catch (refusal) {
-    return refusal
+  } catch (error) {
+    return error
   }
 }
 
-test('what the public key of the settings encrypts is read again', () => {
+test('the stand-in decrypts texts that were encrypted with the public key of the settings', () => {
   for (const text of ['admin', '陈立', '', ' ', 'x'.repeat(117)]) expect(decrypt(encrypt(text))).toBe(text)
   expect(decrypt('admin')).toBeUndefined()
 })
 
-test('the fifth wrong password locks the account for half an hour, the right one too', async () => {
+test('after five wrong passwords, the account is locked for half an hour, even for the correct password', async () => {
   vi.useFakeTimers()
   for (const errorCount of [1, 2, 3, 4]) {
     expect(await signIn('sales', 'guess')).toMatchObject({

@@ -1,7 +1,7 @@
 import { constants, createPrivateKey, privateDecrypt } from 'node:crypto'
 
-// A throw-away pair for development: it protects nothing. Its public half is the default of the setting
-// signInPublicKey.
+// This key is only for development and protects nothing. The setting `signInPublicKey` has the matching public key as
+// its default.
 const privateKey = createPrivateKey({
   key: Buffer.from(
     [
@@ -22,15 +22,18 @@ const privateKey = createPrivateKey({
 })
 
 /**
- * The text that the sign-in form encrypted, or undefined. The frame of the scheme (0, 2, filling, 0) is taken off
- * by hand: Node.js 20 refuses to do it for private keys.
+ * Decrypts an account or a password from the sign-in form. Returns undefined if the text isn't encrypted correctly.
+ * Removes the padding itself (the bytes 0 and 2, random bytes, and 0), because Node.js 20 doesn't do it for private
+ * keys.
  */
-export function decrypt(cipher: string): string | undefined {
+export function decrypt(encryptedText: string): string | undefined {
   try {
     const padding = constants.RSA_NO_PADDING
-    const block = privateDecrypt({ key: privateKey, padding }, Buffer.from(cipher, 'base64'))
-    const end = block.indexOf(0, 2)
-    return block[0] === 0 && block[1] === 2 && end >= 10 ? block.toString('utf8', end + 1) : undefined
+    const block = privateDecrypt({ key: privateKey, padding }, Buffer.from(encryptedText, 'base64'))
+    const paddingEnd = block.indexOf(0, 2)
+    return block[0] === 0 && block[1] === 2 && paddingEnd >= 10
+      ? block.toString('utf8', paddingEnd + 1)
+      : undefined
   } catch {
     return undefined
   }

@@ -1,15 +1,16 @@
 /**
- * The stand-in's records. Everything it answers is derived from them, so that what a user does on one screen
- * shows on the next. Each browser has a world of its own, named by its cookie "world": tests never meet.
+ * All records of the stand-in back end. All responses are computed from them, so a change that the user makes on one
+ * screen is shown on the next one. The cookie "world" of a browser contains the name of its world. Each test uses a
+ * different world, so tests don't affect each other.
  */
 export class World {
-  private kept = new Map<RecordKind<unknown>, unknown>()
+  private records = new Map<RecordKind<unknown>, unknown>()
   private lastId = 1000
 
-  /** The records of a kind, made when first asked for. */
+  /** Returns the records of a kind. Creates the initial records when it is called for the first time. */
   get<T>(kind: RecordKind<T>): T {
-    if (!this.kept.has(kind)) this.kept.set(kind, kind.make(this))
-    return this.kept.get(kind) as T
+    if (!this.records.has(kind)) this.records.set(kind, kind.createInitial(this))
+    return this.records.get(kind) as T
   }
 
   nextId(): number {
@@ -18,14 +19,17 @@ export class World {
 }
 
 export interface RecordKind<T> {
-  make(world: World): T
+  createInitial(world: World): T
 }
 
-/** Declares a kind of records: `export const cars = kind(world => makeCars(world))`. */
-export const defineRecords = <T>(make: (world: World) => T): RecordKind<T> => ({ make })
+/** Declares a kind of records: `export const cars = defineRecords(world => createCars(world))`. */
+export const defineRecords = <T>(createInitial: (world: World) => T): RecordKind<T> => ({
+  createInitial,
+})
 
 const worlds = new Map<string, World>()
 
+/** Returns the world of this name. Creates it if it doesn't exist yet. */
 export function getWorld(name: string): World {
   const world = worlds.get(name) ?? new World()
   worlds.set(name, world)

@@ -16,46 +16,50 @@ import { staff } from './institution'
 
 let world: World
 beforeEach(() => void (world = new World()))
-const by = (username: string): ApiCall => {
+const callAs = (username: string): ApiCall => {
   const { id: userId } = world.get(staff).find(it => it.username === username)!
   return { world, userId, params: {}, headers: {}, files: [] }
 }
 
-/** An order of 周婷's store. */
-function order(purchasePrice: number) {
-  const own = world.get(purchaseOrders).find(it => it.approval === 0)!
-  Object.assign(own.form, { storeId: 101, purchasePrice })
-  return own
+/** Returns an order of the store in which 周婷 works, with this price. */
+function getOrder(purchasePrice: number) {
+  const order = world.get(purchaseOrders).find(it => it.approval === 0)!
+  Object.assign(order.form, { storeId: 101, purchasePrice })
+  return order
 }
 
-test('a cheap order takes one decision, a dear one two, and the order follows', () => {
-  const cheap = order(80_000)
-  const refused = submitApproval(by('sales'), '01', cheap.id, '')
-  expect(cheap.approval).toBe(1)
-  expect(['sales', 'donghaoran', 'xuwenbo'].filter(user => canDecide(by(user), refused))).toEqual([])
-  decideApproval(by('shenguoqiang'), refused, false, '价格偏高')
-  expect([cheap.approval, refused.steps[0]!.remark]).toEqual([3, '价格偏高'])
-  expect(() => decideApproval(by('admin'), refused, true)).toThrow('该审批已处理')
+test('a cheap order needs one decision and an expensive one two, and the order gets the status of the approval', () => {
+  const purchaseOrder = getOrder(80_000)
+  const rejectedApproval = submitApproval(callAs('sales'), '01', purchaseOrder.id, '')
+  expect(purchaseOrder.approval).toBe(1)
+  expect(
+    ['sales', 'donghaoran', 'xuwenbo'].filter(user => canDecide(callAs(user), rejectedApproval)),
+  ).toEqual([])
+  decideApproval(callAs('shenguoqiang'), rejectedApproval, false, '价格偏高')
+  expect([purchaseOrder.approval, rejectedApproval.steps[0]!.remark]).toEqual([3, '价格偏高'])
+  expect(() => decideApproval(callAs('admin'), rejectedApproval, true)).toThrow('该审批已处理')
 
-  cheap.form.purchasePrice = 250_000
-  const dear = submitApproval(by('sales'), '01', cheap.id, '')
-  decideApproval(by('shenguoqiang'), dear, true)
-  expect([dear.status, cheap.approval]).toEqual([1, 1])
-  expect(() => decideApproval(by('shenguoqiang'), dear, true)).toThrow('您没有该审批的操作权限')
-  expect(getPendingApprovals(by('xuwenbo'))).toContain(dear)
-  decideApproval(by('xuwenbo'), dear, true)
-  expect([dear.status, getPurchaseOrder({ world }, cheap.id).approval]).toEqual([2, 2])
+  purchaseOrder.form.purchasePrice = 250_000
+  const twoStepApproval = submitApproval(callAs('sales'), '01', purchaseOrder.id, '')
+  decideApproval(callAs('shenguoqiang'), twoStepApproval, true)
+  expect([twoStepApproval.status, purchaseOrder.approval]).toEqual([1, 1])
+  expect(() => decideApproval(callAs('shenguoqiang'), twoStepApproval, true)).toThrow(
+    '您没有该审批的操作权限',
+  )
+  expect(getPendingApprovals(callAs('xuwenbo'))).toContain(twoStepApproval)
+  decideApproval(callAs('xuwenbo'), twoStepApproval, true)
+  expect([twoStepApproval.status, getPurchaseOrder({ world }, purchaseOrder.id).approval]).toEqual([2, 2])
 })
 
-test('what an administrator asks for is granted at once: a returned car is no sale any more', () => {
+test('a request of an administrator is approved immediately, and a returned car is in stock and unsold again', () => {
   const sale = getSaleOrder({ world }, 3)
   const car = world.get(cars).find(it => it.id === Number(sale.form.vehicleId))!
-  expect(submitApproval(by('admin'), '05', sale.id, '里程不符').status).toBe(2)
+  expect(submitApproval(callAs('admin'), '05', sale.id, '里程不符').status).toBe(2)
   expect(sale.isReturned).toBe(true)
   expect(car).toMatchObject({ stockStatus: 1, saleStatus: 1, soldFor: undefined })
 })
 
-test('the first start has applications of all kinds, also for a second approver', () => {
+test('a new world has pending approvals of all types, one of them at its second step', () => {
   const pending = world.get(approvals).filter(it => it.status === 1)
   expect([...new Set(pending.map(it => it.type))].sort()).toEqual([
     '01',
@@ -69,6 +73,6 @@ test('the first start has applications of all kinds, also for a second approver'
   ])
   expect(pending.some(it => it.steps.length === 2 && it.steps[0]!.status === 2)).toBe(true)
   const lead = world.get(saleLeads).find(it => it.status === 2)!
-  decideApproval(by('admin'), findApprovals(world, '08', lead.id)[0]!, false)
+  decideApproval(callAs('admin'), findApprovals(world, '08', lead.id)[0]!, false)
   expect(lead.status).toBe(1)
 })

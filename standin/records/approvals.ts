@@ -14,64 +14,73 @@ import { tickets } from './tickets'
 import { returnBoughtCar, returnSoldCar } from './trade'
 
 /**
- * All that somebody asks for and somebody else decides: orders, prices, returns, and leads and work orders to be given
- * up. An application goes to the next higher position (store, region, group), a dear one to the position above it too.
- * What it is about follows each decision. The latest stand first.
+ * A request of a staff member that a manager must decide: an order, a sale price, a return, or the defeat of a lead or
+ * ticket. The manager of the store, the region or the institution decides, depending on the position of the staff
+ * member. A high amount needs two decisions.
  */
 export interface Approval {
   id: number
-  /** The number that users read. */
+  /** The number that is shown to users. */
   code: string
   type: ApprovalType
-  /** The order, lead or work order; the application for a price; of a purchase return the car. */
+  /** Id of the order, lead, ticket or pricing. For a purchase return, it is the id of the car. */
   businessId: number
   status: ApprovalStatus
   applyUserId: number
   applyTime: string
   applyRemark: string
-  /** In their order: the first without a `status` is the present one, and those after a refusal stay without. */
+  /**
+   * The necessary decisions, in their order. The first step without a `status` is the current one. After a rejection,
+   * the following steps never get a status.
+   */
   steps: ApprovalStep[]
-  /** What a return was asked for with. */
+  /** The form of a return. Not set for other approvals. */
   returned?: PurchaseReturnForm
 }
 
 export interface ApprovalStep {
   title: string
-  /** Who may decide: this position, in the stores that it manages. */
+  /** Staff members with this position can decide for the stores that they manage. */
   positionId: number
-  /** 2 approved, 3 refused, and by whom. */
+  /** The decision: 2 is approved, 3 is rejected. The following fields contain who has decided, when and why. */
   status?: 2 | 3
   userId?: number
   time?: string
   remark?: string
 }
 
-/** The kinds, with the codes of the push messages that tell of an application, its approval and its refusal. */
-export const approvalKinds: Record<ApprovalType, { title: string; news: [number, number, number] }> = {
-  '01': { title: '采购审批', news: [600, 601, 602] },
-  '02': { title: '销售定价审批', news: [610, 611, 612] },
-  '03': { title: '销售审批', news: [620, 621, 622] },
-  '04': { title: '采购退车审批', news: [624, 625, 626] },
-  '05': { title: '销售退车审批', news: [711, 712, 713] },
-  '06': { title: '采购线索战败审批', news: [715, 716, 717] },
-  '07': { title: '评估工单战败审批', news: [718, 719, 720] },
-  '08': { title: '销售线索战败审批', news: [721, 722, 723] },
-}
+/**
+ * The title of each type, and the codes of the messages that are sent when an approval is requested, approved or
+ * rejected.
+ */
+export const approvalKinds: Record<ApprovalType, { title: string; messageCodes: [number, number, number] }> =
+  {
+    '01': { title: '采购审批', messageCodes: [600, 601, 602] },
+    '02': { title: '销售定价审批', messageCodes: [610, 611, 612] },
+    '03': { title: '销售审批', messageCodes: [620, 621, 622] },
+    '04': { title: '采购退车审批', messageCodes: [624, 625, 626] },
+    '05': { title: '销售退车审批', messageCodes: [711, 712, 713] },
+    '06': { title: '采购线索战败审批', messageCodes: [715, 716, 717] },
+    '07': { title: '评估工单战败审批', messageCodes: [718, 719, 720] },
+    '08': { title: '销售线索战败审批', messageCodes: [721, 722, 723] },
+  }
 
-// What an approval is about
+// The records that need an approval
 
+/** The record that an approval is about, for example an order. */
 interface Subject {
   storeId: unknown
-  /** What it costs, in 元. */
+  /** Price in 元. A high price needs two decisions. */
   amount?: unknown
   logs: LogRow[]
-  follow(call: ApiCall, status: ApprovalStatus): void
+  /** Changes the record after the approval has been requested or decided. */
+  applyStatus(call: ApiCall, status: ApprovalStatus): void
 }
 
-const recordOf = <Row extends { id: number }>(world: World, kind: RecordKind<Row[]>, id: number) =>
+const findRecord = <Row extends { id: number }>(world: World, kind: RecordKind<Row[]>, id: number) =>
   world.get(kind).find(it => it.id === id)
 
-/** The car whose price is asked for, with the application. */
+/** Finds a pricing and its car. The id is that of the pricing. */
 export function findPricing(world: World, id: unknown) {
   for (const car of world.get(cars)) {
     const pricing = car.pricings.find(it => it.id === Number(id))
@@ -79,12 +88,17 @@ export function findPricing(world: World, id: unknown) {
   }
 }
 
-const subjects: Record<ApprovalType, (world: World, id: number) => Subject | undefined> = {
+const subjectFinders: Record<ApprovalType, (world: World, id: number) => Subject | undefined> = {
   '01'(world, id) {
-    const order = recordOf(world, purchaseOrders, id)
-    const follow = (_: ApiCall, status: ApprovalStatus) => void (order!.approval = status)
+    const order = findRecord(world, purchaseOrders, id)
+    const applyStatus = (_: ApiCall, status: ApprovalStatus) => void (order!.approval = status)
     return (
-      order && { storeId: order.form.storeId, amount: order.form.purchasePrice, logs: order.logs, follow }
+      order && {
+        storeId: order.form.storeId,
+        amount: order.form.purchasePrice,
+        logs: order.logs,
+        applyStatus,
+      }
     )
   },
   '02'(world, id) {
@@ -94,7 +108,7 @@ const subjects: Record<ApprovalType, (world: World, id: number) => Subject | und
         storeId: car.form.storeId,
         amount: pricing!.suggestedSellingPrice,
         logs: car.logs,
-        follow(call, status) {
+        applyStatus(call, status) {
           pricing!.status = ([0, 1, -1] as const)[status - 1]!
           if (status > 1) Object.assign(pricing!, { operator: getNickname(call), operateTime: now() })
         },
@@ -102,50 +116,52 @@ const subjects: Record<ApprovalType, (world: World, id: number) => Subject | und
     )
   },
   '03'(world, id) {
-    const order = recordOf(world, saleOrders, id)
-    const follow = (_: ApiCall, status: ApprovalStatus) => void (order!.approval = status)
-    return order && { storeId: order.form.storeId, amount: getOrderTotal(order), logs: order.logs, follow }
+    const order = findRecord(world, saleOrders, id)
+    const applyStatus = (_: ApiCall, status: ApprovalStatus) => void (order!.approval = status)
+    return (
+      order && { storeId: order.form.storeId, amount: getOrderTotal(order), logs: order.logs, applyStatus }
+    )
   },
   '04'(world, id) {
-    const car = recordOf(world, cars, id)
+    const car = findRecord(world, cars, id)
     const order = world.get(purchaseOrders).find(it => it.carId === id)
     return (
       car && {
         storeId: car.form.storeId,
         logs: (order ?? car).logs,
-        follow: (_, status) => status === 2 && returnBoughtCar(world, car),
+        applyStatus: (_, status) => status === 2 && returnBoughtCar(world, car),
       }
     )
   },
   '05'(world, id) {
-    const order = recordOf(world, saleOrders, id)
+    const order = findRecord(world, saleOrders, id)
     return (
       order && {
         storeId: order.form.storeId,
         logs: order.logs,
-        follow: (_, status) => status === 2 && returnSoldCar(world, order),
+        applyStatus: (_, status) => status === 2 && returnSoldCar(world, order),
       }
     )
   },
-  '06': (world, id) => toGiveUp(recordOf(world, purchaseLeads, id)),
-  '07': (world, id) => toGiveUp(recordOf(world, tickets, id)),
-  '08': (world, id) => toGiveUp(recordOf(world, saleLeads, id)),
+  '06': (world, id) => createDefeatSubject(findRecord(world, purchaseLeads, id)),
+  '07': (world, id) => createDefeatSubject(findRecord(world, tickets, id)),
+  '08': (world, id) => createDefeatSubject(findRecord(world, saleLeads, id)),
 }
 
-const toGiveUp = (record?: FollowedUpRecord<{ storeId?: unknown }>): Subject | undefined =>
+const createDefeatSubject = (record?: FollowedUpRecord<{ storeId?: unknown }>): Subject | undefined =>
   record && {
     storeId: record.form.storeId,
     logs: record.logs,
-    follow: (_, status) => void (record.status = ([2, 4, 1] as const)[status - 1]!),
+    applyStatus: (_, status) => void (record.status = ([2, 4, 1] as const)[status - 1]!),
   }
 
-const subjectOf = (world: World, { type, businessId }: Pick<Approval, 'type' | 'businessId'>) =>
-  subjects[type](world, businessId)
+const findSubject = (world: World, { type, businessId }: Pick<Approval, 'type' | 'businessId'>) =>
+  subjectFinders[type](world, businessId)
 
 // Who decides
 
-/** From this price on, in 元, one position more decides. */
-const dear = 200_000
+/** From this amount on (in 元), an approval needs two decisions. */
+const highAmount = 200_000
 const stepTitles = ['集团审批', '大区审批', '门店审批']
 
 const isAdministrator = (world: World, userId: number) =>
@@ -154,59 +170,75 @@ const isAdministrator = (world: World, userId: number) =>
     .find(it => it.id === userId)
     ?.roleIds.includes(1)
 
-/** An administrator asks nobody. */
+/** Whether other staff members must approve the requests of this user. Administrators need no approval. */
 export const needsApproval = ({ world, userId }: ApiCall) => !isAdministrator(world, userId)
 
-/** The positions count down to 1, the head of the group; from 4 on they work in a store. */
-function stepsFor(world: World, applyUserId: number, amount: unknown): ApprovalStep[] {
-  const own = isAdministrator(world, applyUserId)
+/**
+ * Creates the steps of an approval. The manager above the staff member decides first; for a high amount, the next
+ * higher manager decides, too. The ids of positions are 1 for the general manager, 2 for a region and 3 for a store.
+ * Higher ids are positions in a store without a decision.
+ */
+function createSteps(world: World, applyUserId: number, amount: unknown): ApprovalStep[] {
+  const applicantPositionId = isAdministrator(world, applyUserId)
     ? 2
     : (world.get(staff).find(it => it.id === applyUserId)?.positionId ?? 4)
-  const first = Math.max(1, Math.min(own, 4) - 1)
-  const last = Number(amount || 0) >= dear ? Math.max(1, first - 1) : first
-  return (last < first ? [first, last] : [first]).map(positionId => ({
-    title: stepTitles[positionId - 1]!,
-    positionId,
-  }))
+  const firstPositionId = Math.max(1, Math.min(applicantPositionId, 4) - 1)
+  const lastPositionId =
+    Number(amount || 0) >= highAmount ? Math.max(1, firstPositionId - 1) : firstPositionId
+  return (lastPositionId < firstPositionId ? [firstPositionId, lastPositionId] : [firstPositionId]).map(
+    positionId => ({
+      title: stepTitles[positionId - 1]!,
+      positionId,
+    }),
+  )
 }
 
-/** The step that waits for a decision. */
+/** Returns the step that must be decided next, or undefined if the approval has ended. */
 export const getCurrentStep = ({ status, steps }: Approval) =>
   status === 1 ? steps.find(it => !it.status) : undefined
 
-/** Who may decide a step of an approval, administrators aside. */
+/**
+ * Returns the staff members who can decide a step of an approval. Administrators can decide every step and aren't
+ * included.
+ */
 export function getDeciders(world: World, approval: Approval, { positionId }: ApprovalStep) {
-  const storeId = Number(subjectOf(world, approval)?.storeId)
+  const storeId = Number(findSubject(world, approval)?.storeId)
   return world
     .get(staff)
     .filter(
-      it =>
-        it.positionId === positionId &&
-        it.status === 1 &&
-        getManagedStores(world, it.id).some(({ id }) => id === storeId),
+      person =>
+        person.positionId === positionId &&
+        person.status === 1 &&
+        getManagedStores(world, person.id).some(({ id }) => id === storeId),
     )
 }
 
-/** Whether it waits for this user. */
+/** Whether the user can decide the current step of an approval. */
 export function canDecide({ world, userId }: ApiCall, approval: Approval): boolean {
   const step = getCurrentStep(approval)
-  if (!step || !subjectOf(world, approval)) return false
+  if (!step || !findSubject(world, approval)) return false
   return isAdministrator(world, userId) || getDeciders(world, approval, step).some(it => it.id === userId)
 }
 
-/** What waits for this user: on home, in the to-dos and in the approval centre. */
+/**
+ * Returns the approvals that the user can decide now. The home screen, the to-dos and the list of approvals show them.
+ */
 export const getPendingApprovals = (call: ApiCall) =>
   call.world.get(approvals).filter(it => canDecide(call, it))
 
 export const positionName = (world: World, positionId: number) =>
   world.get(positions).find(it => it.id === positionId)?.name
 
-// The store
+// The approvals
 
+/** All approvals, the latest first. */
 export const approvals = defineRecords((world): Approval[] => {
-  const counts: Partial<Record<ApprovalType, number>> = {}
-  /** Ids are 101, 102, … of kind "01", 201 of "02". The administrator has made the decisions of the first start. */
-  function asked(
+  const lastNumbers: Partial<Record<ApprovalType, number>> = {}
+  /**
+   * Creates an initial approval. The ids are 101, 102, … for type "01" and 201, 202, … for type "02". All decisions
+   * were made by the administrator.
+   */
+  function createInitialApproval(
     [type, businessId]: [ApprovalType, number],
     status: ApprovalStatus,
     applyUserId: number,
@@ -214,13 +246,13 @@ export const approvals = defineRecords((world): Approval[] => {
     applyRemark: string,
     returned?: PurchaseReturnForm,
   ): Approval {
-    const steps = stepsFor(world, applyUserId, subjects[type](world, businessId)?.amount)
-    const decided = status === 1 ? steps.slice(0, -1) : status === 2 ? steps : steps.slice(0, 1)
-    for (const step of decided) {
+    const steps = createSteps(world, applyUserId, subjectFinders[type](world, businessId)?.amount)
+    const decidedSteps = status === 1 ? steps.slice(0, -1) : status === 2 ? steps : steps.slice(0, 1)
+    for (const step of decidedSteps) {
       const remark = status === 3 ? '价格偏高，请与客户再谈。' : '同意'
       Object.assign(step, { status: status === 3 ? 3 : 2, userId: 1, time: applyTime, remark })
     }
-    const number = (counts[type] = (counts[type] ?? 0) + 1)
+    const number = (lastNumbers[type] = (lastNumbers[type] ?? 0) + 1)
     const id = Number(type) * 100 + number
     return {
       id,
@@ -235,16 +267,16 @@ export const approvals = defineRecords((world): Approval[] => {
       returned,
     }
   }
-  const idOf = (nickname: string) => world.get(staff).find(it => it.nickname === nickname)?.id ?? 1
+  const getStaffId = (nickname: string) => world.get(staff).find(it => it.nickname === nickname)?.id ?? 1
 
-  /** One car each that its seller and its buyer are to take and give back. */
+  /** A car that goes back to its seller (04), and a sold car that the buyer returns (05). */
   const returns = [
     { type: '04', businessId: 3, vehicleId: 3 },
-    { type: '05', businessId: 2, vehicleId: Number(recordOf(world, saleOrders, 2)?.form.vehicleId) },
+    { type: '05', businessId: 2, vehicleId: Number(findRecord(world, saleOrders, 2)?.form.vehicleId) },
   ] as const
   const reason = '实际里程与登记不符，双方协商退车。'
-  const ofReturns = returns.map(({ type, businessId, vehicleId }) =>
-    asked([type, businessId], 1, 5, now(), reason, {
+  const returnApprovals = returns.map(({ type, businessId, vehicleId }) =>
+    createInitialApproval([type, businessId], 1, 5, now(), reason, {
       ...{ vehicleId, applyer: '沈国强', vehicleProblemID: '2', vehicleProblems: '里程不符', reason },
       ...{ remark: '', defaulting: 2, paymentAmount: 80000, defaultingAmount: 2000, returnDate: today() },
     }),
@@ -254,34 +286,55 @@ export const approvals = defineRecords((world): Approval[] => {
     ...world.get(purchaseOrders).map(order => ({ type: '01' as const, order })),
     ...world.get(saleOrders).map(order => ({ type: '03' as const, order })),
   ]
-  const ofOrders = orders.flatMap(({ type, order: { id, approval, creator, createTime } }) =>
-    approval ? [asked([type, id], approval, idOf(creator), createTime, '价格已谈妥，请审批。')] : [],
+  const orderApprovals = orders.flatMap(({ type, order: { id, approval, creator, createTime } }) =>
+    approval
+      ? [createInitialApproval([type, id], approval, getStaffId(creator), createTime, '价格已谈妥，请审批。')]
+      : [],
   )
-  // Later ones have ids from 1001 on.
-  const firstPrices = world.get(cars).flatMap(it => it.pricings.filter(({ id }) => id <= 1000))
-  const ofPrices = firstPrices.map(({ id, status, applyUser, applyTime }) =>
-    asked(['02', id], status === 0 ? 1 : status === 1 ? 2 : 3, idOf(applyUser), applyTime, '按市场行情定价'),
+  // Initial pricings have ids up to 1000. Users may have created more before the approvals are loaded for the first
+  // time.
+  const initialPricings = world.get(cars).flatMap(it => it.pricings.filter(({ id }) => id <= 1000))
+  const priceApprovals = initialPricings.map(({ id, status, applyUser, applyTime }) =>
+    createInitialApproval(
+      ['02', id],
+      status === 0 ? 1 : status === 1 ? 2 : 3,
+      getStaffId(applyUser),
+      applyTime,
+      '按市场行情定价',
+    ),
   )
 
-  const followed = [
+  const followedUpRecords = [
     ...world.get(purchaseLeads).map(record => ({ type: '06' as const, record })),
     ...world.get(tickets).map(record => ({ type: '07' as const, record })),
     ...world.get(saleLeads).map(record => ({ type: '08' as const, record })),
   ]
-  const ofDefeats = followed.flatMap(({ type, record: { id, status, creator, followUps } }) => {
-    const [last] = followUps
-    if (!last || (status !== 2 && status !== 4)) return []
-    return [asked([type, id], status === 2 ? 1 : 2, idOf(creator), last.createTime, last.content)]
-  })
-  return [...ofReturns, ...ofOrders, ...ofPrices, ...ofDefeats].toSorted((a, b) =>
+  const defeatApprovals = followedUpRecords.flatMap(
+    ({ type, record: { id, status, creator, followUps } }) => {
+      const [lastFollowUp] = followUps
+      if (!lastFollowUp || (status !== 2 && status !== 4)) return []
+      return [
+        createInitialApproval(
+          [type, id],
+          status === 2 ? 1 : 2,
+          getStaffId(creator),
+          lastFollowUp.createTime,
+          lastFollowUp.content,
+        ),
+      ]
+    },
+  )
+  return [...returnApprovals, ...orderApprovals, ...priceApprovals, ...defeatApprovals].toSorted((a, b) =>
     b.applyTime.localeCompare(a.applyTime),
   )
 })
 
+/** The names of the statuses 1 to 3. */
 export const approvalStatusNames = ['审批中', '已通过', '已驳回']
 
-/** Without those whose lead or work order was removed. */
-export const getExistingApprovals = (world: World) => world.get(approvals).filter(it => subjectOf(world, it))
+/** Returns the approvals whose record still exists, because users can delete leads and tickets. */
+export const getExistingApprovals = (world: World) =>
+  world.get(approvals).filter(it => findSubject(world, it))
 
 export const findApprovals = (world: World, type: ApprovalType, businessId: unknown) =>
   world.get(approvals).filter(it => it.type === type && it.businessId === Number(businessId))
@@ -292,19 +345,19 @@ export function getApproval({ world }: Pick<ApiCall, 'world'>, id: unknown): App
   return approval
 }
 
-// Asking and deciding
+// Requests and decisions
 
-/** Hands something in. It is decided at once if an administrator asks. */
+/** Requests an approval. If the user is an administrator, it is approved immediately. */
 export function submitApproval(
   call: ApiCall,
   type: ApprovalType,
-  business: unknown,
+  subjectId: unknown,
   applyRemark: string,
   returned?: PurchaseReturnForm,
 ): Approval {
   const { world, userId } = call
-  const businessId = Number(business)
-  const subject = subjects[type](world, businessId)
+  const businessId = Number(subjectId)
+  const subject = subjectFinders[type](world, businessId)
   if (!subject) throw new ApiError('A0400', '记录不存在')
   if (findApprovals(world, type, businessId).some(it => it.status === 1)) {
     throw new ApiError('A0400', '审批中，请勿重复申请')
@@ -313,15 +366,18 @@ export function submitApproval(
   const approval: Approval = {
     ...{ id, code: `SP${10000 + id}`, type, businessId, status: 1, applyRemark, returned },
     ...{ applyUserId: userId, applyTime: now() },
-    steps: stepsFor(world, userId, subject.amount),
+    steps: createSteps(world, userId, subject.amount),
   }
   world.get(approvals).unshift(approval)
-  if (needsApproval(call)) settle(call, approval)
+  if (needsApproval(call)) publishStatus(call, approval)
   else decideApproval(call, approval, true, '')
   return approval
 }
 
-/** Decides the present step. Approved, it goes on to the next one, if there is any. */
+/**
+ * Approves or rejects the current step. The approval ends with a rejection or after the last step; otherwise the next
+ * step must be decided.
+ */
 export function decideApproval(call: ApiCall, approval: Approval, isApproved: boolean, remark = ''): void {
   const step = getCurrentStep(approval)
   if (!step) throw new ApiError('A0400', '该审批已处理')
@@ -329,19 +385,23 @@ export function decideApproval(call: ApiCall, approval: Approval, isApproved: bo
   Object.assign(step, { status: isApproved ? 2 : 3, userId: call.userId, time: now(), remark })
   if (isApproved && approval.steps.some(it => !it.status)) return
   approval.status = isApproved ? 2 : 3
-  settle(call, approval)
+  publishStatus(call, approval)
 }
 
-/** The subject follows, and everybody hears of it. */
-function settle(call: ApiCall, approval: Approval): void {
+/** Updates the record that the approval is about, and notifies the users. */
+function publishStatus(call: ApiCall, approval: Approval): void {
   const { type, status, id, code } = approval
-  const { title, news } = approvalKinds[type]
-  const subject = subjectOf(call.world, approval)!
-  subject.follow(call, status)
-  const state = approvalStatusNames[status - 1]!
-  subject.logs.unshift(createLogEntry(call, `${title}${state}`))
+  const { title, messageCodes } = approvalKinds[type]
+  const subject = findSubject(call.world, approval)!
+  subject.applyStatus(call, status)
+  const statusName = approvalStatusNames[status - 1]!
+  subject.logs.unshift(createLogEntry(call, `${title}${statusName}`))
   sendMessage(call.world, {
-    ...{ pushMessageClass: 6, fb: news[status - 1]!, pid: id, title },
-    ...{ shortMessage: `审批编号：${code}`, longMessage: `${title}${state}`, operator: getNickname(call) },
+    ...{ pushMessageClass: 6, fb: messageCodes[status - 1]!, pid: id, title },
+    ...{
+      shortMessage: `审批编号：${code}`,
+      longMessage: `${title}${statusName}`,
+      operator: getNickname(call),
+    },
   })
 }

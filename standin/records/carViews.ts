@@ -9,23 +9,24 @@ import { filterPerms, regions, stores } from './institution'
 import { getTotalCost } from './profit'
 import { quotations } from './quotations'
 
-/** Amounts are kept in 元 and shown in 万. */
-const inWan = (amount?: number) => amount && amount / 10000
-const inText = (amount?: number) => amount && `${inWan(amount)}万`
+/** Converts an amount from 元 to 万元. A missing amount stays undefined. */
+const toOptionalWan = (amount?: number) => amount && amount / 10000
+/** Formats an amount in 元 as text, for example "8.5万". */
+const formatWan = (amount?: number) => amount && `${toOptionalWan(amount)}万`
 
-/** A car as lists show it, filter and sort by it. */
+/** Converts a car to the row of a list. The row also has all fields by which users can filter and sort. */
 export function toCarRow(world: World, { form, ...car }: Car) {
   const store = world.get(stores).find(it => it.id === Number(form.storeId))!
-  const price = car.pricings.find(it => it.status === 1)
-  const isPending = car.pricings[0]?.status === 0
-  const isStored = car.stockStatus === 1
-  const isForAuction = isStored && price?.suggestedSellingType === 1
+  const approvedPricing = car.pricings.find(it => it.status === 1)
+  const isPricingInApproval = car.pricings[0]?.status === 0
+  const isInStock = car.stockStatus === 1
+  const isForAuction = isInStock && approvedPricing?.suggestedSellingType === 1
   const [photo] = form.carImgList
   const { provinceCode, cityCode, areaCode } = form.customerInfo
   return {
     ...form,
     ...car,
-    // Too much for a list, or not for everybody.
+    // Lists don't contain these fields: they are too large, or some users must not see them.
     carImgList: undefined,
     licenseImgList: undefined,
     otherImgList: undefined,
@@ -51,7 +52,7 @@ export function toCarRow(world: World, { form, ...car }: Car) {
     brandModel: { brandId: form.brandId, seriesId: form.seriesId, modelId: form.modelId, year: form.year },
     storeArea: { provinceId: store.provinceCode, cityId: store.cityCode, areaId: store.areaCode },
     sellerArea: { provinceCode, cityCode, areaCode },
-    storageAge: isStored ? dayjs().diff(car.enterStockDate, 'day') : null,
+    storageAge: isInStock ? dayjs().diff(car.enterStockDate, 'day') : null,
     chairColor: form.moreInfo.chairColor,
     certificateRecord: form.certificateChangeRecordList,
     exteriorColorName: getEntryName('YS', form.exteriorColorId),
@@ -65,24 +66,25 @@ export function toCarRow(world: World, { form, ...car }: Car) {
     auctionTime: isForAuction ? `${dayjs().format('YYYY-MM-DD')} 20:00` : null,
     detectColorCode: car.evaluateDetectResultCode,
     detectResult: `${car.evaluateDetectResultCode}级`,
-    pricingStatus: price ? 2 : isPending ? 1 : 0,
-    salePricingStatus: isPending ? 2 : price ? 1 : 0,
-    suggestedSellingType: price?.suggestedSellingType,
-    suggestedSellingTypeName: price && ['零售', '批售'][price.suggestedSellingType],
-    finallySellingType: price && 16 + price.suggestedSellingType,
-    suggestedSellingPrice: inWan(price?.suggestedSellingPrice),
-    sellingPrice: inWan(car.soldFor),
+    pricingStatus: approvedPricing ? 2 : isPricingInApproval ? 1 : 0,
+    salePricingStatus: isPricingInApproval ? 2 : approvedPricing ? 1 : 0,
+    suggestedSellingType: approvedPricing?.suggestedSellingType,
+    suggestedSellingTypeName: approvedPricing && ['零售', '批售'][approvedPricing.suggestedSellingType],
+    finallySellingType: approvedPricing && 16 + approvedPricing.suggestedSellingType,
+    suggestedSellingPrice: toOptionalWan(approvedPricing?.suggestedSellingPrice),
+    sellingPrice: toOptionalWan(car.soldFor),
   }
 }
 
-// What can be done with a car
+// Permissions
 
-const isHere = ({ scrapStatus, stockStatus }: Car) => !scrapStatus && stockStatus < 2
-const isOnSale = (car: Car) => isHere(car) && car.stockStatus === 1 && car.saleStatus !== 2
+/** Whether the dealer has the car or has bought it, and the car has not been scrapped. */
+const isAvailable = ({ scrapStatus, stockStatus }: Car) => !scrapStatus && stockStatus < 2
+const isOnSale = (car: Car) => isAvailable(car) && car.stockStatus === 1 && car.saleStatus !== 2
 const isPriced = (car: Car) => isOnSale(car) && car.pricings.some(it => it.status === 1)
 
-/** Codes of actions, and the state in which a car is ready for them. */
-const actions: [codes: string, isReady: (car: Car) => unknown][] = [
+/** Permissions for a car, and the condition under which the car allows them. */
+const permRules: [codes: string, isAllowed: (car: Car) => unknown][] = [
   [
     `vehicle:share common:internal_price:view vehicle:query_opportunity vehicle:query_sale_transfer
     vehicle:query_readiness vehicle:query_evaluate_detect_report vehicle:query_auction_detect_report
@@ -92,17 +94,20 @@ const actions: [codes: string, isReady: (car: Car) => unknown][] = [
   [
     `vehicle:edit vehicle:video vehicle:cost_apply vehicle:overdue_remark vehicle:purchase_transfer
     vehicle:scrapped_set vehicle:apply_readiness vehicle:cover_plate`,
-    isHere,
+    isAvailable,
   ],
-  ['vehicle:quick_in_stock vehicle:in_stock vehicle:apply_return', car => isHere(car) && !car.stockStatus],
+  [
+    'vehicle:quick_in_stock vehicle:in_stock vehicle:apply_return',
+    car => isAvailable(car) && !car.stockStatus,
+  ],
   [
     `vehicle:sales_pricing vehicle:sales_pricing:apply vehicle:evaluate_detect vehicle:bidding_detect
     vehicle:detect_dispatch vehicle:quick_move_stock vehicle:authentication
     vehicle:add_quotation_prices`,
     isOnSale,
   ],
-  // Sold cars too: they are handed over.
-  ['vehicle:quick_out_stock', car => isHere(car) && car.stockStatus],
+  // Also allowed for sold cars, because they leave the stock when the buyer gets them.
+  ['vehicle:quick_out_stock', car => isAvailable(car) && car.stockStatus],
   ['vehicle:put_on', car => isPriced(car) && !car.putOnStatus],
   ['vehicle:send_auction', car => isPriced(car) && !car.putOnStatus && !car.isInAuction],
   ['vehicle:put_off vehicle:query_put_on_info', car => car.putOnStatus],
@@ -113,14 +118,19 @@ const actions: [codes: string, isReady: (car: Car) => unknown][] = [
   ['vehicle:scrapped_set_cancel', car => car.scrapStatus],
 ]
 
-/** The auction's own inspection is done for some cars. */
-const isAuctionReady = ({ id }: Car) => id % 4 === 2
+/** Whether the auction platform has inspected the car. This is the case for every fourth car. */
+const hasAuctionInspection = ({ id }: Car) => id % 4 === 2
 
+/** Returns the permissions that both the user has and the car allows. */
 export function getCarPerms({ world, userId }: ApiCall, car: Car): string[] {
-  const ready = actions.filter(([, isReady]) => isReady(car)).flatMap(([codes]) => codes.split(/\s+/))
-  const perms = filterPerms(world, userId, ready)
-  // Who may set a price need not apply for one.
-  return perms.filter(it => it !== 'vehicle:sales_pricing:apply' || !perms.includes('vehicle:sales_pricing'))
+  const allowedPerms = permRules
+    .filter(([, isAllowed]) => isAllowed(car))
+    .flatMap(([codes]) => codes.split(/\s+/))
+  const perms = filterPerms(world, userId, allowedPerms)
+  // Users who can set a price themselves don't request an approval.
+  return perms.filter(
+    perm => perm !== 'vehicle:sales_pricing:apply' || !perms.includes('vehicle:sales_pricing'),
+  )
 }
 
 export function getCar({ world }: ApiCall, id: unknown): Car {
@@ -129,36 +139,40 @@ export function getCar({ world }: ApiCall, id: unknown): Car {
   return car
 }
 
-/** The car, if the user may do that with it. */
+/** Returns a car. Throws if the user doesn't have this permission for it. */
 export function getCarWithPerm(call: ApiCall, id: unknown, perm: string): Car {
   const car = getCar(call, id)
   if (!getCarPerms(call, car).includes(perm)) throw new ApiError('A0301', '您没有该车辆的操作权限')
   return car
 }
 
-// The whole car
+// Details
 
-const colourOf = (code: unknown) => dictionaries.find(it => it.groupCode === 'YS' && it.code === code)?.color
-const flag = (value: unknown, names = ['无', '有']) => names[Number(value ?? -1)]
-const owners: Record<string, string> = {
+/** Returns the color value of a code in the dictionary of colors. */
+const getColorValue = (code: unknown) =>
+  dictionaries.find(it => it.groupCode === 'YS' && it.code === code)?.color
+/** Returns the name for a flag with the value 0 or 1, or undefined if the flag isn't set. */
+const getFlagName = (value: unknown, names = ['无', '有']) => names[Number(value ?? -1)]
+const ownerTypeNames: Record<string, string> = {
   0: '私车',
   1: '公车-非租赁或汽车服务公司',
   4: '公车-租赁',
   5: '公车-汽车服务公司',
 }
 
+/** Converts a car to the data of its detail screen. Internal prices are only included if the user may see them. */
 export function carDetail(call: ApiCall, car: Car) {
   const { form } = car
-  const { moreInfo: more } = form
+  const { moreInfo } = form
   const row = toCarRow(call.world, car)
   const perms = getCarPerms(call, car)
-  const price = car.pricings.find(it => it.status === 1)
-  const guide = getGuidePrice(form.modelId)
-  const costs = getTotalCost(car)
-  const [standard] = getConfiguration(form.modelId).filter(({ key }) => key === 'standard')
-  const chosen = form.configs.configItemList
+  const approvedPricing = car.pricings.find(it => it.status === 1)
+  const guidePrice = getGuidePrice(form.modelId)
+  const totalCosts = getTotalCost(car)
+  const [standardConfig] = getConfiguration(form.modelId).filter(({ key }) => key === 'standard')
+  const chosenConfigs = form.configs.configItemList
   return {
-    ...more,
+    ...moreInfo,
     ...row,
     perms,
     images: form.carImgList.map(({ url, coveredImgUrl, blurredBackgroundUrl, code }) => ({
@@ -180,28 +194,28 @@ export function carDetail(call: ApiCall, car: Car) {
     lastVehicleOverdueRemark: car.overdueRemarks[0],
     showFinancialPlan: isOnSale(car),
 
-    newCarPriceStr: guide && `${guide}万`,
-    newCarGuidePrice: guide,
-    newCarGuidePriceDollar: guide && guide * 10000,
-    suggestedSellingPrice: inText(price?.suggestedSellingPrice),
-    suggestedSellingPriceDollar: price?.suggestedSellingPrice,
-    specialLoanPriceDollar: price?.specialLoanPrice,
-    sellingPrice: inText(car.soldFor),
+    newCarPriceStr: guidePrice && `${guidePrice}万`,
+    newCarGuidePrice: guidePrice,
+    newCarGuidePriceDollar: guidePrice && guidePrice * 10000,
+    suggestedSellingPrice: formatWan(approvedPricing?.suggestedSellingPrice),
+    suggestedSellingPriceDollar: approvedPricing?.suggestedSellingPrice,
+    specialLoanPriceDollar: approvedPricing?.specialLoanPrice,
+    sellingPrice: formatWan(car.soldFor),
     ...(perms.includes('common:internal_price:view') && {
-      retailPrice: inText(price?.suggestedSellingPrice),
-      startingPrice: inText(price?.startingPrice),
-      reservePrice: inText(price?.reservePrice),
-      managerLimitPrice: inText(price?.managerLimitPrice),
-      consultantLimitPrice: inText(price?.consultantLimitPrice),
-      specialLoanPrice: inText(price?.specialLoanPrice),
-      purchasePrice: inText(Number(form.purchasePrice)),
-      derivativeCost: inText(costs),
-      totalCost: inText(Number(form.purchasePrice) + costs),
+      retailPrice: formatWan(approvedPricing?.suggestedSellingPrice),
+      startingPrice: formatWan(approvedPricing?.startingPrice),
+      reservePrice: formatWan(approvedPricing?.reservePrice),
+      managerLimitPrice: formatWan(approvedPricing?.managerLimitPrice),
+      consultantLimitPrice: formatWan(approvedPricing?.consultantLimitPrice),
+      specialLoanPrice: formatWan(approvedPricing?.specialLoanPrice),
+      purchasePrice: formatWan(Number(form.purchasePrice)),
+      derivativeCost: formatWan(totalCosts),
+      totalCost: formatWan(Number(form.purchasePrice) + totalCosts),
     }),
 
     evaluateDetectResult: car.evaluateDetectResultCode === 'W' ? '未检测' : car.evaluateDetectResultCode,
-    auctionDetectLeveCode: isAuctionReady(car) ? 'B' : 'W',
-    auctionDetectLeve: isAuctionReady(car) ? 'B' : '未检测',
+    auctionDetectLeveCode: hasAuctionInspection(car) ? 'B' : 'W',
+    auctionDetectLeve: hasAuctionInspection(car) ? 'B' : '未检测',
     auctionDetection: 0,
     authenticationStatus: String(car.certificate?.authenticationStatus ?? 0),
     authenticationStatusName: ['未认证', '厂家认证', '机构认证'][
@@ -219,27 +233,27 @@ export function carDetail(call: ApiCall, car: Car) {
     provinceName: form.plateProvinceName,
     belongPlace: `${form.plateProvinceName ?? ''}${form.plateCityName ?? ''}`,
     customerId: form.customerInfo.id,
-    exteriorColorCode: colourOf(form.exteriorColorId),
-    chairColorCode: colourOf(more.chairColor),
-    chairColorName: getEntryName('YS', more.chairColor),
-    busTypeName: getEntryName('KCLX', more.busType),
-    ownersTypeName: owners[more.ownersType ?? ''],
+    exteriorColorCode: getColorValue(form.exteriorColorId),
+    chairColorCode: getColorValue(moreInfo.chairColor),
+    chairColorName: getEntryName('YS', moreInfo.chairColor),
+    busTypeName: getEntryName('KCLX', moreInfo.busType),
+    ownersTypeName: ownerTypeNames[moreInfo.ownersType ?? ''],
     purchaseTaxName: getEntryName('GZSZT', form.purchaseTax),
     certificateStatusName: getEntryName('BZZT', form.certificateStatus),
     certificateRecordName: row.certificateRecord?.map(code => getEntryName('CZBG', code)).join('、'),
-    isUsedToRentName: flag(form.isUsedToRent, ['否', '是']),
-    isOffsetPriceName: flag(form.isOffsetPrice, ['否', '是']),
-    isChangeStopwatchName: flag(more.isChangeStopwatch),
-    isHaveToolsName: flag(more.isHaveTools),
-    isHaveUseIllustrateName: flag(more.isHaveUseIllustrate),
-    isMaintenanceStrategyName: flag(more.isMaintenanceStrategy),
+    isUsedToRentName: getFlagName(form.isUsedToRent, ['否', '是']),
+    isOffsetPriceName: getFlagName(form.isOffsetPrice, ['否', '是']),
+    isChangeStopwatchName: getFlagName(moreInfo.isChangeStopwatch),
+    isHaveToolsName: getFlagName(moreInfo.isHaveTools),
+    isHaveUseIllustrateName: getFlagName(moreInfo.isHaveUseIllustrate),
+    isMaintenanceStrategyName: getFlagName(moreInfo.isMaintenanceStrategy),
     checkConfigs: [
-      standard && {
+      standardConfig && {
         code: 'standard',
-        key: standard.name,
-        itemList: standard.configTypeList.flatMap(it => it.configItemList),
+        key: standardConfig.name,
+        itemList: standardConfig.configTypeList.flatMap(it => it.configItemList),
       },
-      chosen?.length && { code: 'optional', key: '选装及改装配置', itemList: chosen },
+      chosenConfigs?.length && { code: 'optional', key: '选装及改装配置', itemList: chosenConfigs },
     ].filter(Boolean),
   }
 }

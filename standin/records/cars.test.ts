@@ -9,7 +9,7 @@ import '../areas/vehicle'
 
 let world: World
 beforeEach(() => void (world = new World()))
-const ask = (method: string, path: string, params = {}) => {
+const sendRequest = (method: string, path: string, params = {}) => {
   const route = findRoute(method, path)!
   return route.answer({
     world,
@@ -19,9 +19,9 @@ const ask = (method: string, path: string, params = {}) => {
     params: { ...params, ...route.fields },
   }) as any
 }
-const vehicle = 'erp-manage-vehicle/vehicle'
+const carService = 'erp-manage-vehicle/vehicle'
 
-test('the first cars could have been entered by hand', () => {
+test('the initial cars have valid data, and no two have the same VIN or license plate', () => {
   const forms = world.get(cars).map(car => car.form)
   for (const { vin, plate, plateCityId, drivenDistance, purchasePrice } of forms) {
     expect([vin, checkVIN(vin), plate, checkCarNum(plate)]).toEqual([vin, true, plate, true])
@@ -32,28 +32,29 @@ test('the first cars could have been entered by hand', () => {
   expect(series.filter(({ models }) => !models.length)).toHaveLength(1)
 })
 
-test('a new car stands first in its list, is counted and loads again as it was entered', () => {
-  const counted = () => ask('GET', 'erp-manage-config/v1/list-types', { typeCode: 'vehicle' })[0].list[0].num
-  const before = counted()
-  const known = ask('GET', `${vehicle}/app/getById/7`)
-  const form = { ...known, id: undefined, vin: 'LFV3A24K8P3000001', remark: '新到' }
-  const id = ask('POST', `${vehicle}/app/saveVehicle`, form)
-  expect(ask('POST', `${vehicle}/app/getPage`, { listId: 1 }).fields.data[0]).toMatchObject({
+test('a new car is the first in its list, is counted, and loads with the saved values', () => {
+  const getCarCount = () =>
+    sendRequest('GET', 'erp-manage-config/v1/list-types', { typeCode: 'vehicle' })[0].list[0].num
+  const previousCount = getCarCount()
+  const existingCar = sendRequest('GET', `${carService}/app/getById/7`)
+  const form = { ...existingCar, id: undefined, vin: 'LFV3A24K8P3000001', remark: '新到' }
+  const id = sendRequest('POST', `${carService}/app/saveVehicle`, form)
+  expect(sendRequest('POST', `${carService}/app/getPage`, { listId: 1 }).fields.data[0]).toMatchObject({
     id,
     remark: '新到',
   })
-  expect(counted()).toBe(before + 1)
-  expect(ask('GET', `${vehicle}/app/getById/${id}`)).toMatchObject({ ...form, id })
+  expect(getCarCount()).toBe(previousCount + 1)
+  expect(sendRequest('GET', `${carService}/app/getById/${id}`)).toMatchObject({ ...form, id })
 })
 
-test('what can be done with a car follows from what was done', () => {
-  const perms = (id: number) => ask('GET', `${vehicle}/app/getDetails/${id}`).perms
+test('the permissions for a car change when it enters the stock or is scrapped', () => {
+  const getPerms = (id: number) => sendRequest('GET', `${carService}/app/getDetails/${id}`).perms
   const { id } = world.get(cars).find(car => car.stockStatus === 0)!
-  expect(perms(id)).toContain('vehicle:quick_in_stock')
-  expect(perms(id)).not.toContain('vehicle:sales_pricing')
-  ask('POST', `${vehicle}/quickInOutStock`, { vehicleId: id, type: 'in' })
-  expect(perms(id)).toContain('vehicle:sales_pricing')
-  ask('POST', `${vehicle}/scrapSet`, { vehicleId: id, status: 1 })
-  expect(perms(id)).toContain('vehicle:scrapped_set_cancel')
-  expect(perms(id)).not.toContain('vehicle:edit')
+  expect(getPerms(id)).toContain('vehicle:quick_in_stock')
+  expect(getPerms(id)).not.toContain('vehicle:sales_pricing')
+  sendRequest('POST', `${carService}/quickInOutStock`, { vehicleId: id, type: 'in' })
+  expect(getPerms(id)).toContain('vehicle:sales_pricing')
+  sendRequest('POST', `${carService}/scrapSet`, { vehicleId: id, status: 1 })
+  expect(getPerms(id)).toContain('vehicle:scrapped_set_cancel')
+  expect(getPerms(id)).not.toContain('vehicle:edit')
 })

@@ -12,52 +12,53 @@ const names =
   )
 
 /**
- * Ids 1 to 18; the first twelve have sold a car. The leads, work orders and orders of the first start are theirs, whoever
- * has come before those are first asked for.
+ * The customers of the initial leads, tickets and orders. Their ids are 1 to 18, and the first twelve have sold a car.
+ * This list never changes, so that the initial records don't depend on customers whom the user has added.
  */
 export const initialCustomers = defineRecords((world): Customer[] =>
-  names.map((name, at) => {
-    const seller = world.get(cars).find(car => car.form.customerInfo.id === at + 1)?.form.customerInfo
+  names.map((name, index) => {
+    const seller = world.get(cars).find(car => car.form.customerInfo.id === index + 1)?.form.customerInfo
     return {
       typeCode: 1,
-      phone: `1390571${2000 + at * 137}`,
-      sex: 1 + (at % 2),
+      phone: `1390571${2000 + index * 137}`,
+      sex: 1 + (index % 2),
       ...seller,
-      ...registered(world, at),
-      id: at + 1,
+      ...createRegistration(world, index),
+      id: index + 1,
       name,
-      isImportance: at % 5 === 0 ? 1 : 0,
+      isImportance: index % 5 === 0 ? 1 : 0,
       tagList: [],
       interestList: [],
     }
   }),
 )
 
+/** All customers, the latest first. */
 export const customers = defineRecords(world => [...world.get(initialCustomers)])
 
-/** Who brought a customer, where from and when. */
-function registered(world: World, at: number) {
-  const { id: storeId, name: storeName } = world.get(stores)[at % 12]!
+/** Returns the store, the source and the dates of an initial customer. */
+function createRegistration(world: World, index: number) {
+  const { id: storeId, name: storeName } = world.get(stores)[index % 12]!
   const { nickname } = getStoreFollower(world, storeId)
   return {
     storeId,
     storeName,
-    sourceCode: String(1001 + (at % 6)),
+    sourceCode: String(1001 + (index % 6)),
     provider: nickname,
-    gradeCode: String(1 + (at % 3)),
+    gradeCode: String(1 + (index % 3)),
     createUser: nickname,
     createTime: dayjs()
-      .subtract(at * 4, 'day')
+      .subtract(index * 4, 'day')
       .format('YYYY-MM-DD 10:20'),
     birthday: dayjs()
-      .subtract(28 + at, 'year')
-      .add(at * 9, 'day')
+      .subtract(28 + index, 'year')
+      .add(index * 9, 'day')
       .format('YYYY-MM-DD'),
   }
 }
 
-/** What brings a customer: a lead, a work order or an order. */
-interface Origin {
+/** The form of a lead, ticket or order. It contains the data of its customer. */
+interface FormWithCustomer {
   customerInfo: Partial<Customer>
   storeId?: unknown
   source?: Customer['sourceCode']
@@ -65,25 +66,33 @@ interface Origin {
 }
 
 /**
- * The customer with a form's phone number, or with its id, with what the form says laid over; else a new one. The form
- * gets his id, and he keeps his present number.
+ * Saves the customer of a form. If a customer with the same phone number or id exists, they are updated, but keep their
+ * phone number. Otherwise a new customer is created. The id of the customer is written into the form.
  */
 export function saveCustomer(
   world: World,
-  { customerInfo, storeId, source, sourceCode = source }: Origin,
+  { customerInfo, storeId, source, sourceCode = source }: FormWithCustomer,
 ): Customer {
-  const all = world.get(customers)
+  const allCustomers = world.get(customers)
   const { id, phone } = customerInfo
-  const known = all.find(it => phone && it.phone === phone) ?? all.find(it => it.id === Number(id))
-  customerInfo.id = known?.id ?? world.nextId()
-  const said = Object.fromEntries(Object.entries(customerInfo).filter(([, value]) => (value ?? '') !== ''))
-  if (known) return Object.assign(known, said, known.phone && { phone: known.phone })
-  const place = getStoreWithRegion(world, storeId)
+  const existingCustomer =
+    allCustomers.find(it => phone && it.phone === phone) ?? allCustomers.find(it => it.id === Number(id))
+  customerInfo.id = existingCustomer?.id ?? world.nextId()
+  const enteredValues = Object.fromEntries(
+    Object.entries(customerInfo).filter(([, value]) => (value ?? '') !== ''),
+  )
+  if (existingCustomer)
+    return Object.assign(
+      existingCustomer,
+      enteredValues,
+      existingCustomer.phone && { phone: existingCustomer.phone },
+    )
+  const store = getStoreWithRegion(world, storeId)
   const customer: Customer = {
     ...{ typeCode: 1, tagList: [], interestList: [], createTime: now() },
-    ...{ storeId: place.storeId, storeName: place.storeName, sourceCode },
-    ...said,
+    ...{ storeId: store.storeId, storeName: store.storeName, sourceCode },
+    ...enteredValues,
   }
-  all.unshift(customer)
+  allCustomers.unshift(customer)
   return customer
 }

@@ -4,10 +4,11 @@ import type { dictionaries as dictionaryNames } from '@/store/common'
 import { defineRecords } from '../world'
 
 /**
- * The business dictionaries: group, code of the first entry, names. The codes count up from the first. A name may
- * have "=" and a code of its own, "#" and a colour, or ":" and the names of its second level.
+ * The business dictionaries: group code, code of the first entry, and names. The codes of the other entries are
+ * consecutive numbers. A name can be followed by "=" and a different code, by "#" and a color, or by ":" and the names
+ * of its children.
  */
-const groups: [group: keyof typeof dictionaryNames, first: string, names: string][] = [
+const groups: [group: keyof typeof dictionaryNames, firstCode: string, names: string][] = [
   ['CUSJB', '1', '普通客户 重要客户 VIP客户'],
   ['CUSXQ', '1', '出行:自驾,户外,露营 生活:摄影,运动,美食,亲子'],
   ['CUSZY', '1', '企业职员 个体经营 公务员 教师 医生 自由职业'],
@@ -56,33 +57,39 @@ const groups: [group: keyof typeof dictionaryNames, first: string, names: string
   ],
 ]
 
-function entries(texts: string[], first: string, groupCode: string): DictionaryItem[] {
-  return texts.map((text, at) => {
-    const [, name = '', own, color, children] = /^([^=#:]+)(?:=(.+))?(#.+)?(?::(.+))?$/.exec(text)!
-    const code = own ?? String(Number(first) + at).padStart(first.length, '0')
+/** Creates the entries of a dictionary from texts such as "白色#ffffff". */
+function createEntries(texts: string[], firstCode: string, groupCode: string): DictionaryItem[] {
+  return texts.map((text, index) => {
+    const [, name = '', ownCode, color, children] = /^([^=#:]+)(?:=(.+))?(#.+)?(?::(.+))?$/.exec(text)!
+    const code = ownCode ?? String(Number(firstCode) + index).padStart(firstCode.length, '0')
     return {
       code,
       name,
       groupCode,
       color,
-      children: children ? entries(children.split(','), `${code}01`, groupCode) : undefined,
+      children: children ? createEntries(children.split(','), `${code}01`, groupCode) : undefined,
     }
   })
 }
 
-export const dictionaries = groups.flatMap(([group, first, names]) => entries(names.split(' '), first, group))
+export const dictionaries = groups.flatMap(([group, firstCode, names]) =>
+  createEntries(names.split(' '), firstCode, group),
+)
 
-/** What the dictionaries of a single world have beside the common ones. */
+/** Entries that users have added. They only exist in one world, while `dictionaries` is the same for all worlds. */
 export const addedEntries = defineRecords((): DictionaryItem[] => [])
 
-/** The name behind a code: `nameOf('YS', '301')` is "白色". */
+/** Returns the name of a dictionary entry: `getEntryName('YS', '301')` returns "白色". */
 export function getEntryName(group: (typeof groups)[number][0], code: unknown): string | undefined {
   const items = dictionaries.filter(it => it.groupCode === group).flatMap(it => [it, ...(it.children ?? [])])
   return items.find(it => String(it.code) === String(code))?.name
 }
 
-/** Cities by province, each with the last two digits and the name of its districts; one city has none. */
-const places: Record<string, Record<string, string>> = {
+/**
+ * The cities of each province with their districts. A city begins with the first four digits of its code, a district
+ * with the last two digits. One city has no districts.
+ */
+const provinces: Record<string, Record<string, string>> = {
   北京市: { '1101北京市': '01东城区 02西城区 05朝阳区 06丰台区 08海淀区 12通州区 13顺义区 15大兴区' },
   天津市: { '1201天津市': '01和平区 02河东区 03河西区 04南开区 16滨海新区' },
   上海市: {
@@ -120,7 +127,7 @@ const places: Record<string, Record<string, string>> = {
 }
 
 /** Provinces, cities and districts with their official codes. */
-export const areas: TreeNode[] = Object.entries(places).map(([label, cities]) => ({
+export const areas: TreeNode[] = Object.entries(provinces).map(([label, cities]) => ({
   value: `${Object.keys(cities)[0]!.slice(0, 2)}0000`,
   label,
   children: Object.entries(cities).map(([city, districts]) => ({

@@ -6,15 +6,15 @@ import { createLogEntry, getNickname, now } from './log'
 import { getStoreWithRegion, staff, stores } from './institution'
 
 /**
- * A lead or a work order: its form as it was last saved, and what has become of it. The latest entries of its lists
- * stand first. Requests to give it up are approvals.
+ * A lead or ticket: the form that was saved last, and its history. All lists begin with the latest entry. A defeat
+ * needs an approval, see `approvals.ts`.
  */
 export interface FollowedUpRecord<Form> {
   id: number
-  /** The number that users read. */
+  /** The number that is shown to users. */
   sn: string
   form: Form
-  /** 1 open, 2 in review, 3 succeeded, 4 given up. */
+  /** 1 is open, 2 is in review, 3 is a deal, 4 is a defeat. */
   status: 1 | 2 | 3 | 4
   createTime: string
   creator: string
@@ -24,7 +24,7 @@ export interface FollowedUpRecord<Form> {
 
 export interface FollowUp {
   id: number
-  /** 1 goes on, 2 is given up, 3 has succeeded. */
+  /** The result: 1 is to be continued, 2 is a defeat, 3 is a deal. */
   status: number
   followerId: number
   followupType?: unknown
@@ -36,22 +36,22 @@ export interface FollowUp {
   content: string
   picUrls: { id?: unknown; url: string }[]
   createTime: string
-  /** Why a work order is given up. */
+  /** The reason for the defeat of a ticket. */
   defeatReasonCode?: unknown
   otherReason?: string
   defeatDescription?: string
 }
 
-/** A new record of this kind, opened by the user who calls. */
+/** Creates a lead or ticket from a form. The creator is the user who sent the request. */
 export function createFollowedUpRecord<Form extends { id?: unknown }>(
   call: ApiCall,
-  sn: string,
+  snPrefix: string,
   form: Form,
 ): FollowedUpRecord<Form> {
   const id = call.world.nextId()
   return {
     id,
-    sn: `${sn}${dayjs().format('YYMM')}${id}`,
+    sn: `${snPrefix}${dayjs().format('YYMM')}${id}`,
     form: { ...form, id },
     status: 1,
     createTime: now(),
@@ -61,62 +61,65 @@ export function createFollowedUpRecord<Form extends { id?: unknown }>(
   }
 }
 
-// The records of the first start
+// The initial records
 
-/** The staff who follow something up in a store. */
+/** Returns the staff member who follows up the initial records of a store. */
 export const getStoreFollower = (world: World, storeId: number) =>
   world.get(staff).find(it => it.storeId === storeId)!
 
-/** What the records of the first start have in common: the further down, the older. */
+/** Creates an initial lead or ticket. A higher index makes an older record. */
 export function createInitialRecord<Form>(
   world: World,
-  at: number,
-  sn: string,
+  index: number,
+  snPrefix: string,
   status: 1 | 2 | 3 | 4,
   form: Form,
 ): FollowedUpRecord<Form> {
-  const storeId = getInitialStoreId(world, at)
-  const keeper = getStoreFollower(world, storeId)
-  const time = (daysAgo: number) =>
+  const storeId = getInitialStoreId(world, index)
+  const follower = getStoreFollower(world, storeId)
+  const getTime = (daysAgo: number) =>
     dayjs()
       .subtract(daysAgo, 'day')
-      .hour(9 + (at % 8))
+      .hour(9 + (index % 8))
       .format('YYYY-MM-DD HH:mm')
-  const isFollowed = at % 4 > 0
-  const isGivenUp = status === 2 || status === 4
-  const next = dayjs()
-    .add((at % 7) - 2, 'day')
+  const hasFollowUp = index % 4 > 0
+  const isDefeat = status === 2 || status === 4
+  const nextFollowupDate = dayjs()
+    .add((index % 7) - 2, 'day')
     .format('YYYY-MM-DD')
   return {
-    id: at + 1,
-    sn: `${sn}${dayjs().format('YYMM')}${String(101 + at)}`,
+    id: index + 1,
+    sn: `${snPrefix}${dayjs().format('YYMM')}${String(101 + index)}`,
     form,
     status,
-    createTime: time(at + 2),
-    creator: keeper.nickname,
-    followUps: isFollowed
+    createTime: getTime(index + 2),
+    creator: follower.nickname,
+    followUps: hasFollowUp
       ? [
           {
-            id: at + 1,
-            status: isGivenUp ? 2 : status === 3 ? 3 : 1,
-            followerId: keeper.id,
+            id: index + 1,
+            status: isDefeat ? 2 : status === 3 ? 3 : 1,
+            followerId: follower.id,
             followupType: '2',
-            isToShop: at % 2,
-            intentionLevel: 'HABC'[at % 4],
-            actualFollowupTime: time(1).slice(0, 10),
-            nextFollowupTime: status === 1 ? next : '',
+            isToShop: index % 2,
+            intentionLevel: 'HABC'[index % 4],
+            actualFollowupTime: getTime(1).slice(0, 10),
+            nextFollowupTime: status === 1 ? nextFollowupDate : '',
             storeId,
-            content: isGivenUp ? '客户已在别处成交，暂无计划。' : '已电话联系，约好周末到店详谈。',
+            content: isDefeat ? '客户已在别处成交，暂无计划。' : '已电话联系，约好周末到店详谈。',
             picUrls: [],
-            createTime: time(1),
+            createTime: getTime(1),
           },
         ]
       : [],
-    logs: [{ content: '新增', operatorUser: keeper.nickname, operatorTime: time(at + 2) }],
+    logs: [{ content: '新增', operatorUser: follower.nickname, operatorTime: getTime(index + 2) }],
   }
 }
 
-/** Where a record lies and who follows it up, as all forms name it. */
+/**
+ * Returns the fields of a form that contain the store and its follower. The same name is in several fields, because the
+ * forms use different ones.
+ */
 export function getStoreAndFollower(world: World, storeId: number) {
   const { id: followerId, nickname: followerName } = getStoreFollower(world, storeId)
   return {
@@ -128,7 +131,8 @@ export function getStoreAndFollower(world: World, storeId: number) {
   }
 }
 
-/** The store of a record of the first start. */
-export const getInitialStoreId = (world: World, at: number) => world.get(stores)[(at * 5) % 12]!.id
+/** Returns the store of an initial record. */
+export const getInitialStoreId = (world: World, index: number) => world.get(stores)[(index * 5) % 12]!.id
 
-export const getInitialStatus = (at: number) => ([1, 1, 1, 3, 1, 2, 1, 4] as const)[at % 8]!
+/** Returns the status of an initial record. */
+export const getInitialStatus = (index: number) => ([1, 1, 1, 3, 1, 2, 1, 4] as const)[index % 8]!

@@ -1,8 +1,7 @@
 /**
- * The fields of each form and record that may not all be set. The service answers all of them, null for what nobody has
- * entered, and the others that it was sent.
+ * The fields that the real server always returns for each type of form or record, with null for fields that aren't set.
  */
-const fields = {
+const fieldNames = {
   purchaseLead: `id source provider regionId regionName storeId storeName followerId follower commission
     intentionLevel carType brandId brandName seriesId seriesName year modelId modelName mileage plateNumber
     licensingDate carBodyType carBodyColor expectedPrice remark customerId`,
@@ -55,14 +54,14 @@ const fields = {
     businessCardLatitude qrcodePic enterpriseQrcodePic`,
 }
 
-/** A form or record as the service answers it, with its customer. */
-export function addMissingFields<Form extends object>(kind: keyof typeof fields, form: Form): Form {
-  const given = form as Record<string, unknown>
-  const named = fields[kind].split(/\s+/).map(name => [name, given[name] ?? null])
-  const { customerInfo } = given
+/** Returns a form or record with null for all missing fields, as the real server does. Includes its customer. */
+export function addMissingFields<Form extends object>(kind: keyof typeof fieldNames, form: Form): Form {
+  const values = form as Record<string, unknown>
+  const knownFields = fieldNames[kind].split(/\s+/).map(name => [name, values[name] ?? null])
+  const { customerInfo } = values
   return {
     ...form,
-    ...Object.fromEntries(named),
+    ...Object.fromEntries(knownFields),
     ...(customerInfo ? { customerInfo: addMissingFields('customerInfo', customerInfo) } : {}),
   }
 }

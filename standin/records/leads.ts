@@ -15,44 +15,46 @@ import { toModelChoice, series, years } from './models'
 export type PurchaseLead = FollowedUpRecord<PurchaseLeadForm>
 export type SaleLead = FollowedUpRecord<SaleLeadForm>
 
-/** What a customer wants to spend; either end may be open. */
+/** Formats the budget of a customer, for example "10-15万元". The minimum or the maximum may be missing. */
 export function formatBudget({ budgetBegin, budgetEnd }: SaleLeadForm): string {
-  const [from, to] = [toWan(budgetBegin), toWan(budgetEnd)]
-  if (from && to) return `${from}-${to}万元`
-  return to ? `${to}万元以内` : from ? `${from}万元以上` : ''
+  const [minimum, maximum] = [toWan(budgetBegin), toWan(budgetEnd)]
+  if (minimum && maximum) return `${minimum}-${maximum}万元`
+  return maximum ? `${maximum}万元以内` : minimum ? `${minimum}万元以上` : ''
 }
 
+/** All purchase leads, the latest first. */
 export const purchaseLeads = defineRecords((world): PurchaseLead[] =>
-  Array.from({ length: 24 }, (_, at) =>
-    createInitialRecord(world, at, 'CX', getInitialStatus(at), {
-      ...getStoreAndFollower(world, getInitialStoreId(world, at)),
-      ...toModelChoice(series[(at * 3) % 20]!, years[2 + (at % 5)]!),
-      id: at + 1,
-      source: String(1001 + (at % 6)),
-      commission: at % 3 ? 500 : 0,
-      customerInfo: { ...world.get(initialCustomers)[at % 18]! },
-      intentionLevel: 'HABC'[at % 4],
+  Array.from({ length: 24 }, (_, index) =>
+    createInitialRecord(world, index, 'CX', getInitialStatus(index), {
+      ...getStoreAndFollower(world, getInitialStoreId(world, index)),
+      ...toModelChoice(series[(index * 3) % 20]!, years[2 + (index % 5)]!),
+      id: index + 1,
+      source: String(1001 + (index % 6)),
+      commission: index % 3 ? 500 : 0,
+      customerInfo: { ...world.get(initialCustomers)[index % 18]! },
+      intentionLevel: 'HABC'[index % 4],
       carType: 1,
-      mileage: 30000 + at * 1700,
-      licensingDate: `${years[2 + (at % 5)]}-0${1 + (at % 9)}-15`,
-      carBodyColor: String(301 + (at % 7)),
-      expectedPrice: 80000 + at * 5000,
+      mileage: 30000 + index * 1700,
+      licensingDate: `${years[2 + (index % 5)]}-0${1 + (index % 9)}-15`,
+      carBodyColor: String(301 + (index % 7)),
+      expectedPrice: 80000 + index * 5000,
       remark: '',
     }),
   ),
 )
 
+/** All sales leads, the latest first. */
 export const saleLeads = defineRecords((world): SaleLead[] =>
-  Array.from({ length: 24 }, (_, at) => {
-    const attentionCarIdList = [world.get(cars)[(at * 7) % 60]!.id]
-    return createInitialRecord(world, at, 'SX', getInitialStatus(at), {
-      ...getStoreAndFollower(world, getInitialStoreId(world, at)),
-      id: at + 1,
-      source: String(1001 + (at % 6)),
-      customerInfo: { ...world.get(initialCustomers)[(at * 5) % 18]! },
-      intentionLevel: 'HABC'[at % 4],
+  Array.from({ length: 24 }, (_, index) => {
+    const attentionCarIdList = [world.get(cars)[(index * 7) % 60]!.id]
+    return createInitialRecord(world, index, 'SX', getInitialStatus(index), {
+      ...getStoreAndFollower(world, getInitialStoreId(world, index)),
+      id: index + 1,
+      source: String(1001 + (index % 6)),
+      customerInfo: { ...world.get(initialCustomers)[(index * 5) % 18]! },
+      intentionLevel: 'HABC'[index % 4],
       budgetBegin: 100000,
-      budgetEnd: 200000 + at * 5000,
+      budgetEnd: 200000 + index * 5000,
       paymentMethod: 2,
       carType: 1,
       attentionCarIdList,

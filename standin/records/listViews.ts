@@ -5,42 +5,46 @@ import { dictionaries } from './dictionaries'
 
 type Field = Omit<FilterField, 'fieldId' | 'value'>
 
-/** A kind of configurable lists: what its views may show, filter and sort by, and the views it starts with. */
+/** A type of configurable list: the columns, filters and sort fields for its views, and the initial views. */
 export interface ListType {
-  /** The module on whose first screen its card stands: "vehicle", "clew", "customer", "ticket", "order", … */
+  /** The module whose home shows a card for this list, for example "vehicle" or "clew". */
   module: string
   typeName: string
-  /** 1: the card stands for its one view. */
+  /** 1 if the card opens the only view of this list. */
   moduleType?: 1
   rows(world: World): object[]
   filters: Field[]
-  /** Labels of the columns and of the sort fields, by field name. */
+  /** Labels of the columns, by field name. `sorts` has the labels of the sort fields. */
   columns: Record<string, string>
   sorts: Record<string, string>
-  /** The first views, each with the values its filters start with; their ids count up from `firstId`. */
+  /**
+   * The initial views by name, each with the values of its filters. Their ids are `firstId` and the following numbers.
+   */
   views: Record<string, Record<string, unknown>>
   firstId: number
 }
 
-/** By type code. */
+/** All types of configurable lists, by type code. */
 export const listTypes = new Map<string, ListType>()
 
 /**
- * An area adds its list types: `addListType('purchase_clew', { … })`. Their views count up from a hundred of its own:
- * cars 1, leads 100, work orders 200, orders 300, finance 400, the auction 600, other platforms 700, customers 3000.
+ * Registers a type of configurable list. Throws if its views have the same ids as those of another type. The ids begin
+ * at 1 for cars, 100 for leads, 200 for tickets, 300 for orders, 400 for finance, 600 for auctions, 700 for listing
+ * platforms and 3000 for customers.
  */
 export function addListType(typeCode: string, type: ListType): void {
-  const ids = ({ firstId, views }: ListType) => [firstId, firstId + Object.keys(views).length - 1] as const
-  const [from, to] = ids(type)
-  for (const [code, other] of listTypes) {
-    const [first, last] = ids(other)
-    if (code !== typeCode && from <= last && to >= first)
-      throw new Error(`${typeCode} and ${code} share ids of views`)
+  const getIdRange = ({ firstId, views }: ListType) =>
+    [firstId, firstId + Object.keys(views).length - 1] as const
+  const [firstId, lastId] = getIdRange(type)
+  for (const [otherCode, otherType] of listTypes) {
+    const [otherFirstId, otherLastId] = getIdRange(otherType)
+    if (otherCode !== typeCode && firstId <= otherLastId && lastId >= otherFirstId)
+      throw new Error(`${typeCode} and ${otherCode} share ids of views`)
   }
   listTypes.set(typeCode, type)
 }
 
-// What filters are made of
+// Filters
 
 export const createFilterField = (
   fieldName: string,
@@ -49,11 +53,11 @@ export const createFilterField = (
   list?: TreeNode[],
 ): Field => ({ fieldName, fieldLabel, fieldType, list })
 
-/** Choices with the values "0", "1", …: `choices('待入库 在库 已出库')`. */
-export const createChoices = (names: string, first = 0): TreeNode[] =>
-  names.split(' ').map((label, at) => ({ value: String(first + at), label }))
+/** Creates options with the values "0", "1", … from names: `createChoices('待入库 在库 已出库')`. */
+export const createChoices = (names: string, firstValue = 0): TreeNode[] =>
+  names.split(' ').map((label, index) => ({ value: String(firstValue + index), label }))
 
-/** The entries of a dictionary, by its group code. */
+/** Returns the entries of a dictionary as options of a filter. */
 export const getDictionaryOptions = (group: string): TreeNode[] =>
   dictionaries
     .filter(it => it.groupCode === group)
@@ -74,14 +78,14 @@ export interface ListView {
   typeCode: string
   listName: string
   isDefault: 0 | 1
-  /** Names of the columns shown. */
+  /** Field names of the visible columns. */
   columns: string[]
   filterFields: FilterField[]
   sortFields: SortRule[]
   vehicleStatusValues: Id[]
 }
 
-/** A view as a list type starts it. A field's name is its id too. */
+/** Creates a view with the default columns and sorting of its list type. The id of a field is its name. */
 export function createView(
   typeCode: string,
   listId: Id,
@@ -100,36 +104,36 @@ export function createView(
       fieldId: field.fieldName,
       value: values[field.fieldName] ?? null,
     })),
-    sortFields: Object.entries(type.sorts).map(([fieldName, name], at) => ({
+    sortFields: Object.entries(type.sorts).map(([fieldName, name], index) => ({
       id: `${listId}-${fieldName}`,
       name,
       fieldId: fieldName,
       fieldLabel: name,
       fieldName,
       orderBy: 'desc',
-      isDefault: at ? 0 : 1,
+      isDefault: index ? 0 : 1,
     })),
     vehicleStatusValues: [],
   }
 }
 
-const kept = defineRecords(() => new Map<string, ListView[]>())
+const viewsByType = defineRecords(() => new Map<string, ListView[]>())
 
-/** The views of a list type in their order. */
+/** Returns the views of a list type in the order that the user has chosen. The first call creates the initial views. */
 export function getViews(world: World, typeCode: string): ListView[] {
-  const views = world.get(kept)
-  const { views: first = {}, firstId = 0 } = listTypes.get(typeCode) ?? {}
+  const views = world.get(viewsByType)
+  const { views: initialValues = {}, firstId = 0 } = listTypes.get(typeCode) ?? {}
   if (!views.has(typeCode)) {
-    const start = Object.entries(first).map(([name, values], at) =>
-      createView(typeCode, firstId + at, name, values),
+    const initialViews = Object.entries(initialValues).map(([name, values], index) =>
+      createView(typeCode, firstId + index, name, values),
     )
-    start.forEach((view, at) => (view.isDefault = at ? 0 : 1))
-    views.set(typeCode, start)
+    initialViews.forEach((view, index) => (view.isDefault = index ? 0 : 1))
+    views.set(typeCode, initialViews)
   }
   return views.get(typeCode)!
 }
 
-/** The view that cannot be removed: of the stock cars those in stock. */
+/** Returns the default view, which users can't delete. For stock cars, it is "在库". */
 export const getDefaultView = (world: World, typeCode: string) =>
   getViews(world, typeCode).find(view => view.isDefault)!
 

@@ -6,11 +6,11 @@ import { staff } from './institution'
 export const now = () => dayjs().format('YYYY-MM-DD HH:mm')
 export const today = () => dayjs().format('YYYY-MM-DD')
 
-/** The name of a member of staff; of the user who calls if nobody is named. */
-export const getNickname = ({ world, userId }: ApiCall, id: unknown = userId) =>
-  world.get(staff).find(it => it.id === Number(id))?.nickname ?? ''
+/** Returns the name of a staff member. Without an id, returns the name of the user who sent the request. */
+export const getNickname = ({ world, userId }: ApiCall, staffId: unknown = userId) =>
+  world.get(staff).find(it => it.id === Number(staffId))?.nickname ?? ''
 
-/** What the user who calls has done with a record. */
+/** Creates an entry for the log of a record. The entry names the user who sent the request. */
 export const createLogEntry = (call: ApiCall, content: string): LogRow => ({
   content,
   operatorUser: getNickname(call),

@@ -5,10 +5,10 @@ import { toCarRow } from './carViews'
 import { customers } from './customers'
 import { purchaseLeads, saleLeads } from './leads'
 
-interface News {
-  /** From 1, as in `classes`. */
+interface MessageContent {
+  /** The category of the message, beginning at 1. */
   pushMessageClass: number
-  /** Names the screen that shows the record `pid`. */
+  /** Code of the screen that the message opens. The screen shows the record with the id `pid`. */
   fb: number
   pid?: number | string | null
   title?: string
@@ -22,27 +22,28 @@ interface News {
   customerMessage?: string
 }
 
-const message = (world: World, daysAgo: number, news: News) => ({
-  ...news,
+/** Creates a message. It is unread if it was sent in the last three days. */
+const createMessage = (world: World, daysAgo: number, content: MessageContent) => ({
+  ...content,
   id: world.nextId(),
   isRead: daysAgo < 4 ? 0 : 1,
   time: dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD HH:mm'),
 })
 
-/** The latest first. */
+/** All messages, the latest first. */
 export const messages = defineRecords(world => {
-  const aboutCars = world.get(cars).slice(0, 14)
-  const carNews = aboutCars.map((car, at) => {
+  const firstCars = world.get(cars).slice(0, 14)
+  const carMessages = firstCars.map((car, index) => {
     const longMessage = `${toCarRow(world, car).name} 已入库，请及时定价。`
     const { id: pid, createUser: operator } = car
-    const news = { pushMessageClass: 1, fb: at % 5 === 4 ? 109 : 100, pid, longMessage, operator }
-    return message(world, at, { ...news, title: at % 5 === 4 ? '价格审批' : '车辆入库' })
+    const content = { pushMessageClass: 1, fb: index % 5 === 4 ? 109 : 100, pid, longMessage, operator }
+    return createMessage(world, index, { ...content, title: index % 5 === 4 ? '价格审批' : '车辆入库' })
   })
-  const purchases = world
+  const purchaseLeadMessages = world
     .get(purchaseLeads)
     .slice(0, 6)
-    .map(({ id: pid, creator: operator, form }, at) =>
-      message(world, Math.floor(at / 2) + 2, {
+    .map(({ id: pid, creator: operator, form }, index) =>
+      createMessage(world, Math.floor(index / 2) + 2, {
         pushMessageClass: 2,
         fb: 200,
         pid,
@@ -52,11 +53,11 @@ export const messages = defineRecords(world => {
         operator,
       }),
     )
-  const sales = world
+  const saleLeadMessages = world
     .get(saleLeads)
     .slice(0, 4)
-    .map(({ id: pid, creator: operator, form }, at) =>
-      message(world, at + 3, {
+    .map(({ id: pid, creator: operator, form }, index) =>
+      createMessage(world, index + 3, {
         pushMessageClass: 3,
         fb: 300,
         pid,
@@ -65,44 +66,44 @@ export const messages = defineRecords(world => {
         operator,
       }),
     )
-  const visits = world
+  const opportunityMessages = world
     .get(customers)
     .slice(0, 3)
-    .map(({ id: pid, name, phone }, at) =>
-      message(world, at + 4, {
+    .map(({ id: pid, name, phone }, index) =>
+      createMessage(world, index + 4, {
         pushMessageClass: 9,
         fb: 900,
         pid,
         longMessage: '有客户浏览了您分享的车辆',
         customerName: name,
         customerPhone: phone,
-        customerMessage: `浏览 ${toCarRow(world, aboutCars[at]!).name}`,
+        customerMessage: `浏览 ${toCarRow(world, firstCars[index]!).name}`,
       }),
     )
-  const [first] = aboutCars
+  const [firstCar] = firstCars
   return [
-    ...carNews,
-    ...purchases,
-    ...sales,
-    message(world, 5, {
+    ...carMessages,
+    ...purchaseLeadMessages,
+    ...saleLeadMessages,
+    createMessage(world, 5, {
       pushMessageClass: 4,
       fb: 400,
       pid: 1,
       title: '竞拍已结束',
-      longMessage: `${toCarRow(world, first!).name} 竞拍已结束，请确认结果。`,
-      vehicleImgUrl: toCarRow(world, first!).firstImage,
+      longMessage: `${toCarRow(world, firstCar!).name} 竞拍已结束，请确认结果。`,
+      vehicleImgUrl: toCarRow(world, firstCar!).firstImage,
     }),
-    message(world, 2, {
+    createMessage(world, 2, {
       pushMessageClass: 8,
       fb: 801,
       pid: 1,
       title: '机构认证',
       vehicleName: '您的机构认证已通过审核',
     }),
-    ...visits,
+    ...opportunityMessages,
   ]
 })
 
-/** Tells the users of what has just happened. */
-export const sendMessage = (world: World, news: News) =>
-  void world.get(messages).unshift(message(world, 0, news))
+/** Sends a message to all users. */
+export const sendMessage = (world: World, content: MessageContent) =>
+  void world.get(messages).unshift(createMessage(world, 0, content))

@@ -1,10 +1,11 @@
 import type { ConfigGroup } from '@/common/api/types/carDetectionManage'
 
 /**
- * Brands with their initial, manufacturers with the beginning of their VINs, series with their body and models:
- * name, drive and the price in 万 when new. One series has no models yet.
+ * All car models, by brand, manufacturer and series. A brand begins with its initial, a manufacturer with the first
+ * characters of its VINs, and a series with its body type. A model has a name, a drive and its price as a new car in
+ * 万元. One series has no models.
  */
-const catalogue: Record<string, Record<string, Record<string, string>>> = {
+const catalog: Record<string, Record<string, Record<string, string>>> = {
   'A 奥迪': {
     'LFV 一汽奥迪': {
       A4L: 'sedan: 40 TFSI 时尚动感型 2.0T 32.18, 45 TFSI quattro 臻选动感型 2.0T 40.38',
@@ -91,6 +92,7 @@ const catalogue: Record<string, Record<string, Record<string, string>>> = {
   },
 }
 
+/** Names of the body types. */
 const bodies = { sedan: '三厢轿车', hatch: '两厢轿车', suv: 'SUV', mpv: 'MPV' }
 export type Body = keyof typeof bodies
 
@@ -105,17 +107,17 @@ export interface Series {
   models: { name: string; drive: string; price: number }[]
 }
 
-export const brands = Object.keys(catalogue).map((key, at) => {
+export const brands = Object.keys(catalog).map((key, index) => {
   const [initial = '', name = ''] = key.split(' ')
-  return { id: at + 1, initial, name }
+  return { id: index + 1, initial, name }
 })
 
 export const series: Series[] = []
-for (const [at, manufacturers] of Object.values(catalogue).entries()) {
-  const { id: brandId, name: brandName } = brands[at]!
-  for (const [key, own] of Object.entries(manufacturers)) {
+for (const [brandIndex, manufacturers] of Object.values(catalog).entries()) {
+  const { id: brandId, name: brandName } = brands[brandIndex]!
+  for (const [key, seriesTexts] of Object.entries(manufacturers)) {
     const [vinStart = '', manufacturer = ''] = key.split(' ')
-    for (const [name, text] of Object.entries(own)) {
+    for (const [name, text] of Object.entries(seriesTexts)) {
       const models = [...text.matchAll(/[:,] ([^,]+) ([^ ,]+) ([\d.]+)/g)].map(
         ([, name = '', drive = '', price]) => {
           return { name, drive, price: Number(price) }
@@ -127,17 +129,20 @@ for (const [at, manufacturers] of Object.values(catalogue).entries()) {
   }
 }
 
-const newest = 2026
-/** The years of every series, the newest first. They stay, so that a car is called the same next year. */
-export const years = Array.from({ length: 10 }, (_, at) => newest - at)
+const latestYear = 2026
+/**
+ * The model years of every series, the latest first. They don't depend on today's date, so the names of cars never
+ * change.
+ */
+export const years = Array.from({ length: 10 }, (_, index) => latestYear - index)
 
-/** The models of a year, each with what the list can be narrowed down by. */
+/** Returns the models of a series in a year, with the properties by which users can filter them. */
 export const getModels = ({ id, body, models }: Series, year: number) =>
-  models.map(({ name, drive, price }, at) => ({
-    modelID: id * 1000 + (year % 100) * 10 + at,
+  models.map(({ name, drive, price }, index) => ({
+    modelID: id * 1000 + (year % 100) * 10 + index,
     modelName: name,
     guidancePrice: price,
-    keyConfiguration: at ? '全景天窗 真皮座椅 自适应巡航 360度影像' : '倒车影像 定速巡航 自动空调',
+    keyConfiguration: index ? '全景天窗 真皮座椅 自适应巡航 360度影像' : '倒车影像 定速巡航 自动空调',
     pl: drive,
     bsx: name.includes('手动') ? '手动' : '自动',
     door: body === 'sedan' ? '4门' : '5门',
@@ -146,54 +151,55 @@ export const getModels = ({ id, body, models }: Series, year: number) =>
     drivingMode: /四驱|全轮|quattro|xDrive|4MATIC/.test(name) ? '四驱' : '两驱',
   }))
 
-/** A model as a car names it. */
-export function toModelChoice(of: Series, year: number, at = 0) {
-  const { brandId, brandName, id: seriesId, name: seriesName } = of
-  const { modelID: modelId, modelName } = getModels(of, year)[at]!
+/** Returns the fields of a car that contain its brand, series and model. */
+export function toModelChoice(carSeries: Series, year: number, modelIndex = 0) {
+  const { brandId, brandName, id: seriesId, name: seriesName } = carSeries
+  const { modelID: modelId, modelName } = getModels(carSeries, year)[modelIndex]!
   return { brandId, brandName, seriesId, seriesName, year: String(year), modelId, modelName }
 }
 
-const parts = (texts: string) =>
+/** Creates the items of a configuration from texts such as "座位数=5座 电动尾门". */
+const createConfigItems = (texts: string) =>
   texts.split(' ').map(text => {
     const [modelConfigItemName = '', modelConfigItemValue] = text.split('=')
     return { modelConfigItemId: modelConfigItemName, modelConfigItemName, modelConfigItemValue }
   })
 
-/** What a model has, what it may have, and what owners add. */
+/** Returns the standard equipment of a model, its optional equipment, and modifications by the owner. */
 export function getConfiguration(modelId: unknown): ConfigGroup[] {
-  const of = series.find(it => it.id === Math.floor(Number(modelId) / 1000))
-  const model = of && getModels(of, 0)[Number(modelId) % 10]
-  const group = (key: string, name: string, sections: Record<string, string>) => ({
+  const carSeries = series.find(it => it.id === Math.floor(Number(modelId) / 1000))
+  const model = carSeries && getModels(carSeries, 0)[Number(modelId) % 10]
+  const createGroup = (key: string, name: string, sections: Record<string, string>) => ({
     key,
     name,
     configTypeList: Object.entries(sections).map(([modelConfigItemTypeName, texts]) => {
-      return { modelConfigItemTypeName, configItemList: parts(texts) }
+      return { modelConfigItemTypeName, configItemList: createConfigItems(texts) }
     }),
   })
-  const standard =
+  const standardGroup =
     model &&
-    group('standard', '标准配置', {
-      基本参数: `厂商=${of.manufacturer} 车身结构=${model.structure} 座位数=${model.seat} 车门数=${model.door}`,
+    createGroup('standard', '标准配置', {
+      基本参数: `厂商=${carSeries.manufacturer} 车身结构=${model.structure} 座位数=${model.seat} 车门数=${model.door}`,
       动力系统: `动力=${model.pl} 变速箱=${model.bsx} 驱动方式=${model.drivingMode}`,
       安全配置: '气囊=前排、侧气囊 车身稳定控制=标配 胎压监测=标配',
     })
   return [
-    ...(standard ? [standard] : []),
-    group('optional', '选装配置', {
+    ...(standardGroup ? [standardGroup] : []),
+    createGroup('optional', '选装配置', {
       外观: '全景天窗 电动尾门 运动外观套件 无钥匙进入',
       内饰: '真皮座椅 座椅加热 座椅通风 抬头显示 高级音响',
       辅助驾驶: '自适应巡航 车道保持 自动泊车 360度影像',
     }),
-    group('manual', '改装配置', { 后装: '行车记录仪 车身改色膜 隐形车衣 改装轮毂 底盘装甲' }),
+    createGroup('manual', '改装配置', { 后装: '行车记录仪 车身改色膜 隐形车衣 改装轮毂 底盘装甲' }),
   ]
 }
 
-/** The price when new, in 万. */
+/** Returns the price of a model as a new car, in 万元. */
 export const getGuidePrice = (modelId: unknown) =>
   series.find(it => it.id === Math.floor(Number(modelId) / 1000))?.models[Number(modelId) % 10]?.price
 
 /**
- * VINs to type in. The first names its model and has a clean report. The second names the series only. The third
- * says nothing, and its car had a major accident.
+ * VINs for developers and tests. The first belongs to one model, and its vehicle-history report has no accidents. For
+ * the second, only the series is known. For the third, nothing is known, and the car has had a serious accident.
  */
 export const sampleVins = ['LFV3A24K8P3000001', 'LFV3A24K8P3000002', 'LFV3A24K8P3000003']

@@ -17,32 +17,38 @@ import { tickets } from './tickets'
 
 export const findCar = (world: World, id: unknown) => world.get(cars).find(it => it.id === Number(id))
 
-/** The car as all records of orders show it: as it is in stock, or as the order describes it. */
-export function toOrderCar(world: World, form: Record<string, unknown>, carId: unknown, picture?: string) {
+/**
+ * Returns the fields that describe the car of an order. If the car isn't in stock yet, they are taken from the form of
+ * the order.
+ */
+export function toOrderCar(world: World, form: Record<string, unknown>, carId: unknown, photoUrl?: string) {
   const car = findCar(world, carId)
-  const it = car?.form ?? form
-  const price = car?.pricings.find(pricing => pricing.status === 1)
+  const description = car?.form ?? form
+  const approvedPricing = car?.pricings.find(pricing => pricing.status === 1)
   return {
     vehicleId: car?.id,
-    vehicleName: it.brandName ? `${it.brandName}${it.seriesName} ${it.year}款 ${it.modelName}` : '',
-    firstImage: car?.form.carImgList[0]?.url ?? picture,
-    vin: it.vin,
-    plate: it.plate,
-    registrationDate: it.registrationDate,
-    drivenDistance: Number(it.drivenDistance) || 0,
-    purchaseType: it.purchaseType,
-    suggestedSellingType: price?.suggestedSellingType,
+    vehicleName: description.brandName
+      ? `${description.brandName}${description.seriesName} ${description.year}款 ${description.modelName}`
+      : '',
+    firstImage: car?.form.carImgList[0]?.url ?? photoUrl,
+    vin: description.vin,
+    plate: description.plate,
+    registrationDate: description.registrationDate,
+    drivenDistance: Number(description.drivenDistance) || 0,
+    purchaseType: description.purchaseType,
+    suggestedSellingType: approvedPricing?.suggestedSellingType,
   }
 }
 
-const returnNames = ['退车审批中', '已退车', '退车被驳回']
-/** The latest return of a bought car (04) or of a sales order (05). */
+/** Names of the statuses of a return, in the order of `ApprovalStatus`. */
+const returnStatusNames = ['退车审批中', '已退车', '退车被驳回']
+/** Returns the latest approval for the return of a bought car (04) or of a sales order (05). */
 export const findReturn = (world: World, type: '04' | '05', businessId: unknown): Approval | undefined =>
   findApprovals(world, type, businessId)[0]
-export const getReturnName = (it?: Approval) => it && returnNames[it.status - 1]
+export const getReturnName = (approval?: Approval) => approval && returnStatusNames[approval.status - 1]
 
-/** What both kinds of orders have in common. */
-const common = (world: World, order: PurchaseOrder | SaleOrder) => ({
+/** Returns the fields that purchase orders and sales orders have in common. */
+const toOrderRow = (world: World, order: PurchaseOrder | SaleOrder) => ({
   ...getStoreWithRegion(world, order.form.storeId),
   id: order.id,
   code: order.code,
@@ -52,17 +58,17 @@ const common = (world: World, order: PurchaseOrder | SaleOrder) => ({
   customerName: order.form.customerInfo.name,
   customerPhone: order.form.customerInfo.phone,
   approvalStatus: order.isCancelled ? 4 : order.approval,
-  /** What lists filter by: 1 nothing, 2 a part, 3 all of the money has come. */
+  /** The value of the filter for payments: 1 is unpaid, 2 is partly paid, 3 is paid. */
   payment: 1 + getPaymentState(order, []).paymentStatus,
 })
 
-/** An order as lists show it, filter and sort by it. */
+/** Converts a purchase order to the row of a list. The row also has all fields by which users can filter and sort. */
 export function toPurchaseRow(world: World, order: PurchaseOrder) {
   const { form, carId, ticketId } = order
   const [photo] = world.get(tickets).find(it => it.id === ticketId)?.form.carImgList ?? []
   return {
     ...toOrderCar(world, form, carId, photo?.url),
-    ...common(world, order),
+    ...toOrderRow(world, order),
     ...getPaymentState(order, paymentStatusNames),
     purchaseType: form.purchaseType,
     purchaseTypeSecond: form.purchaseTypeSecond,
@@ -72,22 +78,23 @@ export function toPurchaseRow(world: World, order: PurchaseOrder) {
   }
 }
 
-export function toSaleRow(world: World, order: SaleOrder, seesProfit = true) {
+/** Converts a sales order to the row of a list. The gross profit is null if the user may not see it. */
+export function toSaleRow(world: World, order: SaleOrder, canSeeProfit = true) {
   const { form } = order
   const car = findCar(world, form.vehicleId)
   return {
     ...toOrderCar(world, form.vehicle ?? {}, form.vehicleId),
-    ...common(world, order),
+    ...toOrderRow(world, order),
     ...getPaymentState(order, collectionStatusNames),
     saleTypeSecond: form.saleTypeSecond,
     sellingDate: form.sellingDate,
     sellingPrice: toWan(form.sellingPrice),
-    grossProfit: seesProfit && car ? getProfit(car, order).totalGrossProfit : null,
+    grossProfit: canSeeProfit && car ? getProfit(car, order).totalGrossProfit : null,
     saleReturnStatusName: getReturnName(findReturn(world, '05', order.id)),
   }
 }
 
 export const getPurchaseRows = (world: World) =>
   world.get(purchaseOrders).map(order => toPurchaseRow(world, order))
-export const getSaleRows = (world: World, seesProfit = true) =>
-  world.get(saleOrders).map(order => toSaleRow(world, order, seesProfit))
+export const getSaleRows = (world: World, canSeeProfit = true) =>
+  world.get(saleOrders).map(order => toSaleRow(world, order, canSeeProfit))

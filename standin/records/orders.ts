@@ -9,7 +9,7 @@ import { cars } from './cars'
 import { initialCustomers } from './customers'
 import { getStoreAndFollower } from './followedUpRecords'
 import { createLogEntry, getNickname, now } from './log'
-import { getOfferedCar } from './tickets'
+import { createOfferedCar } from './tickets'
 
 interface Order<Form> {
   id: number
@@ -17,15 +17,15 @@ interface Order<Form> {
   form: Form
   createTime: string
   creator: string
-  /** Money that has changed hands, and what was applied for. */
+  /** Payments to the seller or from the buyer. `applications` has the amounts that staff members have requested. */
   payments: Payment[]
   applications: { id: number; amount: number; typeId: string; createTime: string; isApplied: boolean }[]
-  /** 0 not applied for, 1 in approval, 2 granted, 3 refused. */
+  /** 0 is not requested, 1 is in approval, 2 is approved, 3 is rejected. */
   approval: 0 | 1 | 2 | 3
-  /** All of the money has come, whatever the payments say. */
+  /** A staff member has marked the order as completely paid, even if the payments don't add up to its price. */
   isPaid?: boolean
   vouchers?: StoredFile[]
-  /** Who handed the applications in. */
+  /** The staff member who has submitted the `applications`. */
   applied?: { applyUserName: string; applyTime: string }
   isCancelled?: boolean
   isReturned?: boolean
@@ -34,7 +34,7 @@ interface Order<Form> {
 
 export interface PurchaseOrder extends Order<PurchaseOrderForm> {
   ticketId?: number
-  /** The car, once it is in stock. */
+  /** Id of the stock car. Not set until the car has been created from the order. */
   carId?: number
 }
 
@@ -42,16 +42,16 @@ export interface SaleOrder extends Order<SaleOrderForm> {
   saleLeadId?: number
 }
 
-/** A new order of this kind, opened by the user who calls. */
+/** Creates an order from a form. The creator is the user who sent the request. */
 export function createOrder<Form extends { id?: unknown }>(
   call: ApiCall,
-  code: string,
+  codePrefix: string,
   form: Form,
 ): Order<Form> {
   const id = call.world.nextId()
   return {
     id,
-    code: `${code}${dayjs().format('YYMM')}${id}`,
+    code: `${codePrefix}${dayjs().format('YYMM')}${id}`,
     form: { ...form, id },
     payments: [],
     applications: [],
@@ -62,8 +62,13 @@ export function createOrder<Form extends { id?: unknown }>(
   }
 }
 
-/** The whole price, paid at once. */
-const paidOff = (type: '1' | '4', amount: unknown, createUser: string, createTime: string): Payment[] => [
+/** Creates the payment of an initial order that was completely paid by bank transfer. */
+const createFullPayment = (
+  type: '1' | '4',
+  amount: unknown,
+  createUser: string,
+  createTime: string,
+): Payment[] => [
   {
     ...{ id: Number(type), paymentTypeId: type, paymentTypeName: '全款', amount: Number(amount) },
     ...{ paymentWayId: '3', paymentWayName: '银行转账', bankCardNumber: '', bankName: '' },
@@ -71,26 +76,31 @@ const paidOff = (type: '1' | '4', amount: unknown, createUser: string, createTim
   },
 ]
 
-/** Of the orders whose car is still to come three wait for their approval, the first on its second step; one was refused. */
-const firstApprovals: Record<number, 1 | 3> = { 0: 1, 12: 1, 15: 3, 18: 1 }
+/**
+ * The approval status of initial purchase orders, by their index. Three are in approval and one was rejected. The
+ * approval of the first one is at its second step. Only orders without a stock car are listed.
+ */
+const initialApprovals: Record<number, 1 | 3> = { 0: 1, 12: 1, 15: 3, 18: 1 }
 
+/** All purchase orders, the latest first. */
 export const purchaseOrders = defineRecords((world): PurchaseOrder[] =>
   world
     .get(cars)
     .filter(car => car.id <= 20)
-    .map((car, at) => ({
+    .map((car, index) => ({
       applications: [],
-      id: at + 1,
-      code: `CG${dayjs().format('YYMM')}${101 + at}`,
-      carId: at % 3 ? car.id : undefined,
-      approval: at % 3 ? 2 : (firstApprovals[at] ?? 0),
-      payments: at % 3 > 1 ? paidOff('1', car.form.purchasePrice, car.createUser, car.createTime) : [],
+      id: index + 1,
+      code: `CG${dayjs().format('YYMM')}${101 + index}`,
+      carId: index % 3 ? car.id : undefined,
+      approval: index % 3 ? 2 : (initialApprovals[index] ?? 0),
+      payments:
+        index % 3 > 1 ? createFullPayment('1', car.form.purchasePrice, car.createUser, car.createTime) : [],
       createTime: car.createTime,
       creator: car.createUser,
       form: {
-        ...(at % 3 ? car.form : getOfferedCar(world, at)),
+        ...(index % 3 ? car.form : createOfferedCar(world, index)),
         ...getStoreAndFollower(world, Number(car.form.storeId)),
-        id: at + 1,
+        id: index + 1,
         purchaseDate: car.form.purchaseDate,
         purchasePrice: car.form.purchasePrice,
         purchaseType: car.form.purchaseType,
@@ -103,31 +113,33 @@ export const purchaseOrders = defineRecords((world): PurchaseOrder[] =>
     })),
 )
 
+/** All sales orders, the latest first. */
 export const saleOrders = defineRecords((world): SaleOrder[] =>
   world
     .get(cars)
     .filter(car => car.saleStatus > 1)
-    .map((car, at) => ({
+    .map((car, index) => ({
       applications: [],
-      id: at + 1,
-      code: `XS${dayjs().format('YYMM')}${101 + at}`,
-      // Of those whose car is only promised one waits for its approval.
-      approval: car.saleStatus === 2 ? 2 : at > 9 ? 1 : 0,
-      payments: car.stockStatus === 2 ? paidOff('4', car.soldFor, car.createUser, car.createTime) : [],
+      id: index + 1,
+      code: `XS${dayjs().format('YYMM')}${101 + index}`,
+      // Orders of sold cars are approved. Of the orders for reserved cars, one is in approval.
+      approval: car.saleStatus === 2 ? 2 : index > 9 ? 1 : 0,
+      payments:
+        car.stockStatus === 2 ? createFullPayment('4', car.soldFor, car.createUser, car.createTime) : [],
       createTime: car.createTime,
       creator: car.createUser,
       form: {
         ...getStoreAndFollower(world, Number(car.form.storeId)),
-        id: at + 1,
+        id: index + 1,
         vehicleId: car.id,
-        source: String(1001 + (at % 6)),
+        source: String(1001 + (index % 6)),
         saleType: '16',
         saleTypeSecond: '1601',
         transferType: '0',
         paymentType: '2',
         sellingDate: (car.sellingDate ?? car.createTime).slice(0, 10),
         sellingPrice: car.soldFor ?? car.pricings.find(it => it.status === 1)?.suggestedSellingPrice ?? 0,
-        customerInfo: { ...world.get(initialCustomers)[(at * 5 + 3) % 18]! },
+        customerInfo: { ...world.get(initialCustomers)[(index * 5 + 3) % 18]! },
         incomeCostItemList: [],
         materialImgList: [],
         imageDeleteIds: [],
@@ -147,29 +159,29 @@ export function getSaleOrder({ world }: Pick<ApiCall, 'world'>, id: unknown): Sa
   return order
 }
 
-/** Neither cancelled nor undone by a return. */
+/** Whether an order is valid: it has neither been canceled nor ended by the return of the car. */
 export const isActive = ({ isCancelled, isReturned }: PurchaseOrder | SaleOrder) =>
   !isCancelled && !isReturned
 
-/** The order by which a car is sold or promised now. */
+/** Finds the valid order by which a car is sold or reserved. */
 export const findActiveSale = (world: World, carId: unknown) =>
   world.get(saleOrders).find(it => isActive(it) && Number(it.form.vehicleId) === Number(carId))
 
-/** What a buyer pays: the price, the incomes beside it and the commission. */
+/** Returns the amount that the buyer pays: the price of the car, the commission and the extra income. */
 export const getOrderTotal = ({ form }: SaleOrder) =>
   sum([form.sellingPrice, form.commission, ...form.incomeCostItemList.map(it => it.amount)])
 
-/** How far the money of an order has come. */
+/** Returns the paid amount and the payment status of an order. `statusNames` are the names of the statuses. */
 export function getPaymentState(
   { payments, isPaid, isCancelled }: PurchaseOrder | SaleOrder,
-  names: string[],
+  statusNames: string[],
 ) {
   const isComplete = isPaid || payments.some(it => Number(it.isComplete))
   const paymentStatus = isComplete ? 2 : payments.length ? 1 : 0
   return {
     paid: sum(payments.map(it => it.amount)),
     paymentStatus,
-    paymentStatusName: isCancelled ? '已取消' : names[paymentStatus],
+    paymentStatusName: isCancelled ? '已取消' : statusNames[paymentStatus],
   }
 }
 export const paymentStatusNames = ['未付款', '部分付款', '已付款']

@@ -2,83 +2,87 @@ import { sum } from './amounts'
 import type { Car } from './cars'
 import { getOrderTotal, type SaleOrder } from './orders'
 
-interface Line {
+/** An amount with the amounts that it consists of. */
+interface AmountGroup {
   label: string
   amount: number
   children: { label: string; amount: number }[]
 }
 
-const line = (label: string, children: Line['children']): Line => ({
+const createGroup = (label: string, children: AmountGroup['children']): AmountGroup => ({
   label,
   amount: sum(children.map(it => it.amount)),
   children,
 })
 
 /**
- * All that was spent on a car since it was bought, by the kinds that its profit is told in: servicing, transfers and
- * the rest. What was applied for, the servicing records and the transfers make them up.
+ * Returns the costs of a car after its purchase, grouped into reconditioning, transfers and other costs. They are taken
+ * from the cost records, the reconditioning records and the transfers of the car.
  */
-export function getCosts({ costs, servicings, transfers }: Car): Line[] {
-  const kinds = { 整备价格: [], 过户费用: [], 其他费用: [] } as Record<string, Line['children']>
+export function getCosts({ costs, servicings, transfers }: Car): AmountGroup[] {
+  const groups = { 整备价格: [], 过户费用: [], 其他费用: [] } as Record<string, AmountGroup['children']>
   for (const { dicParentName, dicGroupName = '', amount } of costs.flatMap(it => it.item)) {
-    const kind =
+    const groupName =
       dicParentName === '整备费用' ? '整备价格' : dicGroupName === '过户费' ? '过户费用' : '其他费用'
-    kinds[kind]!.push({ label: dicGroupName, amount: Number(amount) })
+    groups[groupName]!.push({ label: dicGroupName, amount: Number(amount) })
   }
   for (const { itemName, cost } of servicings.flatMap(it => it.itemList)) {
-    kinds['整备价格']!.push({ label: itemName, amount: Number(cost || 0) })
+    groups['整备价格']!.push({ label: itemName, amount: Number(cost || 0) })
   }
   for (const { type, transferCost } of transfers) {
     const label = type === 1 ? '采购过户' : '销售过户'
-    if (Number(transferCost)) kinds['过户费用']!.push({ label, amount: Number(transferCost) })
+    if (Number(transferCost)) groups['过户费用']!.push({ label, amount: Number(transferCost) })
   }
-  return Object.entries(kinds)
+  return Object.entries(groups)
     .filter(([, children]) => children.length)
-    .map(([label, children]) => line(label, children))
+    .map(([label, children]) => createGroup(label, children))
 }
 
 export const getTotalCost = (car: Car) => sum(getCosts(car).map(it => it.amount))
 
 /**
- * What a car earns: by its order, or at its present price as long as it has none. 毛利 = 实际销售价格 + 网拍佣金 +
- * 衍生项目 + 过户代办费 - 采购价格 - 整备价格 - 过户费用 - 其他费用
+ * Calculates the profit of a car from its sales order. Without an order, the current price of the car is used.
+ *
+ *     毛利 = 实际销售价格 + 网拍佣金 + 衍生项目 + 过户代办费 - 采购价格 - 整备价格 - 过户费用 - 其他费用
  */
 export function getProfit(car?: Car, order?: SaleOrder) {
-  const price = car?.pricings.find(it => it.status === 1)?.suggestedSellingPrice
-  const agency = sum(car?.transfers.map(it => it.agentCost) ?? [])
-  const single = (label: string, amount: unknown): Line => ({
+  const currentPrice = car?.pricings.find(it => it.status === 1)?.suggestedSellingPrice
+  const transferServiceFees = sum(car?.transfers.map(it => it.agentCost) ?? [])
+  const createAmount = (label: string, amount: unknown): AmountGroup => ({
     label,
     amount: Number(amount || 0),
     children: [],
   })
-  const extras = order?.form.incomeCostItemList ?? []
+  const extraIncome = order?.form.incomeCostItemList ?? []
   const incomes = [
-    single('实际销售价格', order ? order.form.sellingPrice : price),
-    single('网拍佣金', order?.form.commission),
-    line(
+    createAmount('实际销售价格', order ? order.form.sellingPrice : currentPrice),
+    createAmount('网拍佣金', order?.form.commission),
+    createGroup(
       '衍生项目',
-      extras.map(it => ({ label: it.name, amount: Number(it.amount) })),
+      extraIncome.map(it => ({ label: it.name, amount: Number(it.amount) })),
     ),
-    single('过户代办费', agency),
+    createAmount('过户代办费', transferServiceFees),
   ].filter(it => it.amount)
-  const costs = car ? [single('采购价格', car.form.purchasePrice), ...getCosts(car)] : []
-  const totalIncome = sum([order ? getOrderTotal(order) : price, agency])
+  const costs = car ? [createAmount('采购价格', car.form.purchasePrice), ...getCosts(car)] : []
+  const totalIncome = sum([order ? getOrderTotal(order) : currentPrice, transferServiceFees])
   const totalCost = sum(costs.map(it => it.amount))
   return { totalIncome, totalCost, totalGrossProfit: sum([totalIncome, -totalCost]), incomes, costs }
 }
 
-/** The same as screens show it. Who may not see what cars were bought for learns no cost. */
-export function toProfitDetail(seesCosts: boolean, car?: Car, order?: SaleOrder) {
+/**
+ * Converts the profit of a car to the data of its screen. Hides the costs and the profit if the user may not see them.
+ */
+export function toProfitDetail(canSeeCosts: boolean, car?: Car, order?: SaleOrder) {
   const { incomes, costs, ...totals } = getProfit(car, order)
-  const shown = (lines: Line[]): object[] =>
-    lines.map(({ label, amount, children }) => ({
+  const toRows = (groups: AmountGroup[]): object[] =>
+    groups.map(({ label, amount, children }) => ({
       label,
       value: `${amount}元`,
       children: children.map(it => ({ label: it.label, value: `${it.amount}元` })),
     }))
   return {
     ...totals,
-    incomeList: shown(incomes),
-    ...(seesCosts ? { costList: shown(costs) } : { totalCost: '*', totalGrossProfit: '*', costList: [] }),
+    incomeList: toRows(incomes),
+    ...(canSeeCosts ? { costList: toRows(costs) } : { totalCost: '*', totalGrossProfit: '*', costList: [] }),
   }
 }

@@ -7,21 +7,25 @@ import { initialCustomers } from './customers'
 import { getStoreFollower } from './followedUpRecords'
 import { getGuidePrice } from './models'
 
-/** What cars were offered for, the latest first. */
+/** All quotations of stock cars, the latest first. */
 export const quotations = defineRecords((world): Quotation[] => {
-  const shown = world.get(cars).filter(car => car.putOnStatus && car.saleStatus === 1)
-  return shown.slice(0, 5).map((car, at) => {
-    const { id: customerId, name: customerName, phone: customerPhone } = world.get(initialCustomers)[12 + at]!
+  const publishedCars = world.get(cars).filter(car => car.putOnStatus && car.saleStatus === 1)
+  return publishedCars.slice(0, 5).map((car, index) => {
+    const {
+      id: customerId,
+      name: customerName,
+      phone: customerPhone,
+    } = world.get(initialCustomers)[12 + index]!
     const { suggestedSellingPrice: price = 0, specialLoanPrice: loanPurchasePrice = 0 } = car.pricings[0]!
-    const written = dayjs()
-      .subtract(at * 4 + 1, 'day')
+    const createdAt = dayjs()
+      .subtract(index * 4 + 1, 'day')
       .hour(9)
-      .minute(12 + at)
+      .minute(12 + index)
     const { storeId, storeName } = car.form
     return {
-      ...{ id: at + 1, code: `BJ${written.format('YYMMDD')}00${at + 1}`, vehicleId: car.id },
-      ...{ quotationDate: written.format('YYYY/MM/DD HH:mm:00'), validDays: 3 },
-      ...{ customerId, customerName, customerPhone, leadSource: String(1001 + at) },
+      ...{ id: index + 1, code: `BJ${createdAt.format('YYMMDD')}00${index + 1}`, vehicleId: car.id },
+      ...{ quotationDate: createdAt.format('YYYY/MM/DD HH:mm:00'), validDays: 3 },
+      ...{ customerId, customerName, customerPhone, leadSource: String(1001 + index) },
       newCarGuidePrice: (getGuidePrice(car.form.modelId) ?? 0) * 10000,
       ...{ vehiclePrice: price, comprehensiveServiceFee: 1200, loanPurchasePrice },
       insuranceAmount: 4300,

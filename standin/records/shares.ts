@@ -6,68 +6,72 @@ import { toCarRow } from './carViews'
 import { customers } from './customers'
 import { getStoreWithRegion, staff } from './institution'
 
-/** What a user is about to send, and what became of it. It counts as shared once the phone has reported it. */
+/** Something that a user shares, and its visitors. It only counts as shared after the app has reported it. */
 export interface Share {
   shareId: number
   userId: number
-  /** 1 a car, 2 a business card, 4 several cars, 5 a topic, 6 a quotation, 11 a ranking, 12 a list, 30 a poster. */
+  /** 1 is a car, 2 a business card, 4 several cars, 5 a topic, 6 a quotation, 11 a ranking, 12 a list, 30 a poster. */
   businessType: number
-  /** The car, the quotation or the poster's template. */
+  /** Id of the car, the quotation or the template of the poster. */
   businessId: number | string
   title: string
   picUrl: string
   reports: { path: string; templateId: string; templateType: string; time: string }[]
-  /** Who opened it, how often and when last, and whether he left his number: a new opportunity. */
+  /**
+   * The customers who have opened the share, the number of their visits and the time of the last one. If a customer has
+   * left their phone number, this is a new opportunity.
+   */
   visitors: { customerId: number; viewCount: number; time?: string; hasLeftPhone: boolean }[]
 }
 
-/** The shares of the last three weeks; those of today come on top. */
+/** All shares, the latest first. The initial ones are from the last three weeks. */
 export const shares = defineRecords((world): Share[] =>
-  Array.from({ length: 64 }, (_, at) => {
-    const row = toCarRow(world, world.get(cars)[(at * 7) % 40]!)
+  Array.from({ length: 64 }, (_, index) => {
+    const row = toCarRow(world, world.get(cars)[(index * 7) % 40]!)
     return {
-      shareId: at + 1,
-      userId: world.get(staff)[(at * at) % 9]!.id,
+      shareId: index + 1,
+      userId: world.get(staff)[(index * index) % 9]!.id,
       businessType: 1,
       businessId: row.id,
       title: row.name,
       picUrl: row.firstImage ?? '',
       reports: [
         {
-          path: ['wx', 'wxpyq', 'qywx', 'dy'][at % 4]!,
+          path: ['wx', 'wxpyq', 'qywx', 'dy'][index % 4]!,
           templateId: '',
           templateType: '',
           time: dayjs()
-            .subtract(at * 8 + 3, 'hour')
+            .subtract(index * 8 + 3, 'hour')
             .format('YYYY-MM-DD HH:mm'),
         },
       ],
       visitors: world
         .get(customers)
-        .slice(at % 5, (at % 5) + (at % 4))
-        .map(({ id }, nth) => ({
+        .slice(index % 5, (index % 5) + (index % 4))
+        .map(({ id }, visitorIndex) => ({
           customerId: Number(id),
-          viewCount: 1 + ((at + nth) % 6),
-          hasLeftPhone: nth === 1,
+          viewCount: 1 + ((index + visitorIndex) % 6),
+          hasLeftPhone: visitorIndex === 1,
         })),
     }
   }),
 )
 
-function newShare(world: World, share: Omit<Share, 'shareId' | 'reports' | 'visitors'>): Share {
-  const made = { ...share, shareId: world.nextId(), reports: [], visitors: [] }
-  world.get(shares).unshift(made)
-  return made
+/** Adds a share. It has no reports yet, because the app sends them after the user has shared it. */
+function addShare(world: World, share: Omit<Share, 'shareId' | 'reports' | 'visitors'>): Share {
+  const newShare = { ...share, shareId: world.nextId(), reports: [], visitors: [] }
+  world.get(shares).unshift(newShare)
+  return newShare
 }
 
-/** What the phone needs to send a share: who sends it, and the pages that it opens. */
+/** Adds a share and returns what the app needs for sending it: the staff member, and the page that the share opens. */
 export function createShare(
   call: ApiCall,
   share: Omit<Share, 'shareId' | 'userId' | 'reports' | 'visitors'>,
 ) {
   const { world, userId } = call
   const { nickname, mobile, storeId } = world.get(staff).find(it => it.id === userId)!
-  const { shareId } = newShare(world, { ...share, userId })
+  const { shareId } = addShare(world, { ...share, userId })
   return {
     shareId,
     storeName: getStoreWithRegion(world, storeId ?? 101).storeName,
@@ -87,4 +91,5 @@ export function createShare(
   }
 }
 
+/** Returns the shares that users have really sent. */
 export const getReportedShares = (world: World) => world.get(shares).filter(({ reports }) => reports.length)

@@ -12,32 +12,35 @@ import {
 } from './followedUpRecords'
 import { today } from './log'
 
-/** A valuation work order; prices in 元. */
+/** A ticket: a car that the dealer may buy. Prices are in 元. */
 export interface Ticket extends FollowedUpRecord<TicketForm> {
   purchaseLeadId?: number
-  /** The areas of the car that were inspected, "1" to "7", and what was found. */
+  /** Ids of the areas of the car that have been inspected, "1" to "7". */
   inspected: string[]
   valuationPrice?: number
   quotationPrice?: number
   isConsignment: 0 | 1
   purchaseOrderId?: number
-  /** A valuation was asked for, and not yet given or refused. */
+  /** Whether a valuation has been requested, but neither made nor rejected yet. */
   isValuationAsked?: boolean
-  /** 1 asked for, 2 given. */
+  /** Type 1 is a valuation request, type 2 a valuation. */
   valuations?: (Valuation & { type: number })[]
   quotations?: TicketQuotation[]
   inquiries?: Inquiry[]
 }
 
-/** A car as the forms of work orders and purchase orders describe it: that of a stock car, under another number. */
-export function getOfferedCar(world: World, at: number) {
-  const { form } = world.get(cars)[at]!
+/**
+ * Returns the data of a car for the form of an initial ticket or purchase order. It is similar to a stock car, but has
+ * a different VIN.
+ */
+export function createOfferedCar(world: World, index: number) {
+  const { form } = world.get(cars)[index]!
   const { brandId, brandName, seriesId, seriesName, year, modelId, modelName, ...car } = form
   const { plate, plateProvinceId, plateProvinceName, plateCityId, plateCityName, registrationDate } = car
   return {
     ...{ brandId, brandName, seriesId, seriesName, year, modelId, modelName },
     ...{ plate, plateProvinceId, plateProvinceName, plateCityId, plateCityName, registrationDate },
-    vin: `${form.vin.slice(0, 11)}${String(300000 + at * 137)}`,
+    vin: `${form.vin.slice(0, 11)}${String(300000 + index * 137)}`,
     drivenDistance: Number(form.drivenDistance) + 900,
     exteriorColorId: form.exteriorColorId,
     emissionStd: form.emissionStd,
@@ -45,25 +48,26 @@ export function getOfferedCar(world: World, at: number) {
   }
 }
 
+/** All tickets, the latest first. */
 export const tickets = defineRecords((world): Ticket[] =>
-  Array.from({ length: 22 }, (_, at) => {
-    const status = getInitialStatus(at)
-    const { form } = world.get(cars)[at]!
+  Array.from({ length: 22 }, (_, index) => {
+    const status = getInitialStatus(index)
+    const { form } = world.get(cars)[index]!
     const price = Math.round(Number(form.purchasePrice) / 1000) * 1000
-    const kept = getStoreAndFollower(world, getInitialStoreId(world, at))
-    const followed = createInitialRecord<TicketForm>(world, at, 'PG', status, {
-      ...kept,
-      ...getOfferedCar(world, at),
-      id: at + 1,
+    const storeAndFollower = getStoreAndFollower(world, getInitialStoreId(world, index))
+    const record = createInitialRecord<TicketForm>(world, index, 'PG', status, {
+      ...storeAndFollower,
+      ...createOfferedCar(world, index),
+      id: index + 1,
       carImgList: form.carImgList,
       licenseImgList: form.licenseImgList,
       otherImgList: [],
       imageDeleteIds: [],
-      customerInfo: { ...world.get(initialCustomers)[(at * 7) % 18]! },
-      customerPhone: world.get(initialCustomers)[(at * 7) % 18]!.phone,
+      customerInfo: { ...world.get(initialCustomers)[(index * 7) % 18]! },
+      customerPhone: world.get(initialCustomers)[(index * 7) % 18]!.phone,
       mentalPrice: price + 6000,
-      sourceStoreId: kept.storeId,
-      sourceStoreName: kept.storeName,
+      sourceStoreId: storeAndFollower.storeId,
+      sourceStoreName: storeAndFollower.storeName,
       sourceCode: '1001',
       isEverRented: 0,
       productionDate: dayjs(form.registrationDate).subtract(70, 'day').format('YYYY-MM-DD'),
@@ -75,11 +79,11 @@ export const tickets = defineRecords((world): Ticket[] =>
       certificateChangeRecordList: ['1401'],
       remark: '',
     })
-    const isValued = at % 3 > 0 || status === 3
-    const isQuoted = at % 3 > 1 || status === 3
-    const { creator: createUser, createTime } = followed
+    const isValued = index % 3 > 0 || status === 3
+    const isQuoted = index % 3 > 1 || status === 3
+    const { creator: createUser, createTime } = record
     return {
-      ...followed,
+      ...record,
       inspected: isValued ? [...'1234567'] : [],
       valuationPrice: isValued ? price : undefined,
       valuations: isValued

@@ -19,9 +19,10 @@ import { staff } from './institution'
 import { tickets, type Ticket } from './tickets'
 
 /**
- * What people buy and sell, from the first call to the sold car. A step that closes one record makes the next:
+ * The steps from the first contact with a customer to the sale of a car. Each step closes a record and creates the next
+ * one:
  *
- *     purchase lead → work order → purchase order → car → sales order ← sales lead
+ *     purchase lead → ticket → purchase order → car → sales order ← sales lead
  */
 
 export * from './customers'
@@ -30,7 +31,10 @@ export * from './leads'
 export * from './orders'
 export * from './tickets'
 
-/** The offer is genuine: its car is to be valued. Names change on the way, here and below. */
+/**
+ * Ends a purchase lead with a deal and creates a ticket for its car. Several fields have other names in the form of a
+ * ticket.
+ */
 export function createTicketFromLead(call: ApiCall, lead: PurchaseLead, appraiserId?: unknown): Ticket {
   const appraiser = call.world.get(staff).find(it => it.id === Number(appraiserId))
   const { customerInfo, plateNumber, licensingDate, mileage, carBodyColor, expectedPrice, source, ...form } =
@@ -65,6 +69,7 @@ export function createTicketFromLead(call: ApiCall, lead: PurchaseLead, appraise
   return ticket
 }
 
+/** Creates a purchase order, and saves its customer. */
 export function addPurchaseOrder(call: ApiCall, form: PurchaseOrderForm): PurchaseOrder {
   const order = createOrder(call, 'CG', form)
   saveCustomer(call.world, form)
@@ -72,7 +77,9 @@ export function addPurchaseOrder(call: ApiCall, form: PurchaseOrderForm): Purcha
   return order
 }
 
-/** The seller agrees: the work order ends in a purchase order. */
+/**
+ * Ends a ticket with a deal and creates the purchase order. `deal` contains the terms to which the seller has agreed.
+ */
 export function createOrderFromTicket(call: ApiCall, ticket: Ticket, deal: ApiCall['params']): PurchaseOrder {
   const order = addPurchaseOrder(call, {
     ...ticket.form,
@@ -101,7 +108,7 @@ export function createOrderFromTicket(call: ApiCall, ticket: Ticket, deal: ApiCa
   return order
 }
 
-/** The car is bought: it is on its way into stock. */
+/** Creates the car of a purchase order. It isn't in stock yet. */
 export function createCarFromOrder(call: ApiCall, order: PurchaseOrder): Car {
   const ticket = call.world.get(tickets).find(it => it.id === order.ticketId)
   const { purchaseTaxStatus, isEverRented, productionDate, configs, ...form } =
@@ -134,10 +141,10 @@ export function createCarFromOrder(call: ApiCall, order: PurchaseOrder): Car {
   return car
 }
 
-/** A car is promised: nobody else can have it. */
+/** Creates a sales order and reserves the car for the buyer. */
 export function addSaleOrder(call: ApiCall, form: SaleOrderForm, saleLeadId?: number): SaleOrder {
-  const seller = { followerId: call.userId, followerName: getNickname(call) }
-  const order: SaleOrder = { ...createOrder(call, 'XS', { ...seller, ...form }), saleLeadId }
+  const follower = { followerId: call.userId, followerName: getNickname(call) }
+  const order: SaleOrder = { ...createOrder(call, 'XS', { ...follower, ...form }), saleLeadId }
   saveCustomer(call.world, form)
   call.world.get(saleOrders).unshift(order)
   const car = call.world.get(cars).find(it => it.id === Number(form.vehicleId))
@@ -145,7 +152,7 @@ export function addSaleOrder(call: ApiCall, form: SaleOrderForm, saleLeadId?: nu
   return order
 }
 
-/** The customer buys: the sales lead ends in an order, which its follower has sold. */
+/** Ends a sales lead with a deal and creates the sales order. The order gets the follower of the lead. */
 export function createOrderFromLead(call: ApiCall, lead: SaleLead, deal: ApiCall['params']): SaleOrder {
   lead.status = 3
   const { customerInfo, storeId, storeName, source, followerId, followerName, paymentMethod } = lead.form
@@ -157,7 +164,7 @@ export function createOrderFromLead(call: ApiCall, lead: SaleLead, deal: ApiCall
       vehicleId: deal.dealCarId,
       sellingDate: deal.saleDate || today(),
       sellingPrice: deal.salePrice,
-      // A loan or the whole price; the other ways to pay leave it open.
+      // Leads and orders only have the payment methods 1 (loan) and 2 (full payment) in common. 0 means that any method is possible.
       paymentType: ['1', '2'].includes(String(paymentMethod)) ? String(paymentMethod) : '0',
       customerInfo: { ...customerInfo },
       incomeCostItemList: [],
@@ -168,7 +175,7 @@ export function createOrderFromLead(call: ApiCall, lead: SaleLead, deal: ApiCall
   )
 }
 
-/** The price of a car has come: it is sold, and leaves the online shop. */
+/** If an order has been completely paid, marks its car as sold and takes it down from the online shop. */
 export function sellCar(world: World, order: SaleOrder): void {
   const car = world.get(cars).find(it => it.id === Number(order.form.vehicleId))
   if (!car || getPaymentState(order, []).paymentStatus !== 2) return
@@ -176,7 +183,10 @@ export function sellCar(world: World, order: SaleOrder): void {
   Object.assign(car, { saleStatus: 2, putOnStatus: 0, sellingDate, soldFor: Number(sellingPrice || 0) })
 }
 
-/** The buyer gives the car back: it is in stock and on sale again, and its sale has left no trace on it. */
+/**
+ * Returns a sold car from the buyer to the stock. Removes all data of the sale from the car, so that it can be sold
+ * again.
+ */
 export function returnSoldCar(world: World, order: SaleOrder): void {
   order.isReturned = true
   const car = world.get(cars).find(it => it.id === Number(order.form.vehicleId))
@@ -186,7 +196,7 @@ export function returnSoldCar(world: World, order: SaleOrder): void {
   car.transfers = car.transfers.filter(it => it.type === 1)
 }
 
-/** The seller gets the car back. */
+/** Returns a bought car to its seller. */
 export function returnBoughtCar(world: World, car: Car): void {
   Object.assign(car, { stockStatus: 2, putOnStatus: 0 })
   const order = world.get(purchaseOrders).find(it => it.carId === car.id)
