@@ -22,10 +22,7 @@ interface Route {
   open?: boolean
 }
 
-/**
- * All endpoints, by method and path. After a developer has changed a file in `areas/`, it is loaded again and its
- * endpoints replace the previous ones.
- */
+/** All endpoints, by method and path. When a file in `areas/` is loaded again, its endpoints are replaced. */
 const routes = new Map<string, Route>()
 
 const createRegistration =
@@ -55,17 +52,29 @@ export function findRoute(
 ): (Route & { fields: Record<string, string> }) | undefined {
   const exactRoute = routes.get(`${method} ${path}`)
   if (exactRoute) return { ...exactRoute, fields: {} }
-  const parts = `${method} ${path}`.split('/')
-  for (const [key, route] of routes) {
-    const patternParts = key.split('/')
-    const matches = (patternPart: string, index: number) =>
-      patternPart.startsWith('{') || patternPart === parts[index]
-    if (patternParts.length !== parts.length || !patternParts.every(matches)) continue
-    const fields = patternParts.flatMap((patternPart, index) =>
-      patternPart.startsWith('{') ? [[patternPart.slice(1, -1), decodeURIComponent(parts[index]!)]] : [],
-    )
-    return { ...route, fields: Object.fromEntries(fields) }
+  for (const [pattern, route] of routes) {
+    const fields = matchPath(pattern, `${method} ${path}`)
+    if (fields) return { ...route, fields }
   }
+}
+
+/**
+ * Returns the fields that a path contains: `matchPath('GET car/{id}', 'GET car/7')` returns `{ id: '7' }`. Returns
+ * undefined if the path doesn't match the pattern.
+ */
+function matchPath(pattern: string, path: string): Record<string, string> | undefined {
+  const patternParts = pattern.split('/')
+  const parts = path.split('/')
+  const isPlaceholder = (patternPart: string) => patternPart.startsWith('{')
+  const isMatch = (patternPart: string, index: number) =>
+    isPlaceholder(patternPart) || patternPart === parts[index]
+  if (patternParts.length !== parts.length || !patternParts.every(isMatch)) return undefined
+
+  const fields: Record<string, string> = {}
+  for (const [index, patternPart] of patternParts.entries()) {
+    if (isPlaceholder(patternPart)) fields[patternPart.slice(1, -1)] = decodeURIComponent(parts[index]!)
+  }
+  return fields
 }
 
 /** A response that has more fields than `data`, for example `total`. Endpoints return `envelope({ data, total })`. */
@@ -77,7 +86,8 @@ export const envelope = (fields: Record<string, unknown>) => new Envelope(fields
 /** Returns the page with the requested number, and the number of all rows. */
 export function getPage<T>(rows: T[], params: Record<string, any>): Envelope {
   const pageSize = Number(params.pageSize) || 10
-  const startIndex = (Math.max(1, Number(params.pageNum) || 1) - 1) * pageSize
+  const pageNumber = Math.max(1, Number(params.pageNum) || 1)
+  const startIndex = (pageNumber - 1) * pageSize
   return envelope({ data: rows.slice(startIndex, startIndex + pageSize), total: rows.length })
 }
 

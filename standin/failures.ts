@@ -30,6 +30,11 @@ export interface Failure {
 
 export const failureRecords = defineRecords(() => new Map<string, Failure>())
 
+interface FailureResponse {
+  status: number
+  body: unknown
+}
+
 /**
  * Returns the response that replaces the real one. Returns 'blank' if the real response should be sent without values,
  * and undefined if the request doesn't fail.
@@ -37,17 +42,35 @@ export const failureRecords = defineRecords(() => new Map<string, Failure>())
 export async function simulateFailure(
   world: World,
   path: string,
-): Promise<{ status: number; body: unknown } | 'blank' | undefined> {
+): Promise<FailureResponse | 'blank' | undefined> {
+  const failure = takeFailure(world, path)
+  if (!failure) return
+  if (failure.silent) return new Promise<never>(() => {})
+  if (failure.delay) await new Promise(resolve => setTimeout(resolve, failure.delay))
+  if (failure.blank) return 'blank'
+  return createFailureResponse(failure, path)
+}
+
+/** Finds the failure for a path. Removes it after its last use if it has a limit. */
+function takeFailure(world: World, path: string): Failure | undefined {
   const failures = world.get(failureRecords)
   const [failingPath, failure] = [...failures].find(([pathStart]) => path.startsWith(pathStart)) ?? []
   if (failingPath === undefined || !failure) return
-  if (failure.times !== undefined && --failure.times <= 0) failures.delete(failingPath)
-  if (failure.silent) return new Promise<never>(() => {})
-  if (failure.delay) await new Promise(resolve => setTimeout(resolve, failure.delay))
+  if (failure.times !== undefined) {
+    failure.times--
+    if (failure.times <= 0) failures.delete(failingPath)
+  }
+  return failure
+}
+
+/** Creates the response of a failure. Returns undefined for a failure that only delays the real response. */
+function createFailureResponse(failure: Failure, path: string): FailureResponse | undefined {
   const { status = 200, text, nullData, code, msg = '服务异常', data = null } = failure
-  if (failure.blank) return 'blank'
   if (text !== undefined) return { status, body: text }
-  if (nullData) return { status, body: { code: path.startsWith('saaswebapi/') ? 0 : '00000', msg: '', data } }
+  if (nullData) {
+    const successCode = path.startsWith('saaswebapi/') ? 0 : '00000'
+    return { status, body: { code: successCode, msg: '', data } }
+  }
   if (code !== undefined || status !== 200) return { status, body: { code: code ?? 'A0500', msg, data } }
 }
 
@@ -55,10 +78,11 @@ export async function simulateFailure(
 export function removeAllButIds(data: unknown): unknown {
   if (Array.isArray(data)) return data.map(removeAllButIds)
   if (!data || typeof data !== 'object') return data
-  return Object.fromEntries(
-    Object.entries(data).map(([name, value]) => {
-      if (Array.isArray(value) && /list|rows|records/i.test(name)) return [name, value.map(removeAllButIds)]
-      return [name, /id$|^(value|code|total)$/i.test(name) ? value : null]
-    }),
-  )
+  const fields = Object.entries(data).map(([name, value]) => {
+    const isList = Array.isArray(value) && /list|rows|records/i.test(name)
+    if (isList) return [name, value.map(removeAllButIds)]
+    const isKept = /id$|^(value|code|total)$/i.test(name)
+    return [name, isKept ? value : null]
+  })
+  return Object.fromEntries(fields)
 }

@@ -1,10 +1,7 @@
 import { icons } from '@/icons/icons'
 import { inspectionDrawings } from './inspectionDrawings'
 
-/**
- * The path of an SVG drawing of 24 × 24 pixels, and the icons that are drawn with it. The real icons are files in the
- * folder "app-icon".
- */
+/** SVG paths on a grid of 24 × 24, and the icons that they replace. The names are paths in the folder "app-icon". */
 const iconPaths: [path: string, names: string][] = [
   [
     'M4 16.5H3v-4l2.5-1.5L8 7h7l3.5 4 2.5 1.5v4h-1M9.5 16.5h5M5.5 11h13M7 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8zM17 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8z',
@@ -229,18 +226,22 @@ const drawings: Record<string, string> = {
 export function drawIcon(path: string): string {
   const name = /app-icon\/(.+)\.\w+$/.exec(path)?.[1] ?? ''
   if (name in drawings) return drawings[name]!
-  const index = iconPaths.findIndex(([, files]) => files.split(' ').includes(name))
-  const [outline] = iconPaths[Math.max(index, 0)]!
-  if (!isTile.test(name)) {
-    const color = isWhite.test(name) ? '#fff' : gray
-    return createSvg(
-      '24 24',
-      `<path d="${index < 0 ? 'M8 4h8q4 0 4 4v8q0 4-4 4H8q-4 0-4-4V8q0-4 4-4z' : outline}" stroke="${color}" stroke-width="1.8"/>`,
-    )
-  }
-  const color = tileColors[Math.max(index, 0) % tileColors.length]
+  const index = iconPaths.findIndex(([, names]) => names.split(' ').includes(name))
+  return isTile.test(name) ? drawTile(Math.max(index, 0)) : drawLineIcon(name, iconPaths[index]?.[0])
+}
+
+function drawTile(pathIndex: number): string {
+  const [path] = iconPaths[pathIndex]!
+  const color = tileColors[pathIndex % tileColors.length]
   return createSvg(
     '24 24',
-    `<rect width="24" height="24" rx="7" fill="${color}"/><path transform="translate(4.5 4.5) scale(.625)" d="${outline}" stroke="#fff" stroke-width="2.2"/>`,
+    `<rect width="24" height="24" rx="7" fill="${color}"/><path transform="translate(4.5 4.5) scale(.625)" d="${path}" stroke="#fff" stroke-width="2.2"/>`,
   )
+}
+
+const roundedSquare = 'M8 4h8q4 0 4 4v8q0 4-4 4H8q-4 0-4-4V8q0-4 4-4z'
+
+function drawLineIcon(name: string, path = roundedSquare): string {
+  const color = isWhite.test(name) ? '#fff' : gray
+  return createSvg('24 24', `<path d="${path}" stroke="${color}" stroke-width="1.8"/>`)
 }

@@ -23,27 +23,29 @@ export function applyQuery(rows: object[], query: Query): Envelope {
  */
 export function filterRows<T extends object>(rows: T[], { world, userId, params }: Query): T[] {
   const { storeId, regionId, listId, keywords, ...requestFilters } = params
-  const managedStores = getManagedStores(world, userId)
-  const storesInScope = managedStores.filter(
+  const storesInScope = getManagedStores(world, userId).filter(
     store => (!storeId || store.id === Number(storeId)) && (!regionId || store.regionId === Number(regionId)),
   )
-  const filterFields = findView(world, listId)?.filterFields ?? []
-  const filters = filterFields.some(field => field.fieldName in requestFilters)
-    ? requestFilters
-    : { ...requestFilters, ...filterHandle(filterFields) }
-  const fieldTypes = new Map(filterFields.map(field => [field.fieldName, field.fieldType]))
+  const isInScope = (row: Row) => !row.storeId || storesInScope.some(store => store.id === row.storeId)
+
   const searchWords = String(keywords ?? '')
     .toLowerCase()
     .split(/\s+/)
     .filter(Boolean)
+  const matchesKeywords = (row: Row) =>
+    searchWords.every(word => getSearchTexts(row).some(text => text.includes(word)))
+
+  const filterFields = findView(world, listId)?.filterFields ?? []
+  const fieldTypes = new Map(filterFields.map(field => [field.fieldName, field.fieldType]))
+  const replacesSavedFilter = filterFields.some(field => field.fieldName in requestFilters)
+  const filters = replacesSavedFilter ? requestFilters : { ...requestFilters, ...filterHandle(filterFields) }
+  const activeFilters = Object.entries(filters).filter(([, filterValue]) => !isEmpty(filterValue))
+  const matchesFilters = (row: Row) =>
+    activeFilters.every(([name, filterValue]) => matchesFilter(row, name, filterValue, fieldTypes.get(name)))
 
   return rows.filter(item => {
     const row = item as Row
-    if (row.storeId && !storesInScope.some(store => store.id === row.storeId)) return false
-    if (!searchWords.every(word => getSearchTexts(row).some(text => text.includes(word)))) return false
-    return Object.entries(filters).every(
-      ([name, filterValue]) => isEmpty(filterValue) || matches(row, name, filterValue, fieldTypes.get(name)),
-    )
+    return isInScope(row) && matchesKeywords(row) && matchesFilters(row)
   })
 }
 
@@ -55,35 +57,46 @@ const getSearchTexts = (row: Row) =>
     .filter(value => typeof value === 'string' && !value.includes('/'))
     .map(value => (value as string).toLowerCase())
 
-function matches(row: Row, name: string, filterValue: unknown, type?: FilterFieldType): boolean {
+/** Whether a row matches one filter. A field may contain several values; then one of them must match. */
+function matchesFilter(row: Row, name: string, filterValue: unknown, type?: FilterFieldType): boolean {
   const value = row[name]
   if (type === 'input' || type === 'textarea') return String(value ?? '').includes(String(filterValue))
-  if (type?.endsWith('_range')) {
-    const [from, to] = filterValue as unknown[]
-    return (
-      !isEmpty(value) &&
-      (isEmpty(from) || compare(value, from) >= 0) &&
-      (isEmpty(to) || compare(value, to) <= 0)
-    )
-  }
+  if (type?.endsWith('_range')) return isInRange(value, filterValue as [from: unknown, to: unknown])
   if (type === 'date' || type === 'date_time') return !isEmpty(value) && compare(value, filterValue) === 0
-  if (Array.isArray(filterValue)) {
-    // The filter contains options of a tree or only their values. The value "0" means that everything matches.
-    const choices = filterValue.map(choice => String((choice as { value?: unknown })?.value ?? choice))
-    return (
-      !choices.length || choices.includes('0') || [value].flat().some(item => choices.includes(String(item)))
-    )
-  }
-  if (typeof filterValue === 'object') {
-    // The user has chosen a car model, an area or a store. Levels that they haven't chosen are empty and match
-    // everything.
-    const record = (value && typeof value === 'object' ? value : row) as Row
-    return Object.entries(filterValue as Row).every(
-      ([field, id]) => isEmpty(id) || !(field in record) || String(record[field]) === String(id),
-    )
-  }
+  if (Array.isArray(filterValue)) return matchesAnyOption(value, filterValue)
+  if (typeof filterValue === 'object') return matchesLevels(row, value, filterValue as Row)
   // Requests also have parameters that aren't fields of a row. They don't filter anything.
-  return !(name in row) || [value].flat().some(item => String(item) === String(filterValue))
+  return !(name in row) || hasAnyValue(value, [String(filterValue)])
+}
+
+/** Whether a value, or one value of a list, is among the allowed ones. */
+const hasAnyValue = (value: unknown, allowedValues: string[]) =>
+  [value].flat().some(item => allowedValues.includes(String(item)))
+
+/** Whether a value is between two limits. An empty limit allows any value. */
+function isInRange(value: unknown, [from, to]: [from: unknown, to: unknown]): boolean {
+  if (isEmpty(value)) return false
+  return (isEmpty(from) || compare(value, from) >= 0) && (isEmpty(to) || compare(value, to) <= 0)
+}
+
+/**
+ * Whether the user has chosen the value of a row. The filter contains options of a tree or only their values. No
+ * options, or the value "0", match every row.
+ */
+function matchesAnyOption(value: unknown, options: unknown[]): boolean {
+  const optionValues = options.map(option => String((option as { value?: unknown })?.value ?? option))
+  return !optionValues.length || optionValues.includes('0') || hasAnyValue(value, optionValues)
+}
+
+/**
+ * Whether a row matches the chosen car model, area or store. The user may have chosen only some levels, for example a
+ * brand without a series. Empty levels match every row.
+ */
+function matchesLevels(row: Row, value: unknown, levels: Row): boolean {
+  const record = (value && typeof value === 'object' ? value : row) as Row
+  return Object.entries(levels).every(
+    ([field, id]) => isEmpty(id) || !(field in record) || String(record[field]) === String(id),
+  )
 }
 
 /**
@@ -97,6 +110,7 @@ function compare(left: unknown, right: unknown): number {
   return leftText.slice(0, length).localeCompare(rightText.slice(0, length), 'zh-CN')
 }
 
+/** Sorts rows as the request or the view defines it. Rows without a value are always at the end. */
 function sortRows<T extends object>(rows: T[], params: Query['params'], view?: ListView): T[] {
   const defaultSort = view?.sortFields[0]
   const fieldName = params.orderBy || defaultSort?.fieldName
@@ -109,6 +123,7 @@ function sortRows<T extends object>(rows: T[], params: Query['params'], view?: L
   })
 }
 
+/** Returns the names and values of the columns that the view shows. */
 function getColumns(row: Row, view?: ListView) {
   const labels = view && listTypes.get(view.typeCode)?.columns
   const columns = (view?.columns ?? []).map(fieldName => ({

@@ -21,28 +21,33 @@ export function addPhotoGrain(drawing: string, width: number, height: number): s
     )
 }
 
-/** Creates a PNG image with noise in four shades of grey, as base64 text. The noise is the same every time. */
+/** Creates a PNG image with noise in four shades of gray, as base64 text. The noise is the same every time. */
 function createNoiseImage(width: number, height: number): string {
   const bytesPerRow = 1 + Math.ceil(width / 4)
-  const pixels = createCipheriv('aes-128-ctr', Buffer.alloc(16), Buffer.alloc(16)).update(
-    Buffer.alloc(bytesPerRow * height),
-  )
+  // An encryption with a constant key produces bytes that look random.
+  const cipher = createCipheriv('aes-128-ctr', Buffer.alloc(16), Buffer.alloc(16))
+  const pixels = cipher.update(Buffer.alloc(bytesPerRow * height))
   // Each row of a PNG image begins with the number of its filter. 0 means no filter.
   for (let index = 0; index < pixels.length; index += bytesPerRow) pixels[index] = 0
+
+  // After width and height: two bits for each pixel, and the default values of all other settings.
   const header = Buffer.from([0, 0, 0, 0, 0, 0, 0, 0, 2, 0, 0, 0, 0])
   header.writeUInt32BE(width)
   header.writeUInt32BE(height, 4)
-  const createChunk = (name: string, data: Buffer) => {
-    const [length, checksum] = [Buffer.alloc(4), Buffer.alloc(4)]
-    const nameAndData = Buffer.concat([Buffer.from(name), data])
-    length.writeUInt32BE(data.length)
-    checksum.writeUInt32BE(crc32(nameAndData))
-    return Buffer.concat([length, nameAndData, checksum])
-  }
-  const chunks = [
-    createChunk('IHDR', header),
-    createChunk('IDAT', deflateSync(pixels)),
-    createChunk('IEND', Buffer.alloc(0)),
-  ]
-  return Buffer.concat([Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'), ...chunks]).toString('base64')
+  return Buffer.concat([
+    Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
+    createPngChunk('IHDR', header),
+    createPngChunk('IDAT', deflateSync(pixels)),
+    createPngChunk('IEND', Buffer.alloc(0)),
+  ]).toString('base64')
+}
+
+/** Creates a chunk of a PNG image: the length of the data, the name, the data, and a checksum. */
+function createPngChunk(name: string, data: Buffer): Buffer {
+  const length = Buffer.alloc(4)
+  length.writeUInt32BE(data.length)
+  const nameAndData = Buffer.concat([Buffer.from(name), data])
+  const checksum = Buffer.alloc(4)
+  checksum.writeUInt32BE(crc32(nameAndData))
+  return Buffer.concat([length, nameAndData, checksum])
 }

@@ -199,10 +199,7 @@ const drawInitial = (character: string, backgroundColor: string, textColor: stri
 const drawDocument = (name: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="600" viewBox="0 0 800 600"><path d="M0 0h800v600H0z" fill="#dfe6ee"/><rect x="70" y="90" width="660" height="420" rx="24" fill="#fbfcfe"/><text x="400" y="180" text-anchor="middle" font-family="sans-serif" font-size="48" font-weight="700" fill="#5a7ba6">${name}</text><path d="M130 250h380M130 310h320M130 370h380M130 430h240" stroke="#cfd9e6" stroke-width="18" stroke-linecap="round"/><rect x="570" y="250" width="110" height="140" rx="10" fill="#e4ebf3"/></svg>`
 
-/**
- * Draws an image that shows its name. A name of up to three characters belongs to a person, whose image shows only the
- * last character.
- */
+/** Draws an image with its name. Up to three characters are the name of a person; only the last one is shown. */
 function drawNameImage(name: string, width = 800, height = 400): string {
   const hue = getHue(name)
   if (name.length <= 3) return drawInitial(name.at(-1) ?? '', `hsl(${hue} 55% 88%)`, `hsl(${hue} 55% 36%)`)

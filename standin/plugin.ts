@@ -3,15 +3,17 @@ import { createServer, type Plugin, type ViteDevServer } from 'vite'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => Promise<void>
 
+/** Creates a handler that loads `server.ts` for each request, so that changes take effect immediately. */
+const createMiddleware =
+  (getServer: () => Promise<ViteDevServer>) => (request: IncomingMessage, response: ServerResponse) => {
+    void getServer()
+      .then(server => server.ssrLoadModule('/standin/server.ts') as Promise<{ handleRequest: Handler }>)
+      .then(module => module.handleRequest(request, response))
+      .catch((error: Error) => response.writeHead(500).end(error.stack))
+  }
+
 /** Serves the stand-in back end at /standin/, both in development and in the preview of a build. */
 export function standIn(): Plugin {
-  const createMiddleware =
-    (getServer: () => Promise<ViteDevServer>) => (request: IncomingMessage, response: ServerResponse) => {
-      void getServer()
-        .then(server => server.ssrLoadModule('/standin/server.ts') as Promise<{ handleRequest: Handler }>)
-        .then(module => module.handleRequest(request, response))
-        .catch((error: Error) => response.writeHead(500).end(error.stack))
-    }
   return {
     name: 'stand-in',
     configureServer(server) {
@@ -27,20 +29,17 @@ export function standIn(): Plugin {
     },
     configurePreviewServer(server) {
       // The preview can't load TypeScript modules. This second server loads them, but serves and watches no files.
-      let moduleLoader: Promise<ViteDevServer> | undefined
-      const options = { middlewareMode: true, hmr: false, ws: false as const, watch: null }
-      server.middlewares.use(
-        '/standin',
-        createMiddleware(
-          () =>
-            (moduleLoader ??= createServer({
-              server: options,
-              appType: 'custom',
-              optimizeDeps: { noDiscovery: true },
-            })),
-        ),
-      )
-      server.httpServer.once('close', () => void moduleLoader?.then(server => server.close()))
+      let moduleServer: Promise<ViteDevServer> | undefined
+      const getModuleServer = () => {
+        moduleServer ??= createServer({
+          server: { middlewareMode: true, hmr: false, ws: false, watch: null },
+          appType: 'custom',
+          optimizeDeps: { noDiscovery: true },
+        })
+        return moduleServer
+      }
+      server.middlewares.use('/standin', createMiddleware(getModuleServer))
+      server.httpServer.once('close', () => void moduleServer?.then(server => server.close()))
     },
   }
 }

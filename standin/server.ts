@@ -4,55 +4,70 @@ import { permVersion, signedInUser } from './areas/auth'
 import { contractPages } from './areas/contractPages'
 import { removeAllButIds, simulateFailure } from './failures'
 import { sendImage } from './pictures'
-import { getWorld } from './world'
+import { getWorld, type World } from './world'
 
 // If one of the files has an error, only its own endpoints are missing.
 for (const loadArea of Object.values(import.meta.glob('./areas/*.ts'))) await loadArea().catch(console.error)
 
+/** The first segments of paths that belong to other websites. */
+const websites = ['mobile', 'common', 'pc', 'chat']
+
 /**
  * Handles a request to /standin/. The first segment of the path is "gateway" or a service for endpoints, "static" or
- * "picture" for images, and "mobile", "common", "pc" or "chat" for pages of other websites.
+ * "picture" for images, and one of `websites` for pages of other websites.
  */
 export async function handleRequest(request: IncomingMessage, response: ServerResponse): Promise<void> {
-  const { method = 'GET', headers } = request
   const url = new URL(request.url ?? '/', 'http://standin')
-  const world = getWorld(/\bworld=([\w-]+)/.exec(headers.cookie ?? '')?.[1] ?? 'default')
+  const worldName = /\bworld=([\w-]+)/.exec(request.headers.cookie ?? '')?.[1]
+  const world = getWorld(worldName ?? 'default')
   const [, service = '', rest = ''] = /^\/([^/]+)\/?(.*)$/.exec(url.pathname) ?? []
   if (service === 'static' || service === 'picture') return sendImage(world, url, response)
-  if (['mobile', 'common', 'pc', 'chat'].includes(service)) {
-    return sendWebPage(response, contractPages[`${service}/${rest}`])
-  }
+  if (websites.includes(service)) return sendWebPage(response, contractPages[`${service}/${rest}`])
 
   const path = service === 'gateway' ? rest : `${service}/${rest}`
-  const sendJson = (body: unknown, status = 200) =>
-    void response
-      .writeHead(status, {
-        'content-type': 'application/json',
-        'Perm-Version': String(world.get(permVersion).number),
-      })
-      // Missing values are sent as null.
-      .end(typeof body === 'string' ? body : JSON.stringify(body, (_, value) => value ?? null))
-
   const failure = await simulateFailure(world, path)
   // `SLOW=1 npm run browser` runs the browser tests with late responses. It finds code that doesn't wait for them.
   if (process.env.SLOW) await new Promise(resolve => setTimeout(resolve, 300 + Math.random() * 1200))
-  if (failure && failure !== 'blank') return sendJson(failure.body, failure.status)
+  if (failure && failure !== 'blank') return sendJson(world, response, failure.body, failure.status)
 
+  sendJson(world, response, await callEndpoint(world, request, url, path, failure === 'blank'))
+}
+
+function sendJson(world: World, response: ServerResponse, body: unknown, status = 200): void {
+  const headers = {
+    'content-type': 'application/json',
+    'Perm-Version': String(world.get(permVersion).number),
+  }
+  // Missing values are sent as null.
+  const text = typeof body === 'string' ? body : JSON.stringify(body, (_, value) => value ?? null)
+  response.writeHead(status, headers).end(text)
+}
+
+/** Returns the body of the response to a request. With `onlyIds`, removes all values except the ids from its data. */
+async function callEndpoint(
+  world: World,
+  request: IncomingMessage,
+  url: URL,
+  path: string,
+  onlyIds: boolean,
+): Promise<object> {
+  const { method = 'GET', headers } = request
   const route = findRoute(method, path)
-  if (!route) return sendJson({ code: 'A0404', msg: `替身后台尚无此接口：${method} ${path}` })
+  if (!route) return { code: 'A0404', msg: `替身后台尚无此接口：${method} ${path}` }
   const userId = signedInUser(world, headers.authorization)
-  if (!userId && !route.open) return sendJson({ code: 'A0230', msg: '登录已失效' })
+  if (!userId && !route.open) return { code: 'A0230', msg: '登录已失效' }
 
   try {
     const { params, files } = await readRequest(request, url)
     Object.assign(params, route.fields)
-    const data = await route.answer({ world, userId, headers, params, files })
-    const fields = data instanceof Envelope ? data.fields : { data: data ?? null }
-    if (failure) fields.data = removeAllButIds(fields.data)
-    sendJson({ code: service === 'saaswebapi' ? 0 : '00000', msg: '', ...fields })
+    const result = await route.answer({ world, userId, headers, params, files })
+    const fields = result instanceof Envelope ? result.fields : { data: result ?? null }
+    if (onlyIds) fields.data = removeAllButIds(fields.data)
+    const successCode = url.pathname.startsWith('/saaswebapi/') ? 0 : '00000'
+    return { code: successCode, msg: '', ...fields }
   } catch (error) {
     if (!(error instanceof ApiError)) throw error
-    sendJson({ code: error.code, msg: error.msg, data: error.data ?? null })
+    return { code: error.code, msg: error.msg, data: error.data ?? null }
   }
 }
 

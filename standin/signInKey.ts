@@ -31,9 +31,8 @@ export function decrypt(encryptedText: string): string | undefined {
     const padding = constants.RSA_NO_PADDING
     const block = privateDecrypt({ key: privateKey, padding }, Buffer.from(encryptedText, 'base64'))
     const paddingEnd = block.indexOf(0, 2)
-    return block[0] === 0 && block[1] === 2 && paddingEnd >= 10
-      ? block.toString('utf8', paddingEnd + 1)
-      : undefined
+    const hasValidPadding = block[0] === 0 && block[1] === 2 && paddingEnd >= 10
+    return hasValidPadding ? block.toString('utf8', paddingEnd + 1) : undefined
   } catch {
     return undefined
   }

@@ -31,7 +31,9 @@ const worlds = new Map<string, World>()
 
 /** Returns the world of this name. Creates it if it doesn't exist yet. */
 export function getWorld(name: string): World {
-  const world = worlds.get(name) ?? new World()
+  const existingWorld = worlds.get(name)
+  if (existingWorld) return existingWorld
+  const world = new World()
   worlds.set(name, world)
   return world
 }

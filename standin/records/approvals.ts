@@ -1,15 +1,24 @@
-import type { ApprovalStatus, ApprovalType } from '@/common/api/types/approvalManage'
+import { ApprovalStatus, ApprovalType } from '@/common/api/types/approvalManage'
 import type { PurchaseReturnForm } from '@/common/api/types/carManage'
+import { LeadStatus } from '@/common/api/types/clueManage'
 import type { LogRow } from '@/common/api/types/common'
+import { EnabledStatus } from '@/common/api/types/system'
 import { ApiError, type ApiCall } from '../api'
 import { defineRecords, type RecordKind, type World } from '../world'
-import { cars } from './cars'
+import { cars, PricingRequestStatus, type Car, type Pricing } from './cars'
 import type { FollowedUpRecord } from './followedUpRecords'
 import { purchaseLeads, saleLeads } from './leads'
 import { createLogEntry, getNickname, now, today } from './log'
 import { sendMessage } from './messages'
-import { purchaseOrders, saleOrders, getOrderTotal } from './orders'
-import { getManagedStores, positions, staff } from './institution'
+import {
+  purchaseOrders,
+  saleOrders,
+  getOrderTotal,
+  notRequested,
+  type PurchaseOrder,
+  type SaleOrder,
+} from './orders'
+import { getManagedStores, PositionId, positions, rootRoleId, staff } from './institution'
 import { tickets } from './tickets'
 import { returnBoughtCar, returnSoldCar } from './trade'
 
@@ -42,28 +51,29 @@ export interface ApprovalStep {
   title: string
   /** Staff members with this position can decide for the stores that they manage. */
   positionId: number
-  /** The decision: 2 is approved, 3 is rejected. The following fields contain who has decided, when and why. */
-  status?: 2 | 3
+  /** The decision. The following fields contain who has decided, when and why. */
+  status?: typeof ApprovalStatus.approved | typeof ApprovalStatus.rejected
   userId?: number
   time?: string
   remark?: string
 }
 
-/**
- * The title of each type, and the codes of the messages that are sent when an approval is requested, approved or
- * rejected.
- */
-export const approvalKinds: Record<ApprovalType, { title: string; messageCodes: [number, number, number] }> =
-  {
-    '01': { title: '采购审批', messageCodes: [600, 601, 602] },
-    '02': { title: '销售定价审批', messageCodes: [610, 611, 612] },
-    '03': { title: '销售审批', messageCodes: [620, 621, 622] },
-    '04': { title: '采购退车审批', messageCodes: [624, 625, 626] },
-    '05': { title: '销售退车审批', messageCodes: [711, 712, 713] },
-    '06': { title: '采购线索战败审批', messageCodes: [715, 716, 717] },
-    '07': { title: '评估工单战败审批', messageCodes: [718, 719, 720] },
-    '08': { title: '销售线索战败审批', messageCodes: [721, 722, 723] },
-  }
+interface ApprovalKind {
+  title: string
+  /** Codes of the messages about a request, its approval and its rejection. */
+  messageCodes: [requested: number, approved: number, rejected: number]
+}
+
+export const approvalKinds: Record<ApprovalType, ApprovalKind> = {
+  [ApprovalType.purchaseOrder]: { title: '采购审批', messageCodes: [600, 601, 602] },
+  [ApprovalType.salePrice]: { title: '销售定价审批', messageCodes: [610, 611, 612] },
+  [ApprovalType.saleOrder]: { title: '销售审批', messageCodes: [620, 621, 622] },
+  [ApprovalType.purchaseReturn]: { title: '采购退车审批', messageCodes: [624, 625, 626] },
+  [ApprovalType.saleReturn]: { title: '销售退车审批', messageCodes: [711, 712, 713] },
+  [ApprovalType.purchaseLeadDefeat]: { title: '采购线索战败审批', messageCodes: [715, 716, 717] },
+  [ApprovalType.ticketDefeat]: { title: '评估工单战败审批', messageCodes: [718, 719, 720] },
+  [ApprovalType.saleLeadDefeat]: { title: '销售线索战败审批', messageCodes: [721, 722, 723] },
+}
 
 // The records that need an approval
 
@@ -88,119 +98,144 @@ export function findPricing(world: World, id: unknown) {
   }
 }
 
+/** Finds the record of an approval, depending on the type. Returns undefined if the record has been deleted. */
 const subjectFinders: Record<ApprovalType, (world: World, id: number) => Subject | undefined> = {
-  '01'(world, id) {
+  [ApprovalType.purchaseOrder](world, id) {
     const order = findRecord(world, purchaseOrders, id)
-    const applyStatus = (_: ApiCall, status: ApprovalStatus) => void (order!.approval = status)
-    return (
-      order && {
-        storeId: order.form.storeId,
-        amount: order.form.purchasePrice,
-        logs: order.logs,
-        applyStatus,
-      }
-    )
+    return order && createOrderSubject(order, order.form.purchasePrice)
   },
-  '02'(world, id) {
-    const { car, pricing } = findPricing(world, id) ?? {}
-    return (
-      car && {
-        storeId: car.form.storeId,
-        amount: pricing!.suggestedSellingPrice,
-        logs: car.logs,
-        applyStatus(call, status) {
-          pricing!.status = ([0, 1, -1] as const)[status - 1]!
-          if (status > 1) Object.assign(pricing!, { operator: getNickname(call), operateTime: now() })
-        },
-      }
-    )
+  [ApprovalType.salePrice](world, id) {
+    const found = findPricing(world, id)
+    return found && createPricingSubject(found.car, found.pricing)
   },
-  '03'(world, id) {
+  [ApprovalType.saleOrder](world, id) {
     const order = findRecord(world, saleOrders, id)
-    const applyStatus = (_: ApiCall, status: ApprovalStatus) => void (order!.approval = status)
-    return (
-      order && { storeId: order.form.storeId, amount: getOrderTotal(order), logs: order.logs, applyStatus }
-    )
+    return order && createOrderSubject(order, getOrderTotal(order))
   },
-  '04'(world, id) {
+  [ApprovalType.purchaseReturn](world, id) {
     const car = findRecord(world, cars, id)
-    const order = world.get(purchaseOrders).find(it => it.carId === id)
-    return (
-      car && {
-        storeId: car.form.storeId,
-        logs: (order ?? car).logs,
-        applyStatus: (_, status) => status === 2 && returnBoughtCar(world, car),
-      }
-    )
+    return car && createPurchaseReturnSubject(world, car)
   },
-  '05'(world, id) {
+  [ApprovalType.saleReturn](world, id) {
     const order = findRecord(world, saleOrders, id)
-    return (
-      order && {
-        storeId: order.form.storeId,
-        logs: order.logs,
-        applyStatus: (_, status) => status === 2 && returnSoldCar(world, order),
-      }
-    )
+    return order && createSaleReturnSubject(world, order)
   },
-  '06': (world, id) => createDefeatSubject(findRecord(world, purchaseLeads, id)),
-  '07': (world, id) => createDefeatSubject(findRecord(world, tickets, id)),
-  '08': (world, id) => createDefeatSubject(findRecord(world, saleLeads, id)),
+  [ApprovalType.purchaseLeadDefeat]: (world, id) => createDefeatSubject(findRecord(world, purchaseLeads, id)),
+  [ApprovalType.ticketDefeat]: (world, id) => createDefeatSubject(findRecord(world, tickets, id)),
+  [ApprovalType.saleLeadDefeat]: (world, id) => createDefeatSubject(findRecord(world, saleLeads, id)),
 }
-
-const createDefeatSubject = (record?: FollowedUpRecord<{ storeId?: unknown }>): Subject | undefined =>
-  record && {
-    storeId: record.form.storeId,
-    logs: record.logs,
-    applyStatus: (_, status) => void (record.status = ([2, 4, 1] as const)[status - 1]!),
-  }
 
 const findSubject = (world: World, { type, businessId }: Pick<Approval, 'type' | 'businessId'>) =>
   subjectFinders[type](world, businessId)
+
+const createOrderSubject = (order: PurchaseOrder | SaleOrder, amount: unknown): Subject => ({
+  storeId: order.form.storeId,
+  amount,
+  logs: order.logs,
+  applyStatus(_, status) {
+    order.approval = status
+  },
+})
+
+/** The status that a pricing gets, by the status of its approval. */
+const pricingStatuses = {
+  [ApprovalStatus.pending]: PricingRequestStatus.inApproval,
+  [ApprovalStatus.approved]: PricingRequestStatus.approved,
+  [ApprovalStatus.rejected]: PricingRequestStatus.rejected,
+}
+
+const createPricingSubject = (car: Car, pricing: Pricing): Subject => ({
+  storeId: car.form.storeId,
+  amount: pricing.suggestedSellingPrice,
+  logs: car.logs,
+  applyStatus(call, status) {
+    pricing.status = pricingStatuses[status]
+    if (status === ApprovalStatus.pending) return
+    pricing.operator = getNickname(call)
+    pricing.operateTime = now()
+  },
+})
+
+function createPurchaseReturnSubject(world: World, car: Car): Subject {
+  const order = world.get(purchaseOrders).find(it => it.carId === car.id)
+  return {
+    storeId: car.form.storeId,
+    logs: (order ?? car).logs,
+    applyStatus(_, status) {
+      if (status === ApprovalStatus.approved) returnBoughtCar(world, car)
+    },
+  }
+}
+
+const createSaleReturnSubject = (world: World, order: SaleOrder): Subject => ({
+  storeId: order.form.storeId,
+  logs: order.logs,
+  applyStatus(_, status) {
+    if (status === ApprovalStatus.approved) returnSoldCar(world, order)
+  },
+})
+
+/** The status that a lead or ticket gets, by the status of the approval for its defeat. */
+const defeatStatuses = {
+  [ApprovalStatus.pending]: LeadStatus.inReview,
+  [ApprovalStatus.approved]: LeadStatus.defeated,
+  [ApprovalStatus.rejected]: LeadStatus.open,
+}
+
+function createDefeatSubject(record?: FollowedUpRecord<{ storeId?: unknown }>): Subject | undefined {
+  if (!record) return undefined
+  return {
+    storeId: record.form.storeId,
+    logs: record.logs,
+    applyStatus(_, status) {
+      record.status = defeatStatuses[status]
+    },
+  }
+}
 
 // Who decides
 
 /** From this amount on (in 元), an approval needs two decisions. */
 const highAmount = 200_000
-const stepTitles = ['集团审批', '大区审批', '门店审批']
+/** Titles of the steps, by the id of the position that decides. */
+const stepTitles: Record<number, string> = {
+  [PositionId.generalManager]: '集团审批',
+  [PositionId.regionManager]: '大区审批',
+  [PositionId.storeManager]: '门店审批',
+}
 
-const isAdministrator = (world: World, userId: number) =>
-  !!world
-    .get(staff)
-    .find(it => it.id === userId)
-    ?.roleIds.includes(1)
+function isAdministrator(world: World, userId: number): boolean {
+  const user = world.get(staff).find(it => it.id === userId)
+  return !!user?.roleIds.includes(rootRoleId)
+}
 
 /** Whether other staff members must approve the requests of this user. Administrators need no approval. */
 export const needsApproval = ({ world, userId }: ApiCall) => !isAdministrator(world, userId)
 
-/**
- * Creates the steps of an approval. The manager above the staff member decides first; for a high amount, the next
- * higher manager decides, too. The ids of positions are 1 for the general manager, 2 for a region and 3 for a store.
- * Higher ids are positions in a store without a decision.
- */
+/** Creates the steps of an approval. For a high amount, the next higher manager must decide, too. */
 function createSteps(world: World, applyUserId: number, amount: unknown): ApprovalStep[] {
-  const applicantPositionId = isAdministrator(world, applyUserId)
-    ? 2
-    : (world.get(staff).find(it => it.id === applyUserId)?.positionId ?? 4)
-  const firstPositionId = Math.max(1, Math.min(applicantPositionId, 4) - 1)
-  const lastPositionId =
-    Number(amount || 0) >= highAmount ? Math.max(1, firstPositionId - 1) : firstPositionId
-  return (lastPositionId < firstPositionId ? [firstPositionId, lastPositionId] : [firstPositionId]).map(
-    positionId => ({
-      title: stepTitles[positionId - 1]!,
-      positionId,
-    }),
-  )
+  const firstPositionId = getFirstDecidingPosition(world, applyUserId)
+  const hasHigherPosition = firstPositionId > PositionId.generalManager
+  const needsSecondDecision = hasHigherPosition && Number(amount || 0) >= highAmount
+  const positionIds = needsSecondDecision ? [firstPositionId, firstPositionId - 1] : [firstPositionId]
+  return positionIds.map(positionId => ({ title: stepTitles[positionId]!, positionId }))
+}
+
+/** Returns the position of the next higher manager, who decides first. Higher positions have lower ids. */
+function getFirstDecidingPosition(world: World, applyUserId: number): number {
+  if (isAdministrator(world, applyUserId)) return PositionId.generalManager
+  const applicant = world.get(staff).find(it => it.id === applyUserId)
+  if (!applicant) return PositionId.storeManager
+  const nextHigherPositionId = Math.max(PositionId.generalManager, applicant.positionId - 1)
+  // Sales consultants, appraisers and others work for the store manager.
+  return Math.min(nextHigherPositionId, PositionId.storeManager)
 }
 
 /** Returns the step that must be decided next, or undefined if the approval has ended. */
 export const getCurrentStep = ({ status, steps }: Approval) =>
-  status === 1 ? steps.find(it => !it.status) : undefined
+  status === ApprovalStatus.pending ? steps.find(it => !it.status) : undefined
 
-/**
- * Returns the staff members who can decide a step of an approval. Administrators can decide every step and aren't
- * included.
- */
+/** Returns the staff members who can decide a step. Administrators aren't included, although they can, too. */
 export function getDeciders(world: World, approval: Approval, { positionId }: ApprovalStep) {
   const storeId = Number(findSubject(world, approval)?.storeId)
   return world
@@ -208,7 +243,7 @@ export function getDeciders(world: World, approval: Approval, { positionId }: Ap
     .filter(
       person =>
         person.positionId === positionId &&
-        person.status === 1 &&
+        person.status === EnabledStatus.enabled &&
         getManagedStores(world, person.id).some(({ id }) => id === storeId),
     )
 }
@@ -220,9 +255,7 @@ export function canDecide({ world, userId }: ApiCall, approval: Approval): boole
   return isAdministrator(world, userId) || getDeciders(world, approval, step).some(it => it.id === userId)
 }
 
-/**
- * Returns the approvals that the user can decide now. The home screen, the to-dos and the list of approvals show them.
- */
+/** Returns the approvals that the user can decide now, for the home screen, the to-dos and the approval list. */
 export const getPendingApprovals = (call: ApiCall) =>
   call.world.get(approvals).filter(it => canDecide(call, it))
 
@@ -233,103 +266,131 @@ export const positionName = (world: World, positionId: number) =>
 
 /** All approvals, the latest first. */
 export const approvals = defineRecords((world): Approval[] => {
+  const requests = [
+    ...createReturnRequests(world),
+    ...createOrderRequests(world, ApprovalType.purchaseOrder, world.get(purchaseOrders)),
+    ...createOrderRequests(world, ApprovalType.saleOrder, world.get(saleOrders)),
+    ...createPriceRequests(world),
+    ...createDefeatRequests(world, ApprovalType.purchaseLeadDefeat, world.get(purchaseLeads)),
+    ...createDefeatRequests(world, ApprovalType.ticketDefeat, world.get(tickets)),
+    ...createDefeatRequests(world, ApprovalType.saleLeadDefeat, world.get(saleLeads)),
+  ]
   const lastNumbers: Partial<Record<ApprovalType, number>> = {}
-  /**
-   * Creates an initial approval. The ids are 101, 102, … for type "01" and 201, 202, … for type "02". All decisions
-   * were made by the administrator.
-   */
-  function createInitialApproval(
-    [type, businessId]: [ApprovalType, number],
-    status: ApprovalStatus,
-    applyUserId: number,
-    applyTime: string,
-    applyRemark: string,
-    returned?: PurchaseReturnForm,
-  ): Approval {
-    const steps = createSteps(world, applyUserId, subjectFinders[type](world, businessId)?.amount)
-    const decidedSteps = status === 1 ? steps.slice(0, -1) : status === 2 ? steps : steps.slice(0, 1)
-    for (const step of decidedSteps) {
-      const remark = status === 3 ? '价格偏高，请与客户再谈。' : '同意'
-      Object.assign(step, { status: status === 3 ? 3 : 2, userId: 1, time: applyTime, remark })
-    }
-    const number = (lastNumbers[type] = (lastNumbers[type] ?? 0) + 1)
-    const id = Number(type) * 100 + number
-    return {
-      id,
-      code: `SP${10000 + id}`,
-      type,
-      businessId,
-      status,
-      applyUserId,
-      applyTime,
-      applyRemark,
-      steps,
-      returned,
-    }
-  }
-  const getStaffId = (nickname: string) => world.get(staff).find(it => it.nickname === nickname)?.id ?? 1
-
-  /** A car that goes back to its seller (04), and a sold car that the buyer returns (05). */
-  const returns = [
-    { type: '04', businessId: 3, vehicleId: 3 },
-    { type: '05', businessId: 2, vehicleId: Number(findRecord(world, saleOrders, 2)?.form.vehicleId) },
-  ] as const
-  const reason = '实际里程与登记不符，双方协商退车。'
-  const returnApprovals = returns.map(({ type, businessId, vehicleId }) =>
-    createInitialApproval([type, businessId], 1, 5, now(), reason, {
-      ...{ vehicleId, applyer: '沈国强', vehicleProblemID: '2', vehicleProblems: '里程不符', reason },
-      ...{ remark: '', defaulting: 2, paymentAmount: 80000, defaultingAmount: 2000, returnDate: today() },
-    }),
-  )
-
-  const orders = [
-    ...world.get(purchaseOrders).map(order => ({ type: '01' as const, order })),
-    ...world.get(saleOrders).map(order => ({ type: '03' as const, order })),
-  ]
-  const orderApprovals = orders.flatMap(({ type, order: { id, approval, creator, createTime } }) =>
-    approval
-      ? [createInitialApproval([type, id], approval, getStaffId(creator), createTime, '价格已谈妥，请审批。')]
-      : [],
-  )
-  // Initial pricings have ids up to 1000. Users may have created more before the approvals are loaded for the first
-  // time.
-  const initialPricings = world.get(cars).flatMap(it => it.pricings.filter(({ id }) => id <= 1000))
-  const priceApprovals = initialPricings.map(({ id, status, applyUser, applyTime }) =>
-    createInitialApproval(
-      ['02', id],
-      status === 0 ? 1 : status === 1 ? 2 : 3,
-      getStaffId(applyUser),
-      applyTime,
-      '按市场行情定价',
-    ),
-  )
-
-  const followedUpRecords = [
-    ...world.get(purchaseLeads).map(record => ({ type: '06' as const, record })),
-    ...world.get(tickets).map(record => ({ type: '07' as const, record })),
-    ...world.get(saleLeads).map(record => ({ type: '08' as const, record })),
-  ]
-  const defeatApprovals = followedUpRecords.flatMap(
-    ({ type, record: { id, status, creator, followUps } }) => {
-      const [lastFollowUp] = followUps
-      if (!lastFollowUp || (status !== 2 && status !== 4)) return []
-      return [
-        createInitialApproval(
-          [type, id],
-          status === 2 ? 1 : 2,
-          getStaffId(creator),
-          lastFollowUp.createTime,
-          lastFollowUp.content,
-        ),
-      ]
-    },
-  )
-  return [...returnApprovals, ...orderApprovals, ...priceApprovals, ...defeatApprovals].toSorted((a, b) =>
-    b.applyTime.localeCompare(a.applyTime),
-  )
+  const initialApprovals = requests.map(request => {
+    const number = (lastNumbers[request.type] ?? 0) + 1
+    lastNumbers[request.type] = number
+    // The ids are 101, 102, … for type "01" and 201, 202, … for type "02".
+    return createInitialApproval(world, Number(request.type) * 100 + number, request)
+  })
+  return initialApprovals.toSorted((a, b) => b.applyTime.localeCompare(a.applyTime))
 })
 
-/** The names of the statuses 1 to 3. */
+/** An initial approval without its id and its steps. */
+type InitialRequest = Omit<Approval, 'id' | 'code' | 'steps'>
+
+function createInitialApproval(world: World, id: number, request: InitialRequest): Approval {
+  const { returned, ...fields } = request
+  const subject = findSubject(world, request)
+  const steps = createSteps(world, request.applyUserId, subject?.amount)
+  decideInitialSteps(steps, request)
+  return { id, code: `SP${10000 + id}`, ...fields, steps, returned }
+}
+
+/** Adds the decisions to the steps of an initial approval. All of them were made by the administrator. */
+function decideInitialSteps(steps: ApprovalStep[], { status, applyTime }: InitialRequest): void {
+  const decision = { userId: 1, time: applyTime }
+  if (status === ApprovalStatus.rejected) {
+    Object.assign(steps[0]!, { status, ...decision, remark: '价格偏高，请与客户再谈。' })
+    return
+  }
+  // If the approval is pending, its last step hasn't been decided yet.
+  const approvedSteps = status === ApprovalStatus.pending ? steps.slice(0, -1) : steps
+  for (const step of approvedSteps) {
+    Object.assign(step, { status: ApprovalStatus.approved, ...decision, remark: '同意' })
+  }
+}
+
+/** Returns the id of a staff member by their name. If the name is unknown, returns the id of the administrator. */
+const getStaffId = (world: World, nickname: string) =>
+  world.get(staff).find(it => it.nickname === nickname)?.id ?? 1
+
+/** Requests the return of a car to its seller, and the return of a sold car by its buyer. */
+function createReturnRequests(world: World): InitialRequest[] {
+  const saleOrderId = 2
+  const soldCarId = Number(findRecord(world, saleOrders, saleOrderId)?.form.vehicleId)
+  return [
+    createReturnRequest(ApprovalType.purchaseReturn, 3, 3),
+    createReturnRequest(ApprovalType.saleReturn, saleOrderId, soldCarId),
+  ]
+}
+
+function createReturnRequest(type: ApprovalType, businessId: number, vehicleId: number): InitialRequest {
+  const reason = '实际里程与登记不符，双方协商退车。'
+  return {
+    type,
+    businessId,
+    status: ApprovalStatus.pending,
+    applyUserId: 5,
+    applyTime: now(),
+    applyRemark: reason,
+    returned: {
+      vehicleId,
+      applyer: '沈国强',
+      vehicleProblemID: '2',
+      vehicleProblems: '里程不符',
+      reason,
+      remark: '',
+      defaulting: 2,
+      paymentAmount: 80000,
+      defaultingAmount: 2000,
+      returnDate: today(),
+    },
+  }
+}
+
+/** Creates the approvals of the initial orders. An approval has the same status as its order. */
+const createOrderRequests = (world: World, type: ApprovalType, orders: (PurchaseOrder | SaleOrder)[]) =>
+  orders.flatMap(({ id, approval, creator, createTime }): InitialRequest[] => {
+    if (approval === notRequested) return []
+    const applyUserId = getStaffId(world, creator)
+    const applyRemark = '价格已谈妥，请审批。'
+    return [{ type, businessId: id, status: approval, applyUserId, applyTime: createTime, applyRemark }]
+  })
+
+/** The status of an initial approval, by the status of its pricing. */
+const approvalStatuses = {
+  [PricingRequestStatus.inApproval]: ApprovalStatus.pending,
+  [PricingRequestStatus.approved]: ApprovalStatus.approved,
+  [PricingRequestStatus.rejected]: ApprovalStatus.rejected,
+}
+
+/** Creates the approvals of the initial pricings. Pricings that users have added have ids above 1000. */
+const createPriceRequests = (world: World): InitialRequest[] =>
+  world
+    .get(cars)
+    .flatMap(car => car.pricings.filter(({ id }) => id <= 1000))
+    .map(({ id, status, applyUser, applyTime }) => ({
+      type: ApprovalType.salePrice,
+      businessId: id,
+      status: approvalStatuses[status],
+      applyUserId: getStaffId(world, applyUser),
+      applyTime,
+      applyRemark: '按市场行情定价',
+    }))
+
+/** Creates the approvals for the defeats of the initial leads or tickets. */
+const createDefeatRequests = (world: World, type: ApprovalType, records: FollowedUpRecord<unknown>[]) =>
+  records.flatMap(({ id, status: recordStatus, creator, followUps }): InitialRequest[] => {
+    const [lastFollowUp] = followUps
+    const isInReview = recordStatus === LeadStatus.inReview
+    if (!lastFollowUp || !(isInReview || recordStatus === LeadStatus.defeated)) return []
+    const status = isInReview ? ApprovalStatus.pending : ApprovalStatus.approved
+    const applyUserId = getStaffId(world, creator)
+    const { createTime: applyTime, content: applyRemark } = lastFollowUp
+    return [{ type, businessId: id, status, applyUserId, applyTime, applyRemark }]
+  })
+
+/** Names of the statuses, in the order of `ApprovalStatus`. */
 export const approvalStatusNames = ['审批中', '已通过', '已驳回']
 
 /** Returns the approvals whose record still exists, because users can delete leads and tickets. */
@@ -347,25 +408,32 @@ export function getApproval({ world }: Pick<ApiCall, 'world'>, id: unknown): App
 
 // Requests and decisions
 
-/** Requests an approval. If the user is an administrator, it is approved immediately. */
+/** Requests an approval for a record. If the user is an administrator, it is approved immediately. */
 export function submitApproval(
   call: ApiCall,
   type: ApprovalType,
-  subjectId: unknown,
+  recordId: unknown,
   applyRemark: string,
-  returned?: PurchaseReturnForm,
+  returnForm?: PurchaseReturnForm,
 ): Approval {
   const { world, userId } = call
-  const businessId = Number(subjectId)
+  const businessId = Number(recordId)
   const subject = subjectFinders[type](world, businessId)
   if (!subject) throw new ApiError('A0400', '记录不存在')
-  if (findApprovals(world, type, businessId).some(it => it.status === 1)) {
+  if (findApprovals(world, type, businessId).some(it => it.status === ApprovalStatus.pending)) {
     throw new ApiError('A0400', '审批中，请勿重复申请')
   }
   const id = world.nextId()
   const approval: Approval = {
-    ...{ id, code: `SP${10000 + id}`, type, businessId, status: 1, applyRemark, returned },
-    ...{ applyUserId: userId, applyTime: now() },
+    id,
+    code: `SP${10000 + id}`,
+    type,
+    businessId,
+    status: ApprovalStatus.pending,
+    applyRemark,
+    returned: returnForm,
+    applyUserId: userId,
+    applyTime: now(),
     steps: createSteps(world, userId, subject.amount),
   }
   world.get(approvals).unshift(approval)
@@ -374,17 +442,16 @@ export function submitApproval(
   return approval
 }
 
-/**
- * Approves or rejects the current step. The approval ends with a rejection or after the last step; otherwise the next
- * step must be decided.
- */
+/** Approves or rejects the current step. A rejection or the last step ends the approval. */
 export function decideApproval(call: ApiCall, approval: Approval, isApproved: boolean, remark = ''): void {
   const step = getCurrentStep(approval)
   if (!step) throw new ApiError('A0400', '该审批已处理')
   if (!canDecide(call, approval)) throw new ApiError('A0301', '您没有该审批的操作权限')
-  Object.assign(step, { status: isApproved ? 2 : 3, userId: call.userId, time: now(), remark })
-  if (isApproved && approval.steps.some(it => !it.status)) return
-  approval.status = isApproved ? 2 : 3
+  const status = isApproved ? ApprovalStatus.approved : ApprovalStatus.rejected
+  Object.assign(step, { status, userId: call.userId, time: now(), remark })
+  const hasNextStep = approval.steps.some(it => !it.status)
+  if (isApproved && hasNextStep) return
+  approval.status = status
   publishStatus(call, approval)
 }
 
@@ -394,14 +461,15 @@ function publishStatus(call: ApiCall, approval: Approval): void {
   const { title, messageCodes } = approvalKinds[type]
   const subject = findSubject(call.world, approval)!
   subject.applyStatus(call, status)
-  const statusName = approvalStatusNames[status - 1]!
-  subject.logs.unshift(createLogEntry(call, `${title}${statusName}`))
+  const titleWithStatus = `${title}${approvalStatusNames[status - 1]!}`
+  subject.logs.unshift(createLogEntry(call, titleWithStatus))
   sendMessage(call.world, {
-    ...{ pushMessageClass: 6, fb: messageCodes[status - 1]!, pid: id, title },
-    ...{
-      shortMessage: `审批编号：${code}`,
-      longMessage: `${title}${statusName}`,
-      operator: getNickname(call),
-    },
+    pushMessageClass: 6,
+    fb: messageCodes[status - 1]!,
+    pid: id,
+    title,
+    shortMessage: `审批编号：${code}`,
+    longMessage: titleWithStatus,
+    operator: getNickname(call),
   })
 }

@@ -1,8 +1,17 @@
 import dayjs from 'dayjs'
+import { PricingStatus, SalePricingStatus, SellingType, TransferType } from '@/common/api/types/carManage'
 import { ApiError, type ApiCall } from '../api'
 import { photoViews } from '../pictures'
 import type { World } from '../world'
-import { cars, findTransfer, type Car } from './cars'
+import {
+  cars,
+  CarSaleStatus,
+  findApprovedPricing,
+  findTransfer,
+  PricingRequestStatus,
+  StockStatus,
+  type Car,
+} from './cars'
 import { dictionaries, getEntryName } from './dictionaries'
 import { getConfiguration, getGuidePrice } from './models'
 import { filterPerms, regions, stores } from './institution'
@@ -17,10 +26,9 @@ const formatWan = (amount?: number) => amount && `${toOptionalWan(amount)}万`
 /** Converts a car to the row of a list. The row also has all fields by which users can filter and sort. */
 export function toCarRow(world: World, { form, ...car }: Car) {
   const store = world.get(stores).find(it => it.id === Number(form.storeId))!
-  const approvedPricing = car.pricings.find(it => it.status === 1)
-  const isPricingInApproval = car.pricings[0]?.status === 0
-  const isInStock = car.stockStatus === 1
-  const isForAuction = isInStock && approvedPricing?.suggestedSellingType === 1
+  const approvedPricing = findApprovedPricing(car)
+  const isInStock = car.stockStatus === StockStatus.inStock
+  const isForAuction = isInStock && approvedPricing?.suggestedSellingType === SellingType.wholesale
   const [photo] = form.carImgList
   const { provinceCode, cityCode, areaCode } = form.customerInfo
   return {
@@ -62,12 +70,11 @@ export function toCarRow(world: World, { form, ...car }: Car) {
     stockStatusName: ['待入库', '在库', '已出库'][car.stockStatus],
     saleStatusName: ['未售', '已售', '已预订'][car.saleStatus - 1],
     putOnStatusName: car.putOnStatus ? '已上架' : '',
-    gavelryAuctionStatusName: car.isInAuction ? '竞拍中' : isForAuction ? '待竞拍' : '',
+    gavelryAuctionStatusName: getAuctionStatusName(car, isForAuction),
     auctionTime: isForAuction ? `${dayjs().format('YYYY-MM-DD')} 20:00` : null,
     detectColorCode: car.evaluateDetectResultCode,
     detectResult: `${car.evaluateDetectResultCode}级`,
-    pricingStatus: approvedPricing ? 2 : isPricingInApproval ? 1 : 0,
-    salePricingStatus: isPricingInApproval ? 2 : approvedPricing ? 1 : 0,
+    ...getPricingStatuses(car),
     suggestedSellingType: approvedPricing?.suggestedSellingType,
     suggestedSellingTypeName: approvedPricing && ['零售', '批售'][approvedPricing.suggestedSellingType],
     finallySellingType: approvedPricing && 16 + approvedPricing.suggestedSellingType,
@@ -76,12 +83,33 @@ export function toCarRow(world: World, { form, ...car }: Car) {
   }
 }
 
+function getAuctionStatusName({ isInAuction }: Pick<Car, 'isInAuction'>, isForAuction: boolean): string {
+  if (isInAuction) return '竞拍中'
+  return isForAuction ? '待竞拍' : ''
+}
+
+/**
+ * Returns the two fields that describe whether a car has a price. They differ if a new price is in approval while the
+ * previous one is still valid.
+ */
+function getPricingStatuses(car: Pick<Car, 'pricings'>) {
+  const hasPrice = !!findApprovedPricing(car)
+  const isInApproval = car.pricings[0]?.status === PricingRequestStatus.inApproval
+  const statusWithoutPrice = isInApproval ? PricingStatus.inApproval : PricingStatus.unpriced
+  const statusWithoutRequest = hasPrice ? 1 : 0
+  return {
+    pricingStatus: hasPrice ? 2 : statusWithoutPrice,
+    salePricingStatus: isInApproval ? SalePricingStatus.inApproval : statusWithoutRequest,
+  }
+}
+
 // Permissions
 
 /** Whether the dealer has the car or has bought it, and the car has not been scrapped. */
-const isAvailable = ({ scrapStatus, stockStatus }: Car) => !scrapStatus && stockStatus < 2
-const isOnSale = (car: Car) => isAvailable(car) && car.stockStatus === 1 && car.saleStatus !== 2
-const isPriced = (car: Car) => isOnSale(car) && car.pricings.some(it => it.status === 1)
+const isAvailable = ({ scrapStatus, stockStatus }: Car) => !scrapStatus && stockStatus !== StockStatus.left
+const isSold = (car: Car) => car.saleStatus === CarSaleStatus.sold
+const isOnSale = (car: Car) => isAvailable(car) && car.stockStatus === StockStatus.inStock && !isSold(car)
+const isPriced = (car: Car) => isOnSale(car) && !!findApprovedPricing(car)
 
 /** Permissions for a car, and the condition under which the car allows them. */
 const permRules: [codes: string, isAllowed: (car: Car) => unknown][] = [
@@ -98,7 +126,7 @@ const permRules: [codes: string, isAllowed: (car: Car) => unknown][] = [
   ],
   [
     'vehicle:quick_in_stock vehicle:in_stock vehicle:apply_return',
-    car => isAvailable(car) && !car.stockStatus,
+    car => isAvailable(car) && car.stockStatus === StockStatus.expected,
   ],
   [
     `vehicle:sales_pricing vehicle:sales_pricing:apply vehicle:evaluate_detect vehicle:bidding_detect
@@ -107,14 +135,14 @@ const permRules: [codes: string, isAllowed: (car: Car) => unknown][] = [
     isOnSale,
   ],
   // Also allowed for sold cars, because they leave the stock when the buyer gets them.
-  ['vehicle:quick_out_stock', car => isAvailable(car) && car.stockStatus],
+  ['vehicle:quick_out_stock', car => isAvailable(car) && car.stockStatus === StockStatus.inStock],
   ['vehicle:put_on', car => isPriced(car) && !car.putOnStatus],
   ['vehicle:send_auction', car => isPriced(car) && !car.putOnStatus && !car.isInAuction],
   ['vehicle:put_off vehicle:query_put_on_info', car => car.putOnStatus],
-  ['vehicle:sales_transfer', car => car.saleStatus === 2],
-  ['common:closing_case:process', car => car.saleStatus === 2 && !car.isClosed],
+  ['vehicle:sales_transfer', isSold],
+  ['common:closing_case:process', car => isSold(car) && !car.isClosed],
   ['common:closing_case:view', car => car.isClosed],
-  ['vehicle:return_stock', car => car.stockStatus === 2 && car.saleStatus !== 2],
+  ['vehicle:return_stock', car => car.stockStatus === StockStatus.left && !isSold(car)],
   ['vehicle:scrapped_set_cancel', car => car.scrapStatus],
 ]
 
@@ -163,16 +191,10 @@ const ownerTypeNames: Record<string, string> = {
 /** Converts a car to the data of its detail screen. Internal prices are only included if the user may see them. */
 export function carDetail(call: ApiCall, car: Car) {
   const { form } = car
-  const { moreInfo } = form
   const row = toCarRow(call.world, car)
   const perms = getCarPerms(call, car)
-  const approvedPricing = car.pricings.find(it => it.status === 1)
-  const guidePrice = getGuidePrice(form.modelId)
-  const totalCosts = getTotalCost(car)
-  const [standardConfig] = getConfiguration(form.modelId).filter(({ key }) => key === 'standard')
-  const chosenConfigs = form.configs.configItemList
   return {
-    ...moreInfo,
+    ...form.moreInfo,
     ...row,
     perms,
     images: form.carImgList.map(({ url, coveredImgUrl, blurredBackgroundUrl, code }) => ({
@@ -193,7 +215,24 @@ export function carDetail(call: ApiCall, car: Car) {
     vehicleQuotationCount: call.world.get(quotations).filter(it => it.vehicleId === car.id).length,
     lastVehicleOverdueRemark: car.overdueRemarks[0],
     showFinancialPlan: isOnSale(car),
+    ...getPriceFields(car),
+    ...(perms.includes('common:internal_price:view') && getInternalPriceFields(car)),
+    ...getProgressFields(car),
+    provinceId: row.storeArea.provinceId,
+    cityId: row.storeArea.cityId,
+    provinceName: form.plateProvinceName,
+    belongPlace: `${form.plateProvinceName ?? ''}${form.plateCityName ?? ''}`,
+    customerId: form.customerInfo.id,
+    ...getNameFields(car),
+    checkConfigs: getEquipment(car),
+  }
+}
 
+/** Returns the prices of a car that all users may see. */
+function getPriceFields(car: Car) {
+  const approvedPricing = findApprovedPricing(car)
+  const guidePrice = getGuidePrice(car.form.modelId)
+  return {
     newCarPriceStr: guidePrice && `${guidePrice}万`,
     newCarGuidePrice: guidePrice,
     newCarGuidePriceDollar: guidePrice && guidePrice * 10000,
@@ -201,38 +240,52 @@ export function carDetail(call: ApiCall, car: Car) {
     suggestedSellingPriceDollar: approvedPricing?.suggestedSellingPrice,
     specialLoanPriceDollar: approvedPricing?.specialLoanPrice,
     sellingPrice: formatWan(car.soldFor),
-    ...(perms.includes('common:internal_price:view') && {
-      retailPrice: formatWan(approvedPricing?.suggestedSellingPrice),
-      startingPrice: formatWan(approvedPricing?.startingPrice),
-      reservePrice: formatWan(approvedPricing?.reservePrice),
-      managerLimitPrice: formatWan(approvedPricing?.managerLimitPrice),
-      consultantLimitPrice: formatWan(approvedPricing?.consultantLimitPrice),
-      specialLoanPrice: formatWan(approvedPricing?.specialLoanPrice),
-      purchasePrice: formatWan(Number(form.purchasePrice)),
-      derivativeCost: formatWan(totalCosts),
-      totalCost: formatWan(Number(form.purchasePrice) + totalCosts),
-    }),
+  }
+}
 
+function getInternalPriceFields(car: Car) {
+  const approvedPricing = findApprovedPricing(car)
+  const purchasePrice = Number(car.form.purchasePrice)
+  const totalCosts = getTotalCost(car)
+  return {
+    retailPrice: formatWan(approvedPricing?.suggestedSellingPrice),
+    startingPrice: formatWan(approvedPricing?.startingPrice),
+    reservePrice: formatWan(approvedPricing?.reservePrice),
+    managerLimitPrice: formatWan(approvedPricing?.managerLimitPrice),
+    consultantLimitPrice: formatWan(approvedPricing?.consultantLimitPrice),
+    specialLoanPrice: formatWan(approvedPricing?.specialLoanPrice),
+    purchasePrice: formatWan(purchasePrice),
+    derivativeCost: formatWan(totalCosts),
+    totalCost: formatWan(purchasePrice + totalCosts),
+  }
+}
+
+/** Returns whether a car has been inspected, certified, transferred and reconditioned. */
+function getProgressFields(car: Car) {
+  const certification = Number(car.certificate?.authenticationStatus ?? 0)
+  const purchaseTransfer = findTransfer(car, TransferType.purchase)
+  const saleTransfer = findTransfer(car, TransferType.sale)
+  const isReconditioned = car.servicings.length > 0
+  return {
     evaluateDetectResult: car.evaluateDetectResultCode === 'W' ? '未检测' : car.evaluateDetectResultCode,
     auctionDetectLeveCode: hasAuctionInspection(car) ? 'B' : 'W',
     auctionDetectLeve: hasAuctionInspection(car) ? 'B' : '未检测',
     auctionDetection: 0,
     authenticationStatus: String(car.certificate?.authenticationStatus ?? 0),
-    authenticationStatusName: ['未认证', '厂家认证', '机构认证'][
-      Number(car.certificate?.authenticationStatus ?? 0)
-    ],
-    purchaseTransferStatus: findTransfer(car, 1) ? 1 : 0,
-    purchaseTransferId: findTransfer(car, 1)?.id,
-    saleTransferStatus: findTransfer(car, 2) ? 1 : 0,
-    saleTransferId: findTransfer(car, 2)?.id,
-    reconditioningStatus: car.servicings.length ? 1 : 0,
-    reconditioningStatusName: car.servicings.length ? '已整备' : '未整备',
+    authenticationStatusName: ['未认证', '厂家认证', '机构认证'][certification],
+    purchaseTransferStatus: purchaseTransfer ? 1 : 0,
+    purchaseTransferId: purchaseTransfer?.id,
+    saleTransferStatus: saleTransfer ? 1 : 0,
+    saleTransferId: saleTransfer?.id,
+    reconditioningStatus: isReconditioned ? 1 : 0,
+    reconditioningStatusName: isReconditioned ? '已整备' : '未整备',
+  }
+}
 
-    provinceId: row.storeArea.provinceId,
-    cityId: row.storeArea.cityId,
-    provinceName: form.plateProvinceName,
-    belongPlace: `${form.plateProvinceName ?? ''}${form.plateCityName ?? ''}`,
-    customerId: form.customerInfo.id,
+/** Returns the names and colors for the codes in the form of a car. */
+function getNameFields({ form }: Car) {
+  const { moreInfo } = form
+  return {
     exteriorColorCode: getColorValue(form.exteriorColorId),
     chairColorCode: getColorValue(moreInfo.chairColor),
     chairColorName: getEntryName('YS', moreInfo.chairColor),
@@ -240,20 +293,28 @@ export function carDetail(call: ApiCall, car: Car) {
     ownersTypeName: ownerTypeNames[moreInfo.ownersType ?? ''],
     purchaseTaxName: getEntryName('GZSZT', form.purchaseTax),
     certificateStatusName: getEntryName('BZZT', form.certificateStatus),
-    certificateRecordName: row.certificateRecord?.map(code => getEntryName('CZBG', code)).join('、'),
+    certificateRecordName: form.certificateChangeRecordList
+      ?.map(code => getEntryName('CZBG', code))
+      .join('、'),
     isUsedToRentName: getFlagName(form.isUsedToRent, ['否', '是']),
     isOffsetPriceName: getFlagName(form.isOffsetPrice, ['否', '是']),
     isChangeStopwatchName: getFlagName(moreInfo.isChangeStopwatch),
     isHaveToolsName: getFlagName(moreInfo.isHaveTools),
     isHaveUseIllustrateName: getFlagName(moreInfo.isHaveUseIllustrate),
     isMaintenanceStrategyName: getFlagName(moreInfo.isMaintenanceStrategy),
-    checkConfigs: [
-      standardConfig && {
-        code: 'standard',
-        key: standardConfig.name,
-        itemList: standardConfig.configTypeList.flatMap(it => it.configItemList),
-      },
-      chosenConfigs?.length && { code: 'optional', key: '选装及改装配置', itemList: chosenConfigs },
-    ].filter(Boolean),
   }
+}
+
+/** Returns the standard equipment of the model, and the optional equipment that staff members have selected. */
+function getEquipment({ form }: Car) {
+  const standardConfig = getConfiguration(form.modelId).find(({ key }) => key === 'standard')
+  const chosenConfigs = form.configs.configItemList
+  return [
+    standardConfig && {
+      code: 'standard',
+      key: standardConfig.name,
+      itemList: standardConfig.configTypeList.flatMap(it => it.configItemList),
+    },
+    chosenConfigs?.length && { code: 'optional', key: '选装及改装配置', itemList: chosenConfigs },
+  ].filter(Boolean)
 }

@@ -1,28 +1,36 @@
 import dayjs from 'dayjs'
-import type {
-  CarFinancePlan,
-  CarForm,
-  CarPhoto,
-  CaseClosingForm,
-  CarCertificationForm,
-  ReconditioningRecord,
-  ShopListing,
-  Transfer,
+import {
+  PurchaseType,
+  SellingType,
+  type CarFinancePlan,
+  type CarForm,
+  type CarPhoto,
+  type CaseClosingForm,
+  type CarCertificationForm,
+  type ReconditioningRecord,
+  type ShopListing,
+  type Transfer,
 } from '@/common/api/types/carManage'
+import type { CodeOf } from '@/common/api/types/common'
 import type { StoredFile } from '@/common/api/types/fileManage'
 import { getCarImagePath, photoViews } from '../pictures'
 import { defineRecords, type World } from '../world'
 import { areas, dictionaries } from './dictionaries'
-import { toModelChoice, getModels, series, years } from './models'
-import { staff, stores } from './institution'
+import { toModelChoice, getModels, series, years, type Series } from './models'
+import { staff, stores, type Store } from './institution'
+
+/** The status of a `Pricing`. */
+export const PricingRequestStatus = { inApproval: 0, approved: 1, rejected: -1 } as const
+/** Cars with the status `expected` have been bought, but aren't in stock yet. */
+export const StockStatus = { expected: 0, inStock: 1, left: 2 } as const
+/** `reserved` means that there is a sales order, but the buyer hasn't paid the complete price yet. */
+export const CarSaleStatus = { unsold: 1, sold: 2, reserved: 3 } as const
 
 /** A request to approve the sale prices of a car, in 元. The latest approved pricing contains the prices of the car. */
 export interface Pricing {
   id: number
-  /** 0 is in approval, 1 is approved, -1 is rejected. */
-  status: 0 | 1 | -1
-  /** 0 is retail, 1 is wholesale. */
-  suggestedSellingType: 0 | 1
+  status: CodeOf<typeof PricingRequestStatus>
+  suggestedSellingType: SellingType
   suggestedSellingPrice?: number
   startingPrice?: number
   reservePrice?: number
@@ -42,11 +50,9 @@ export interface Car {
   form: CarForm
   createTime: string
   createUser: string
-  /** 0 is bought but not in stock yet, 1 is in stock, 2 has left the stock. */
-  stockStatus: 0 | 1 | 2
+  stockStatus: CodeOf<typeof StockStatus>
   enterStockDate?: string
-  /** 1 is unsold, 2 is sold, 3 is reserved for the buyer of an order. */
-  saleStatus: 1 | 2 | 3
+  saleStatus: CodeOf<typeof CarSaleStatus>
   sellingDate?: string
   /** The sale price in 元. */
   soldFor?: number
@@ -87,9 +93,9 @@ export function createCar(id: number, form: CarForm, createUser: string, created
     form,
     createTime,
     createUser,
-    stockStatus: 1,
+    stockStatus: StockStatus.inStock,
     enterStockDate: createTime.slice(0, 10),
-    saleStatus: 1,
+    saleStatus: CarSaleStatus.unsold,
     putOnStatus: 0,
     scrapStatus: 0,
     evaluateDetectResultCode: 'W',
@@ -102,6 +108,10 @@ export function createCar(id: number, form: CarForm, createUser: string, created
     logs: [{ content: '新增车辆', operatorUser: createUser, operatorTime: createTime }],
   }
 }
+
+/** Returns the approved pricing that contains the current prices of a car. */
+export const findApprovedPricing = ({ pricings }: Pick<Car, 'pricings'>) =>
+  pricings.find(it => it.status === PricingRequestStatus.approved)
 
 /** Finds the transfer after the purchase (type 1) or after the sale (type 2) of a car. */
 export const findTransfer = ({ transfers }: Car, type: unknown) =>
@@ -143,54 +153,127 @@ export const carDocuments = {
 const sellerNames = '王建国 李秀英 张伟 刘洋 陈静 杨帆 赵磊 黄丽 周涛 吴敏 徐明 孙悦'.split(' ')
 const colorIds = ['301', '302', '304', '301', '303', '306', '302', '305', '301', '307']
 /**
- * The progress of the cars. One digit for each car: 0 is not in stock yet, 1 in stock, 2 price in approval, 3 priced, 4
- * published in the online shop, 5 reserved, 6 sold, 7 handed over to the buyer, 8 case closed.
+ * The steps of an initial car from its purchase to its case closing. Each step follows the one with the next lower
+ * number.
  */
+const Progress = {
+  bought: 0,
+  inStock: 1,
+  priceInApproval: 2,
+  priced: 3,
+  published: 4,
+  reserved: 5,
+  sold: 6,
+  handedOver: 7,
+  caseClosed: 8,
+} as const
+/** The current steps of the initial cars, one digit for each car. After the last digit, they start again. */
 const progressOfCars = '4314243615474380'
 
+/** All stock cars, the latest first. The 60 initial ones have the ids 1 to 60. */
 export const cars = defineRecords(world =>
   Array.from({ length: 60 }, (_, index) => createInitialCar(world, index)),
 )
 
 function createInitialCar(world: World, index: number): Car {
   const progress = Number(progressOfCars[index % progressOfCars.length])
+  const isSold = progress >= Progress.sold
   const store = world.get(stores)[(index * 5) % 12]!
   const staffName = world.get(staff).find(it => it.storeId === store.id)!.nickname
   const purchasedAt = dayjs()
-    .subtract(Math.round(index ** 2 / 40) + (progress > 5 ? 34 : 4), 'day')
+    .subtract(Math.round(index ** 2 / 40) + (isSold ? 34 : 4), 'day')
     .hour(9 + (index % 9))
     .minute((index * 17) % 60)
-  const getTime = (days: number) => purchasedAt.add(days, 'day').format('YYYY-MM-DD HH:mm')
-  const getDate = (days: number) => getTime(days).slice(0, 10)
+  const getTime = (daysAfterPurchase: number) =>
+    purchasedAt.add(daysAfterPurchase, 'day').format('YYYY-MM-DD HH:mm')
+  const getDate = (daysAfterPurchase: number) => getTime(daysAfterPurchase).slice(0, 10)
 
+  const model = selectInitialModel(index)
+  const form = createInitialForm(index, store, model, getDate)
+  const isPricingInApproval = progress === Progress.priceInApproval
+  const pricing: Pricing = {
+    id: index + 1,
+    status: isPricingInApproval ? PricingRequestStatus.inApproval : PricingRequestStatus.approved,
+    suggestedSellingType: index % 7 === 5 ? SellingType.wholesale : SellingType.retail,
+    suggestedSellingPrice: getPrice(model, 1),
+    startingPrice: getPrice(model, 0.94),
+    reservePrice: getPrice(model, 0.95),
+    managerLimitPrice: getPrice(model, 0.96),
+    consultantLimitPrice: getPrice(model, 0.98),
+    specialLoanPrice: getPrice(model, 0.99),
+    remark: '',
+    applyUser: staffName,
+    applyTime: getTime(2),
+    operator: isPricingInApproval ? staffName : '陈立',
+    operateTime: getTime(isPricingInApproval ? 2 : 3),
+  }
+  const overdueRemark = {
+    id: index + 1,
+    expectedSellDate: dayjs().add(10, 'day').format('YYYY-MM-DD'),
+    remark: '已调整价格，重点推荐',
+  }
+  const hasCost = index % 3 === 0
+  const isOverdue = index >= 25 && !isSold
+  return {
+    ...createCar(index + 1, form, staffName, purchasedAt),
+    stockStatus: getInitialStockStatus(progress),
+    enterStockDate: progress >= Progress.inStock ? getDate(1) : undefined,
+    saleStatus: getInitialSaleStatus(progress),
+    sellingDate: isSold ? getDate(20) : undefined,
+    soldFor: isSold ? getPrice(model, 0.98) : undefined,
+    putOnStatus: progress === Progress.published || progress === Progress.reserved ? 1 : 0,
+    isClosed: progress === Progress.caseClosed,
+    evaluateDetectResultCode: progress >= Progress.priced ? 'ABBC'[index % 4]! : 'W',
+    browseCount: progress >= Progress.priced ? (index * 37 + 26) % 180 : 0,
+    pricings: progress >= Progress.priceInApproval ? [pricing] : [],
+    costs: hasCost ? [createInitialCost(index, staffName, getTime(1))] : [],
+    overdueRemarks: isOverdue ? [overdueRemark] : [],
+  }
+}
+
+function getInitialStockStatus(progress: number): Car['stockStatus'] {
+  if (progress === Progress.bought) return StockStatus.expected
+  return progress < Progress.handedOver ? StockStatus.inStock : StockStatus.left
+}
+
+function getInitialSaleStatus(progress: number): Car['saleStatus'] {
+  if (progress >= Progress.sold) return CarSaleStatus.sold
+  return progress === Progress.reserved ? CarSaleStatus.reserved : CarSaleStatus.unsold
+}
+
+type InitialModel = ReturnType<typeof selectInitialModel>
+
+/** Selects the model of an initial car. The guide price is in 万元. */
+function selectInitialModel(index: number) {
   const carSeries = series[(index * 7) % 23]!
   const year = years[2 + ((index * 5) % 6)]!
-  const age = years[0]! - year
   const modelIndex = index % carSeries.models.length
-  const { guidancePrice, pl } = getModels(carSeries, year)[modelIndex]!
-  /** Returns a price in 元, as a share of the value of the car. Rounds to thousands. */
-  const getPrice = (shareOfValue: number) =>
-    Math.round(guidancePrice * 0.88 ** age * shareOfValue * 10) * 1000
+  const { guidancePrice, pl: drive } = getModels(carSeries, year)[modelIndex]!
+  const ageInYears = years[0]! - year
+  return { carSeries, year, modelIndex, ageInYears, guidancePrice, isElectric: drive === '纯电动' }
+}
 
-  const plateNumber = String(10000 + ((index * 7919 + 5231) % 90000))
-  const { prefix } = platePrefixes.find(({ cityCode }) => cityCode === store.cityCode)!
-  const plate =
-    prefix.padEnd(2, 'A') +
-    (pl === '纯电动' ? `D${plateNumber}` : plateNumber.replace(/.$/, 'ABCDEFGHJK'[index % 10]!))
-  const plateCity = findPlateCity(plate)!
+/** Returns a price in 元 as a share of the value of a car. The value decreases by 12 % each year. */
+const getPrice = ({ guidancePrice, ageInYears }: InitialModel, shareOfValue: number) =>
+  Math.round(guidancePrice * 0.88 ** ageInYears * shareOfValue * 10) * 1000
+
+function createInitialForm(
+  index: number,
+  store: Store,
+  model: InitialModel,
+  getDate: (daysAfterPurchase: number) => string,
+): CarForm {
+  const { carSeries, year, modelIndex, ageInYears } = model
+  // The VIN and the license plate contain this number.
+  const serialNumber = String(10000 + ((index * 7919 + 5231) % 90000))
   const yearLetter = 'ABCDEFGHJKLMNPRSTVWXY'[year - 2010]
+  const plate = createPlate(index, store, serialNumber, model.isElectric)
+  const plateCity = findPlateCity(plate)!
   const colorId = colorIds[index % colorIds.length]!
-  const color = dictionaries.find(it => it.groupCode === 'YS' && it.code === colorId)!.color!
-  const createPhoto = (typeCode: string, code: string, url: string, number: number): CarPhoto => {
-    return { id: index * 100 + number, typeCode, code, url }
-  }
-  const sellerIndex = index % sellerNames.length
-  const { provinceCode, provinceName, cityCode, cityName, areaCode, areaName } = store
-
-  const isConsigned = index % 9 === 4
-  const form: CarForm = {
+  const isConsignment = index % 9 === 4
+  return {
     ...toModelChoice(carSeries, year, modelIndex),
-    vin: `${carSeries.vinStart}${index % 10}A24G${carSeries.id % 10}${yearLetter}N3${plateNumber}`,
+    vin: `${carSeries.vinStart}${index % 10}A24G${carSeries.id % 10}${yearLetter}N3${serialNumber}`,
     plate,
     plateProvinceId: plateCity.provinceCode,
     plateProvinceName: plateCity.provinceName,
@@ -200,14 +283,14 @@ function createInitialCar(world: World, index: number): Car {
     registrationDate: dayjs(`${year}-${1 + (index % 12)}-${1 + ((index * 11) % 28)}`).format('YYYY-MM-DD'),
     natureOfuse: '1501',
     isUsedToRent: 0,
-    drivenDistance: age * 11000 + ((index * 7919) % 9000),
+    drivenDistance: ageInYears * 11000 + ((index * 7919) % 9000),
     exteriorColorId: colorId,
-    emissionStd: pl === '纯电动' ? '506' : year > 2019 ? '505' : '503',
+    emissionStd: getEmissionStandard(model),
     purchaseDate: getDate(0),
-    purchasePrice: getPrice(0.92),
+    purchasePrice: getPrice(model, 0.92),
     isEditPurchasePrice: 1,
-    purchaseType: isConsigned ? '04' : '02',
-    purchaseTypeSecond: isConsigned ? '0401' : '0201',
+    purchaseType: isConsignment ? PurchaseType.consignment : '02',
+    purchaseTypeSecond: isConsignment ? '0401' : '0201',
     njValidityPeriod: getDate(200),
     jqxValidityPeriod: getDate(150),
     purchaseTax: '1',
@@ -216,14 +299,7 @@ function createInitialCar(world: World, index: number): Car {
     storeId: store.id,
     storeName: store.name,
     remark: index % 4 ? '' : '一手车，全程4S店保养，手续齐全。',
-    carImgList: Object.keys(photoViews)
-      .slice(0, 14)
-      .map((code, photoIndex) =>
-        createPhoto('vehicle', code, getCarImagePath(carSeries.body, color, code), photoIndex + 1),
-      ),
-    licenseImgList: Object.entries(carDocuments).map(([code, name], photoIndex) =>
-      createPhoto('driving_license', code, `/standin/picture/paper/${name}.jpg`, photoIndex + 51),
-    ),
+    ...createInitialPhotos(index, carSeries, colorId),
     otherImgList: [],
     imageDeleteIds: [],
     video: { id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' },
@@ -236,65 +312,72 @@ function createInitialCar(world: World, index: number): Car {
       isHaveTools: 1,
       isChangeStopwatch: 0,
     },
-    customerInfo: {
-      id: sellerIndex + 1,
-      typeCode: '1',
-      name: sellerNames[sellerIndex],
-      phone: `1390571${2000 + sellerIndex * 137}`,
-      ...{ provinceCode, provinceName, cityCode, cityName, areaCode, areaName },
-      detailAddress: '解放路 18 号',
-      receiver: sellerNames[sellerIndex],
-      receiverBank: '中国工商银行',
-      receiverAccounts: `62220212020${10000000 + sellerIndex}`,
-    },
+    customerInfo: createInitialSeller(index % sellerNames.length, store),
   }
+}
 
-  const pricing: Pricing = {
-    id: index + 1,
-    status: progress === 2 ? 0 : 1,
-    suggestedSellingType: index % 7 === 5 ? 1 : 0,
-    suggestedSellingPrice: getPrice(1),
-    startingPrice: getPrice(0.94),
-    reservePrice: getPrice(0.95),
-    managerLimitPrice: getPrice(0.96),
-    consultantLimitPrice: getPrice(0.98),
-    specialLoanPrice: getPrice(0.99),
-    remark: '',
-    applyUser: staffName,
-    applyTime: getTime(2),
-    operator: progress === 2 ? staffName : '陈立',
-    operateTime: getTime(progress === 2 ? 2 : 3),
-  }
-  const cost = {
-    id: index + 1,
-    item: [
-      {
-        dicParentCode: '21',
-        dicParentName: '整备费用',
-        dicGroupCode: '2103',
-        dicGroupName: '美容',
-        amount: 600 + index * 20,
-      },
-    ],
-    remark: '',
-    createUser: staffName,
-    createTime: getTime(1),
-  }
-  const expectedSellDate = dayjs().add(10, 'day').format('YYYY-MM-DD')
+/** Creates a license plate of the city of a store. The plates of electric cars have one character more. */
+function createPlate(index: number, store: Store, serialNumber: string, isElectric: boolean): string {
+  const { prefix } = platePrefixes.find(({ cityCode }) => cityCode === store.cityCode)!
+  const lastLetter = 'ABCDEFGHJK'[index % 10]!
+  const ending = isElectric ? `D${serialNumber}` : serialNumber.slice(0, -1) + lastLetter
+  return prefix.padEnd(2, 'A') + ending
+}
+
+/** Returns the code of the emission standard: 506 is 新能源, 505 is 国六b, and 503 is 国五. */
+function getEmissionStandard({ isElectric, year }: InitialModel): string {
+  if (isElectric) return '506'
+  return year > 2019 ? '505' : '503'
+}
+
+/** Creates the photos of an initial car and its documents. The photos show the car in its color. */
+function createInitialPhotos(index: number, carSeries: Series, colorId: string) {
+  const color = dictionaries.find(it => it.groupCode === 'YS' && it.code === colorId)!.color!
+  const createPhoto = (typeCode: string, code: string, url: string, photoNumber: number): CarPhoto => ({
+    id: index * 100 + photoNumber,
+    typeCode,
+    code,
+    url,
+  })
   return {
-    ...createCar(index + 1, form, staffName, purchasedAt),
-    stockStatus: progress === 0 ? 0 : progress < 7 ? 1 : 2,
-    enterStockDate: progress ? getDate(1) : undefined,
-    saleStatus: progress > 5 ? 2 : progress === 5 ? 3 : 1,
-    sellingDate: progress > 5 ? getDate(20) : undefined,
-    soldFor: progress > 5 ? getPrice(0.98) : undefined,
-    putOnStatus: progress === 4 || progress === 5 ? 1 : 0,
-    isClosed: progress === 8,
-    evaluateDetectResultCode: progress > 2 ? 'ABBC'[index % 4]! : 'W',
-    browseCount: progress > 2 ? (index * 37 + 26) % 180 : 0,
-    pricings: progress > 1 ? [pricing] : [],
-    costs: index % 3 ? [] : [cost],
-    overdueRemarks:
-      index < 25 || progress > 5 ? [] : [{ id: index + 1, expectedSellDate, remark: '已调整价格，重点推荐' }],
+    carImgList: Object.keys(photoViews)
+      .slice(0, 14)
+      .map((code, photoIndex) =>
+        createPhoto('vehicle', code, getCarImagePath(carSeries.body, color, code), photoIndex + 1),
+      ),
+    licenseImgList: Object.entries(carDocuments).map(([code, name], photoIndex) =>
+      createPhoto('driving_license', code, `/standin/picture/paper/${name}.jpg`, photoIndex + 51),
+    ),
   }
+}
+
+function createInitialSeller(sellerIndex: number, store: Store): CarForm['customerInfo'] {
+  const { provinceCode, provinceName, cityCode, cityName, areaCode, areaName } = store
+  return {
+    id: sellerIndex + 1,
+    typeCode: '1',
+    name: sellerNames[sellerIndex],
+    phone: `1390571${2000 + sellerIndex * 137}`,
+    provinceCode,
+    provinceName,
+    cityCode,
+    cityName,
+    areaCode,
+    areaName,
+    detailAddress: '解放路 18 号',
+    receiver: sellerNames[sellerIndex],
+    receiverBank: '中国工商银行',
+    receiverAccounts: `62220212020${10000000 + sellerIndex}`,
+  }
+}
+
+function createInitialCost(index: number, createUser: string, createTime: string): Car['costs'][number] {
+  const item = {
+    dicParentCode: '21',
+    dicParentName: '整备费用',
+    dicGroupCode: '2103',
+    dicGroupName: '美容',
+    amount: 600 + index * 20,
+  }
+  return { id: index + 1, item: [item], remark: '', createUser, createTime }
 }

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { Customer } from '@/common/api/types/customerManage'
+import { CustomerType, type Customer } from '@/common/api/types/customerManage'
 import { defineRecords, type World } from '../world'
 import { cars } from './cars'
 import { getStoreFollower } from './followedUpRecords'
@@ -19,7 +19,7 @@ export const initialCustomers = defineRecords((world): Customer[] =>
   names.map((name, index) => {
     const seller = world.get(cars).find(car => car.form.customerInfo.id === index + 1)?.form.customerInfo
     return {
-      typeCode: 1,
+      typeCode: CustomerType.person,
       phone: `1390571${2000 + index * 137}`,
       sex: 1 + (index % 2),
       ...seller,
@@ -81,16 +81,22 @@ export function saveCustomer(
   const enteredValues = Object.fromEntries(
     Object.entries(customerInfo).filter(([, value]) => (value ?? '') !== ''),
   )
-  if (existingCustomer)
-    return Object.assign(
-      existingCustomer,
-      enteredValues,
-      existingCustomer.phone && { phone: existingCustomer.phone },
-    )
+  if (existingCustomer) {
+    const previousPhone = existingCustomer.phone
+    Object.assign(existingCustomer, enteredValues)
+    if (previousPhone) existingCustomer.phone = previousPhone
+    return existingCustomer
+  }
+
   const store = getStoreWithRegion(world, storeId)
   const customer: Customer = {
-    ...{ typeCode: 1, tagList: [], interestList: [], createTime: now() },
-    ...{ storeId: store.storeId, storeName: store.storeName, sourceCode },
+    typeCode: CustomerType.person,
+    tagList: [],
+    interestList: [],
+    createTime: now(),
+    storeId: store.storeId,
+    storeName: store.storeName,
+    sourceCode,
     ...enteredValues,
   }
   allCustomers.unshift(customer)

@@ -1,9 +1,13 @@
 import dayjs from 'dayjs'
-import type { LogRow } from '@/common/api/types/common'
+import { LeadStatus } from '@/common/api/types/clueManage'
+import { FollowUpStatus, type LogRow } from '@/common/api/types/common'
 import type { ApiCall } from '../api'
 import type { World } from '../world'
 import { createLogEntry, getNickname, now } from './log'
 import { getStoreWithRegion, staff, stores } from './institution'
+
+/** The status of a lead or ticket. The stand-in never closes them without a result. */
+type OpenOrEndedStatus = Exclude<LeadStatus, typeof LeadStatus.closed>
 
 /**
  * A lead or ticket: the form that was saved last, and its history. All lists begin with the latest entry. A defeat
@@ -14,8 +18,7 @@ export interface FollowedUpRecord<Form> {
   /** The number that is shown to users. */
   sn: string
   form: Form
-  /** 1 is open, 2 is in review, 3 is a deal, 4 is a defeat. */
-  status: 1 | 2 | 3 | 4
+  status: OpenOrEndedStatus
   createTime: string
   creator: string
   followUps: FollowUp[]
@@ -24,7 +27,7 @@ export interface FollowedUpRecord<Form> {
 
 export interface FollowUp {
   id: number
-  /** The result: 1 is to be continued, 2 is a defeat, 3 is a deal. */
+  /** The result: one of the codes in `FollowUpStatus`. */
   status: number
   followerId: number
   followupType?: unknown
@@ -53,7 +56,7 @@ export function createFollowedUpRecord<Form extends { id?: unknown }>(
     id,
     sn: `${snPrefix}${dayjs().format('YYMM')}${id}`,
     form: { ...form, id },
-    status: 1,
+    status: LeadStatus.open,
     createTime: now(),
     creator: getNickname(call),
     followUps: [],
@@ -72,54 +75,68 @@ export function createInitialRecord<Form>(
   world: World,
   index: number,
   snPrefix: string,
-  status: 1 | 2 | 3 | 4,
+  status: OpenOrEndedStatus,
   form: Form,
 ): FollowedUpRecord<Form> {
   const storeId = getInitialStoreId(world, index)
   const follower = getStoreFollower(world, storeId)
-  const getTime = (daysAgo: number) =>
-    dayjs()
-      .subtract(daysAgo, 'day')
-      .hour(9 + (index % 8))
-      .format('YYYY-MM-DD HH:mm')
+  const createTime = getInitialTime(index, index + 2)
   const hasFollowUp = index % 4 > 0
-  const isDefeat = status === 2 || status === 4
-  const nextFollowupDate = dayjs()
-    .add((index % 7) - 2, 'day')
-    .format('YYYY-MM-DD')
   return {
     id: index + 1,
     sn: `${snPrefix}${dayjs().format('YYMM')}${String(101 + index)}`,
     form,
     status,
-    createTime: getTime(index + 2),
+    createTime,
     creator: follower.nickname,
-    followUps: hasFollowUp
-      ? [
-          {
-            id: index + 1,
-            status: isDefeat ? 2 : status === 3 ? 3 : 1,
-            followerId: follower.id,
-            followupType: '2',
-            isToShop: index % 2,
-            intentionLevel: 'HABC'[index % 4],
-            actualFollowupTime: getTime(1).slice(0, 10),
-            nextFollowupTime: status === 1 ? nextFollowupDate : '',
-            storeId,
-            content: isDefeat ? '客户已在别处成交，暂无计划。' : '已电话联系，约好周末到店详谈。',
-            picUrls: [],
-            createTime: getTime(1),
-          },
-        ]
-      : [],
-    logs: [{ content: '新增', operatorUser: follower.nickname, operatorTime: getTime(index + 2) }],
+    followUps: hasFollowUp ? [createInitialFollowUp(index, status, follower.id, storeId)] : [],
+    logs: [{ content: '新增', operatorUser: follower.nickname, operatorTime: createTime }],
   }
 }
 
-/**
- * Returns the fields of a form that contain the store and its follower. The same name is in several fields, because the
- * forms use different ones.
- */
+const getInitialTime = (index: number, daysAgo: number) =>
+  dayjs()
+    .subtract(daysAgo, 'day')
+    .hour(9 + (index % 8))
+    .format('YYYY-MM-DD HH:mm')
+
+function createInitialFollowUp(
+  index: number,
+  status: OpenOrEndedStatus,
+  followerId: number,
+  storeId: number,
+): FollowUp {
+  const createTime = getInitialTime(index, 1)
+  const result = followUpResults[status]
+  const nextFollowupDate = dayjs()
+    .add((index % 7) - 2, 'day')
+    .format('YYYY-MM-DD')
+  return {
+    id: index + 1,
+    status: result,
+    followerId,
+    followupType: '2',
+    isToShop: index % 2,
+    intentionLevel: 'HABC'[index % 4],
+    actualFollowupTime: createTime.slice(0, 10),
+    nextFollowupTime: status === LeadStatus.open ? nextFollowupDate : '',
+    storeId,
+    content:
+      result === FollowUpStatus.defeat ? '客户已在别处成交，暂无计划。' : '已电话联系，约好周末到店详谈。',
+    picUrls: [],
+    createTime,
+  }
+}
+
+/** The result of the last follow-up, by the status of its lead or ticket. */
+const followUpResults = {
+  [LeadStatus.open]: FollowUpStatus.continues,
+  [LeadStatus.inReview]: FollowUpStatus.defeat,
+  [LeadStatus.deal]: FollowUpStatus.deal,
+  [LeadStatus.defeated]: FollowUpStatus.defeat,
+}
+
+/** Returns the store and its follower. Forms have different field names for the follower, so all are included. */
 export function getStoreAndFollower(world: World, storeId: number) {
   const { id: followerId, nickname: followerName } = getStoreFollower(world, storeId)
   return {
@@ -134,5 +151,8 @@ export function getStoreAndFollower(world: World, storeId: number) {
 /** Returns the store of an initial record. */
 export const getInitialStoreId = (world: World, index: number) => world.get(stores)[(index * 5) % 12]!.id
 
+const { open, inReview, deal, defeated } = LeadStatus
+const initialStatuses = [open, open, open, deal, open, inReview, open, defeated]
+
 /** Returns the status of an initial record. */
-export const getInitialStatus = (index: number) => ([1, 1, 1, 3, 1, 2, 1, 4] as const)[index % 8]!
+export const getInitialStatus = (index: number) => initialStatuses[index % 8]!

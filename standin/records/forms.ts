@@ -1,6 +1,4 @@
-/**
- * The fields that the real server always returns for each type of form or record, with null for fields that aren't set.
- */
+/** The fields that the server always returns for each type of record, with null if they aren't set. */
 const fieldNames = {
   purchaseLead: `id source provider regionId regionName storeId storeName followerId follower commission
     intentionLevel carType brandId brandName seriesId seriesName year modelId modelName mileage plateNumber
@@ -54,7 +52,7 @@ const fieldNames = {
     businessCardLatitude qrcodePic enterpriseQrcodePic`,
 }
 
-/** Returns a form or record with null for all missing fields, as the real server does. Includes its customer. */
+/** Returns a form or record with null for all missing fields, as the server does. Includes its customer. */
 export function addMissingFields<Form extends object>(kind: keyof typeof fieldNames, form: Form): Form {
   const values = form as Record<string, unknown>
   const knownFields = fieldNames[kind].split(/\s+/).map(name => [name, values[name] ?? null])

@@ -1,10 +1,8 @@
 import type { TreeNode } from '@/common/api/types/common'
+import { EnabledStatus, ManagedScope } from '@/common/api/types/system'
 import { defineRecords, type World } from '../world'
 
-/**
- * An institution. A person who works for several institutions has an account with the same mobile number in each of
- * them.
- */
+/** An institution. A person who works for several has an account with the same mobile number in each. */
 export interface Tenant {
   id: number
   name: string
@@ -60,8 +58,8 @@ export interface Staff {
   /** Null means that the staff member works for all stores of the region. */
   storeId: number | null
   roleIds: number[]
-  /** What the staff member manages: type 1 is the institution, 2 some regions, 3 some stores. */
-  manages: { type: 1 | 2 | 3; regionIds: number[]; storeIds: number[] }
+  /** What the staff member manages. `regionIds` is only used for regions, `storeIds` only for stores. */
+  manages: { type: ManagedScope; regionIds: number[]; storeIds: number[] }
   isAdvisor: 0 | 1
   isShareRanking: 0 | 1
   status: 0 | 1
@@ -127,12 +125,14 @@ export const stores = defineRecords((): Store[] =>
       areaName,
       detailAddress,
       hotline: `0571-8820${6101 + index}`,
-      status: 1,
+      status: EnabledStatus.enabled,
     }
   }),
 )
 
 const positionNames = ['总经理', '大区经理', '店长', '销售顾问', '评估师', '财务专员']
+/** The ids of the positions that decide approvals. Higher ids are other positions. */
+export const PositionId = { generalManager: 1, regionManager: 2, storeManager: 3 } as const
 export const positions = defineRecords(() => positionNames.map((name, index) => ({ id: index + 1, name })))
 
 const splitCodes = (codes: string) => codes.split(/\s+/)
@@ -164,23 +164,26 @@ export const roles = defineRecords((): Role[] => [
   { id: 3, code: 'SALES', name: '销售', perms: salesPerms },
   { id: 4, code: 'FINANCE', name: '财务', perms: financePerms },
 ])
-/** The role of new staff members by their position. Positions that aren't listed get role 2. */
-const roleIdsByPosition: Record<string, number> = { 总经理: 1, 销售顾问: 3, 财务专员: 4 }
+/** The id of the role for administrators. They have all permissions. */
+export const rootRoleId = 1
+const storeManagementRoleId = 2
+/** The role of new staff members by their position. Positions that aren't listed get the role for store management. */
+const roleIdsByPosition: Record<string, number> = { 总经理: rootRoleId, 销售顾问: 3, 财务专员: 4 }
 
-/**
- * Returns the roles and stores of a new staff member. They depend on the position, region and store, and an
- * administrator can change them later.
- */
+/** Returns the roles and stores of a new staff member. An administrator can change them later. */
 export function getInitialPermissions(
   positionId: number,
   regionId: number | null,
   storeId: number | null,
 ): Pick<Staff, 'roleIds' | 'manages'> {
-  const type = storeId ? 3 : regionId ? 2 : 1
-  return {
-    roleIds: [roleIdsByPosition[positionNames[positionId - 1]!] ?? 2],
-    manages: { type, regionIds: type === 2 ? [regionId!] : [], storeIds: storeId ? [storeId] : [] },
-  }
+  const roleId = roleIdsByPosition[positionNames[positionId - 1]!] ?? storeManagementRoleId
+  return { roleIds: [roleId], manages: getInitialScope(regionId, storeId) }
+}
+
+function getInitialScope(regionId: number | null, storeId: number | null): Staff['manages'] {
+  if (storeId) return { type: ManagedScope.stores, regionIds: [], storeIds: [storeId] }
+  if (regionId) return { type: ManagedScope.regions, regionIds: [regionId], storeIds: [] }
+  return { type: ManagedScope.institution, regionIds: [], storeIds: [] }
 }
 
 /**
@@ -237,7 +240,7 @@ export const staff = defineRecords((world): Staff[] =>
       ...getInitialPermissions(positionId, regionId, store?.id ?? null),
       isAdvisor: position === '销售顾问' ? 1 : 0,
       isShareRanking: 1,
-      status: 1,
+      status: EnabledStatus.enabled,
       isFirstLogin: username === 'newcomer',
     }
   }),
@@ -245,15 +248,18 @@ export const staff = defineRecords((world): Staff[] =>
 
 /** Returns the permissions of a user: those of their roles, or those that a test has set. */
 export function getPerms(world: World, user: Staff): string[] {
+  if (user.perms) return user.perms
   const userRoles = world.get(roles).filter(role => user.roleIds.includes(role.id))
-  return user.perms ?? userRoles.flatMap(role => role.perms)
+  return userRoles.flatMap(role => role.perms)
 }
 
 /** Returns those of the given permissions that a user has. Administrators have all permissions. */
 export function filterPerms(world: World, userId: number, codes: string[]): string[] {
   const user = world.get(staff).find(it => it.id === userId)
-  if (!user || user.roleIds.includes(1)) return user ? codes : []
-  return codes.filter(code => getPerms(world, user).includes(code))
+  if (!user) return []
+  if (user.roleIds.includes(rootRoleId)) return codes
+  const userPerms = getPerms(world, user)
+  return codes.filter(code => userPerms.includes(code))
 }
 
 /** Whether a user may see the purchase prices and profits of cars. */
@@ -274,8 +280,8 @@ export const filterByGroup = <Item extends Region | Store>(world: World, userId:
 export function getManagedStores(world: World, userId: number): Store[] {
   const manages = world.get(staff).find(it => it.id === userId)?.manages
   return filterByGroup(world, userId, world.get(stores)).filter(store => {
-    if (manages?.type === 2) return manages.regionIds.includes(store.regionId)
-    return manages?.type === 1 || manages?.storeIds.includes(store.id)
+    if (manages?.type === ManagedScope.regions) return manages.regionIds.includes(store.regionId)
+    return manages?.type === ManagedScope.institution || manages?.storeIds.includes(store.id)
   })
 }
 

@@ -19,7 +19,8 @@ export type SaleLead = FollowedUpRecord<SaleLeadForm>
 export function formatBudget({ budgetBegin, budgetEnd }: SaleLeadForm): string {
   const [minimum, maximum] = [toWan(budgetBegin), toWan(budgetEnd)]
   if (minimum && maximum) return `${minimum}-${maximum}万元`
-  return maximum ? `${maximum}万元以内` : minimum ? `${minimum}万元以上` : ''
+  if (maximum) return `${maximum}万元以内`
+  return minimum ? `${minimum}万元以上` : ''
 }
 
 /** All purchase leads, the latest first. */

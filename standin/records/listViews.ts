@@ -17,9 +17,7 @@ export interface ListType {
   /** Labels of the columns, by field name. `sorts` has the labels of the sort fields. */
   columns: Record<string, string>
   sorts: Record<string, string>
-  /**
-   * The initial views by name, each with the values of its filters. Their ids are `firstId` and the following numbers.
-   */
+  /** The initial views: their names and filter values. The ids are `firstId` and the following numbers. */
   views: Record<string, Record<string, unknown>>
   firstId: number
 }
@@ -90,7 +88,7 @@ export function createView(
   typeCode: string,
   listId: Id,
   listName: string,
-  values: Record<string, unknown>,
+  filterValues: Record<string, unknown>,
 ): ListView {
   const type = listTypes.get(typeCode)!
   return {
@@ -102,7 +100,7 @@ export function createView(
     filterFields: type.filters.map(field => ({
       ...field,
       fieldId: field.fieldName,
-      value: values[field.fieldName] ?? null,
+      value: filterValues[field.fieldName] ?? null,
     })),
     sortFields: Object.entries(type.sorts).map(([fieldName, name], index) => ({
       id: `${listId}-${fieldName}`,
@@ -111,7 +109,7 @@ export function createView(
       fieldLabel: name,
       fieldName,
       orderBy: 'desc',
-      isDefault: index ? 0 : 1,
+      isDefault: index === 0 ? 1 : 0,
     })),
     vehicleStatusValues: [],
   }
@@ -121,16 +119,18 @@ const viewsByType = defineRecords(() => new Map<string, ListView[]>())
 
 /** Returns the views of a list type in the order that the user has chosen. The first call creates the initial views. */
 export function getViews(world: World, typeCode: string): ListView[] {
-  const views = world.get(viewsByType)
-  const { views: initialValues = {}, firstId = 0 } = listTypes.get(typeCode) ?? {}
-  if (!views.has(typeCode)) {
-    const initialViews = Object.entries(initialValues).map(([name, values], index) =>
-      createView(typeCode, firstId + index, name, values),
-    )
-    initialViews.forEach((view, index) => (view.isDefault = index ? 0 : 1))
-    views.set(typeCode, initialViews)
-  }
-  return views.get(typeCode)!
+  const savedViews = world.get(viewsByType)
+  if (!savedViews.has(typeCode)) savedViews.set(typeCode, createInitialViews(typeCode))
+  return savedViews.get(typeCode)!
+}
+
+/** Creates the initial views of a list type. The first one is the default view. */
+function createInitialViews(typeCode: string): ListView[] {
+  const { views = {}, firstId = 0 } = listTypes.get(typeCode) ?? {}
+  return Object.entries(views).map(([name, filterValues], index) => ({
+    ...createView(typeCode, firstId + index, name, filterValues),
+    isDefault: index === 0 ? 1 : 0,
+  }))
 }
 
 /** Returns the default view, which users can't delete. For stock cars, it is "在库". */

@@ -32,55 +32,12 @@ const createMessage = (world: World, daysAgo: number, content: MessageContent) =
 
 /** All messages, the latest first. */
 export const messages = defineRecords(world => {
-  const firstCars = world.get(cars).slice(0, 14)
-  const carMessages = firstCars.map((car, index) => {
-    const longMessage = `${toCarRow(world, car).name} 已入库，请及时定价。`
-    const { id: pid, createUser: operator } = car
-    const content = { pushMessageClass: 1, fb: index % 5 === 4 ? 109 : 100, pid, longMessage, operator }
-    return createMessage(world, index, { ...content, title: index % 5 === 4 ? '价格审批' : '车辆入库' })
-  })
-  const purchaseLeadMessages = world
-    .get(purchaseLeads)
-    .slice(0, 6)
-    .map(({ id: pid, creator: operator, form }, index) =>
-      createMessage(world, Math.floor(index / 2) + 2, {
-        pushMessageClass: 2,
-        fb: 200,
-        pid,
-        title: '采购线索待跟进',
-        shortMessage: `客户：${form.customerInfo.name}`,
-        longMessage: `${form.brandName ?? ''}${form.seriesName ?? ''} 请及时跟进。`,
-        operator,
-      }),
-    )
-  const saleLeadMessages = world
-    .get(saleLeads)
-    .slice(0, 4)
-    .map(({ id: pid, creator: operator, form }, index) =>
-      createMessage(world, index + 3, {
-        pushMessageClass: 3,
-        fb: 300,
-        pid,
-        title: '销售线索已派发',
-        longMessage: `客户 ${form.customerInfo.name} 的销售线索已派发给您。`,
-        operator,
-      }),
-    )
-  const opportunityMessages = world
-    .get(customers)
-    .slice(0, 3)
-    .map(({ id: pid, name, phone }, index) =>
-      createMessage(world, index + 4, {
-        pushMessageClass: 9,
-        fb: 900,
-        pid,
-        longMessage: '有客户浏览了您分享的车辆',
-        customerName: name,
-        customerPhone: phone,
-        customerMessage: `浏览 ${toCarRow(world, firstCars[index]!).name}`,
-      }),
-    )
-  const [firstCar] = firstCars
+  const [firstCar] = world.get(cars)
+  const { name: firstCarName, firstImage } = toCarRow(world, firstCar!)
+  const carMessages = createCarMessages(world)
+  const purchaseLeadMessages = createPurchaseLeadMessages(world)
+  const saleLeadMessages = createSaleLeadMessages(world)
+  const opportunityMessages = createOpportunityMessages(world)
   return [
     ...carMessages,
     ...purchaseLeadMessages,
@@ -90,8 +47,8 @@ export const messages = defineRecords(world => {
       fb: 400,
       pid: 1,
       title: '竞拍已结束',
-      longMessage: `${toCarRow(world, firstCar!).name} 竞拍已结束，请确认结果。`,
-      vehicleImgUrl: toCarRow(world, firstCar!).firstImage,
+      longMessage: `${firstCarName} 竞拍已结束，请确认结果。`,
+      vehicleImgUrl: firstImage,
     }),
     createMessage(world, 2, {
       pushMessageClass: 8,
@@ -103,6 +60,70 @@ export const messages = defineRecords(world => {
     ...opportunityMessages,
   ]
 })
+
+const createCarMessages = (world: World) =>
+  world
+    .get(cars)
+    .slice(0, 14)
+    .map((car, index) => {
+      const isAboutPrice = index % 5 === 4
+      return createMessage(world, index, {
+        pushMessageClass: 1,
+        fb: isAboutPrice ? 109 : 100,
+        pid: car.id,
+        longMessage: `${toCarRow(world, car).name} 已入库，请及时定价。`,
+        operator: car.createUser,
+        title: isAboutPrice ? '价格审批' : '车辆入库',
+      })
+    })
+
+const createPurchaseLeadMessages = (world: World) =>
+  world
+    .get(purchaseLeads)
+    .slice(0, 6)
+    .map(({ id, creator, form }, index) =>
+      createMessage(world, Math.floor(index / 2) + 2, {
+        pushMessageClass: 2,
+        fb: 200,
+        pid: id,
+        title: '采购线索待跟进',
+        shortMessage: `客户：${form.customerInfo.name}`,
+        longMessage: `${form.brandName ?? ''}${form.seriesName ?? ''} 请及时跟进。`,
+        operator: creator,
+      }),
+    )
+
+const createSaleLeadMessages = (world: World) =>
+  world
+    .get(saleLeads)
+    .slice(0, 4)
+    .map(({ id, creator, form }, index) =>
+      createMessage(world, index + 3, {
+        pushMessageClass: 3,
+        fb: 300,
+        pid: id,
+        title: '销售线索已派发',
+        longMessage: `客户 ${form.customerInfo.name} 的销售线索已派发给您。`,
+        operator: creator,
+      }),
+    )
+
+/** Creates messages about customers who have looked at a shared car. */
+const createOpportunityMessages = (world: World) =>
+  world
+    .get(customers)
+    .slice(0, 3)
+    .map(({ id, name, phone }, index) =>
+      createMessage(world, index + 4, {
+        pushMessageClass: 9,
+        fb: 900,
+        pid: id,
+        longMessage: '有客户浏览了您分享的车辆',
+        customerName: name,
+        customerPhone: phone,
+        customerMessage: `浏览 ${toCarRow(world, world.get(cars)[index]!).name}`,
+      }),
+    )
 
 /** Sends a message to all users. */
 export const sendMessage = (world: World, content: MessageContent) =>

@@ -112,28 +112,35 @@ export const brands = Object.keys(catalog).map((key, index) => {
   return { id: index + 1, initial, name }
 })
 
+/** All car series. A brand may have several manufacturers. */
 export const series: Series[] = []
 for (const [brandIndex, manufacturers] of Object.values(catalog).entries()) {
-  const { id: brandId, name: brandName } = brands[brandIndex]!
+  const brand = brands[brandIndex]!
   for (const [key, seriesTexts] of Object.entries(manufacturers)) {
     const [vinStart = '', manufacturer = ''] = key.split(' ')
     for (const [name, text] of Object.entries(seriesTexts)) {
-      const models = [...text.matchAll(/[:,] ([^,]+) ([^ ,]+) ([\d.]+)/g)].map(
-        ([, name = '', drive = '', price]) => {
-          return { name, drive, price: Number(price) }
-        },
-      )
-      const body = text.split(':')[0] as Body
-      series.push({ id: series.length + 101, name, brandId, brandName, manufacturer, vinStart, body, models })
+      series.push({
+        id: series.length + 101,
+        name,
+        brandId: brand.id,
+        brandName: brand.name,
+        manufacturer,
+        vinStart,
+        body: text.split(':')[0] as Body,
+        models: parseModels(text),
+      })
     }
   }
 }
 
+/** Returns the models of a series. Its text is for example "sedan: 320Li 2.0T 31.99, 325Li 2.0T 34.99". */
+function parseModels(seriesText: string): Series['models'] {
+  const matches = seriesText.matchAll(/[:,] ([^,]+) ([^ ,]+) ([\d.]+)/g)
+  return [...matches].map(([, name = '', drive = '', price]) => ({ name, drive, price: Number(price) }))
+}
+
 const latestYear = 2026
-/**
- * The model years of every series, the latest first. They don't depend on today's date, so the names of cars never
- * change.
- */
+/** The model years, the latest first. They don't depend on today's date, so the names of cars never change. */
 export const years = Array.from({ length: 10 }, (_, index) => latestYear - index)
 
 /** Returns the models of a series in a year, with the properties by which users can filter them. */
@@ -167,32 +174,37 @@ const createConfigItems = (texts: string) =>
 
 /** Returns the standard equipment of a model, its optional equipment, and modifications by the owner. */
 export function getConfiguration(modelId: unknown): ConfigGroup[] {
-  const carSeries = series.find(it => it.id === Math.floor(Number(modelId) / 1000))
-  const model = carSeries && getModels(carSeries, 0)[Number(modelId) % 10]
-  const createGroup = (key: string, name: string, sections: Record<string, string>) => ({
-    key,
-    name,
-    configTypeList: Object.entries(sections).map(([modelConfigItemTypeName, texts]) => {
-      return { modelConfigItemTypeName, configItemList: createConfigItems(texts) }
-    }),
-  })
-  const standardGroup =
-    model &&
-    createGroup('standard', '标准配置', {
-      基本参数: `厂商=${carSeries.manufacturer} 车身结构=${model.structure} 座位数=${model.seat} 车门数=${model.door}`,
-      动力系统: `动力=${model.pl} 变速箱=${model.bsx} 驱动方式=${model.drivingMode}`,
-      安全配置: '气囊=前排、侧气囊 车身稳定控制=标配 胎压监测=标配',
-    })
-  return [
-    ...(standardGroup ? [standardGroup] : []),
-    createGroup('optional', '选装配置', {
+  const optionalGroups = [
+    createConfigGroup('optional', '选装配置', {
       外观: '全景天窗 电动尾门 运动外观套件 无钥匙进入',
       内饰: '真皮座椅 座椅加热 座椅通风 抬头显示 高级音响',
       辅助驾驶: '自适应巡航 车道保持 自动泊车 360度影像',
     }),
-    createGroup('manual', '改装配置', { 后装: '行车记录仪 车身改色膜 隐形车衣 改装轮毂 底盘装甲' }),
+    createConfigGroup('manual', '改装配置', {
+      后装: '行车记录仪 车身改色膜 隐形车衣 改装轮毂 底盘装甲',
+    }),
   ]
+  const carSeries = series.find(it => it.id === Math.floor(Number(modelId) / 1000))
+  const model = carSeries && getModels(carSeries, 0)[Number(modelId) % 10]
+  if (!model) return optionalGroups
+
+  const standardGroup = createConfigGroup('standard', '标准配置', {
+    基本参数: `厂商=${carSeries.manufacturer} 车身结构=${model.structure} 座位数=${model.seat} 车门数=${model.door}`,
+    动力系统: `动力=${model.pl} 变速箱=${model.bsx} 驱动方式=${model.drivingMode}`,
+    安全配置: '气囊=前排、侧气囊 车身稳定控制=标配 胎压监测=标配',
+  })
+  return [standardGroup, ...optionalGroups]
 }
+
+/** Creates a group of a configuration. `sections` contains the texts of its items, by section name. */
+const createConfigGroup = (key: string, name: string, sections: Record<string, string>): ConfigGroup => ({
+  key,
+  name,
+  configTypeList: Object.entries(sections).map(([modelConfigItemTypeName, texts]) => ({
+    modelConfigItemTypeName,
+    configItemList: createConfigItems(texts),
+  })),
+})
 
 /** Returns the price of a model as a new car, in 万元. */
 export const getGuidePrice = (modelId: unknown) =>

@@ -1,7 +1,8 @@
+import { ApprovalType } from '@/common/api/types/approvalManage'
 import type { World } from '../world'
 import { toWan } from './amounts'
 import { findApprovals, type Approval } from './approvals'
-import { cars } from './cars'
+import { cars, findApprovedPricing } from './cars'
 import {
   collectionStatusNames,
   paymentStatusNames,
@@ -17,14 +18,11 @@ import { tickets } from './tickets'
 
 export const findCar = (world: World, id: unknown) => world.get(cars).find(it => it.id === Number(id))
 
-/**
- * Returns the fields that describe the car of an order. If the car isn't in stock yet, they are taken from the form of
- * the order.
- */
+/** Returns the data of the car of an order: from the stock car, or from the form if there isn't one yet. */
 export function toOrderCar(world: World, form: Record<string, unknown>, carId: unknown, photoUrl?: string) {
   const car = findCar(world, carId)
   const description = car?.form ?? form
-  const approvedPricing = car?.pricings.find(pricing => pricing.status === 1)
+  const approvedPricing = car && findApprovedPricing(car)
   return {
     vehicleId: car?.id,
     vehicleName: description.brandName
@@ -42,10 +40,16 @@ export function toOrderCar(world: World, form: Record<string, unknown>, carId: u
 
 /** Names of the statuses of a return, in the order of `ApprovalStatus`. */
 const returnStatusNames = ['退车审批中', '已退车', '退车被驳回']
-/** Returns the latest approval for the return of a bought car (04) or of a sales order (05). */
-export const findReturn = (world: World, type: '04' | '05', businessId: unknown): Approval | undefined =>
-  findApprovals(world, type, businessId)[0]
+/** Returns the latest approval for the return of a bought car or of a sales order. */
+export const findReturn = (
+  world: World,
+  type: typeof ApprovalType.purchaseReturn | typeof ApprovalType.saleReturn,
+  businessId: unknown,
+): Approval | undefined => findApprovals(world, type, businessId)[0]
 export const getReturnName = (approval?: Approval) => approval && returnStatusNames[approval.status - 1]
+
+/** The `approvalStatus` of a canceled order. The other codes are those of `ApprovalStatus`. */
+const cancelled = 4
 
 /** Returns the fields that purchase orders and sales orders have in common. */
 const toOrderRow = (world: World, order: PurchaseOrder | SaleOrder) => ({
@@ -57,7 +61,7 @@ const toOrderRow = (world: World, order: PurchaseOrder | SaleOrder) => ({
   customerId: order.form.customerInfo.id,
   customerName: order.form.customerInfo.name,
   customerPhone: order.form.customerInfo.phone,
-  approvalStatus: order.isCancelled ? 4 : order.approval,
+  approvalStatus: order.isCancelled ? cancelled : order.approval,
   /** The value of the filter for payments: 1 is unpaid, 2 is partly paid, 3 is paid. */
   payment: 1 + getPaymentState(order, []).paymentStatus,
 })
@@ -74,7 +78,7 @@ export function toPurchaseRow(world: World, order: PurchaseOrder) {
     purchaseTypeSecond: form.purchaseTypeSecond,
     purchaseDate: form.purchaseDate,
     purchasePrice: toWan(form.purchasePrice),
-    purchaseReturnStatusName: getReturnName(findReturn(world, '04', carId)),
+    purchaseReturnStatusName: getReturnName(findReturn(world, ApprovalType.purchaseReturn, carId)),
   }
 }
 
@@ -90,7 +94,7 @@ export function toSaleRow(world: World, order: SaleOrder, canSeeProfit = true) {
     sellingDate: form.sellingDate,
     sellingPrice: toWan(form.sellingPrice),
     grossProfit: canSeeProfit && car ? getProfit(car, order).totalGrossProfit : null,
-    saleReturnStatusName: getReturnName(findReturn(world, '05', order.id)),
+    saleReturnStatusName: getReturnName(findReturn(world, ApprovalType.saleReturn, order.id)),
   }
 }
 

@@ -1,15 +1,24 @@
 import dayjs from 'dayjs'
+import { ApprovalStatus } from '@/common/api/types/approvalManage'
 import type { LogRow } from '@/common/api/types/common'
 import type { StoredFile } from '@/common/api/types/fileManage'
-import type { Payment, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
+import {
+  PaymentStatus,
+  type Payment,
+  type PurchaseOrderForm,
+  type SaleOrderForm,
+} from '@/common/api/types/orderManage'
 import { ApiError, type ApiCall } from '../api'
 import { defineRecords, type World } from '../world'
 import { sum } from './amounts'
-import { cars } from './cars'
+import { cars, CarSaleStatus, findApprovedPricing, StockStatus, type Car } from './cars'
 import { initialCustomers } from './customers'
 import { getStoreAndFollower } from './followedUpRecords'
 import { createLogEntry, getNickname, now } from './log'
 import { createOfferedCar } from './tickets'
+
+/** The `approval` of an order for which no approval has been requested yet. */
+export const notRequested = 0
 
 interface Order<Form> {
   id: number
@@ -20,8 +29,7 @@ interface Order<Form> {
   /** Payments to the seller or from the buyer. `applications` has the amounts that staff members have requested. */
   payments: Payment[]
   applications: { id: number; amount: number; typeId: string; createTime: string; isApplied: boolean }[]
-  /** 0 is not requested, 1 is in approval, 2 is approved, 3 is rejected. */
-  approval: 0 | 1 | 2 | 3
+  approval: typeof notRequested | ApprovalStatus
   /** A staff member has marked the order as completely paid, even if the payments don't add up to its price. */
   isPaid?: boolean
   vouchers?: StoredFile[]
@@ -55,98 +63,117 @@ export function createOrder<Form extends { id?: unknown }>(
     form: { ...form, id },
     payments: [],
     applications: [],
-    approval: 0,
+    approval: notRequested,
     createTime: now(),
     creator: getNickname(call),
     logs: [createLogEntry(call, '新增订单')],
   }
 }
 
-/** Creates the payment of an initial order that was completely paid by bank transfer. */
-const createFullPayment = (
-  type: '1' | '4',
-  amount: unknown,
-  createUser: string,
-  createTime: string,
-): Payment[] => [
-  {
-    ...{ id: Number(type), paymentTypeId: type, paymentTypeName: '全款', amount: Number(amount) },
-    ...{ paymentWayId: '3', paymentWayName: '银行转账', bankCardNumber: '', bankName: '' },
-    ...{ paymentTime: createTime.slice(0, 10), isComplete: 1, createUser, createTime },
-  },
-]
+/** Creates the payment of an order that was completely paid. The type is "1" for purchases and "4" for sales. */
+const createFullPayment = (paymentTypeId: string, amount: unknown, car: Car): Payment => ({
+  id: Number(paymentTypeId),
+  paymentTypeId,
+  paymentTypeName: '全款',
+  amount: Number(amount),
+  paymentWayId: '3',
+  paymentWayName: '银行转账',
+  bankCardNumber: '',
+  bankName: '',
+  paymentTime: car.createTime.slice(0, 10),
+  isComplete: 1,
+  createUser: car.createUser,
+  createTime: car.createTime,
+})
 
-/**
- * The approval status of initial purchase orders, by their index. Three are in approval and one was rejected. The
- * approval of the first one is at its second step. Only orders without a stock car are listed.
- */
-const initialApprovals: Record<number, 1 | 3> = { 0: 1, 12: 1, 15: 3, 18: 1 }
+/** The approval status of initial purchase orders without a stock car, by their index. */
+const initialApprovals: Record<number, ApprovalStatus> = {
+  0: ApprovalStatus.pending,
+  12: ApprovalStatus.pending,
+  15: ApprovalStatus.rejected,
+  18: ApprovalStatus.pending,
+}
 
 /** All purchase orders, the latest first. */
 export const purchaseOrders = defineRecords((world): PurchaseOrder[] =>
   world
     .get(cars)
     .filter(car => car.id <= 20)
-    .map((car, index) => ({
-      applications: [],
-      id: index + 1,
-      code: `CG${dayjs().format('YYMM')}${101 + index}`,
-      carId: index % 3 ? car.id : undefined,
-      approval: index % 3 ? 2 : (initialApprovals[index] ?? 0),
-      payments:
-        index % 3 > 1 ? createFullPayment('1', car.form.purchasePrice, car.createUser, car.createTime) : [],
-      createTime: car.createTime,
-      creator: car.createUser,
-      form: {
-        ...(index % 3 ? car.form : createOfferedCar(world, index)),
-        ...getStoreAndFollower(world, Number(car.form.storeId)),
-        id: index + 1,
-        purchaseDate: car.form.purchaseDate,
-        purchasePrice: car.form.purchasePrice,
-        purchaseType: car.form.purchaseType,
-        purchaseTypeSecond: car.form.purchaseTypeSecond,
-        customerInfo: { ...car.form.customerInfo },
-        materialImgList: [],
-        imageDeleteIds: [],
-      },
-      logs: [{ content: '新增采购订单', operatorUser: car.createUser, operatorTime: car.createTime }],
-    })),
+    .map((car, index) => createInitialPurchaseOrder(world, car, index)),
 )
+
+/** Of three initial purchase orders, the first has no stock car yet, and only the third is paid. */
+function createInitialPurchaseOrder(world: World, car: Car, index: number): PurchaseOrder {
+  const hasStockCar = index % 3 > 0
+  const isPaid = index % 3 === 2
+  return {
+    applications: [],
+    id: index + 1,
+    code: `CG${dayjs().format('YYMM')}${101 + index}`,
+    carId: hasStockCar ? car.id : undefined,
+    approval: hasStockCar ? ApprovalStatus.approved : (initialApprovals[index] ?? notRequested),
+    payments: isPaid ? [createFullPayment('1', car.form.purchasePrice, car)] : [],
+    createTime: car.createTime,
+    creator: car.createUser,
+    form: {
+      ...(hasStockCar ? car.form : createOfferedCar(world, index)),
+      ...getStoreAndFollower(world, Number(car.form.storeId)),
+      id: index + 1,
+      purchaseDate: car.form.purchaseDate,
+      purchasePrice: car.form.purchasePrice,
+      purchaseType: car.form.purchaseType,
+      purchaseTypeSecond: car.form.purchaseTypeSecond,
+      customerInfo: { ...car.form.customerInfo },
+      materialImgList: [],
+      imageDeleteIds: [],
+    },
+    logs: [{ content: '新增采购订单', operatorUser: car.createUser, operatorTime: car.createTime }],
+  }
+}
 
 /** All sales orders, the latest first. */
 export const saleOrders = defineRecords((world): SaleOrder[] =>
   world
     .get(cars)
-    .filter(car => car.saleStatus > 1)
-    .map((car, index) => ({
-      applications: [],
-      id: index + 1,
-      code: `XS${dayjs().format('YYMM')}${101 + index}`,
-      // Orders of sold cars are approved. Of the orders for reserved cars, one is in approval.
-      approval: car.saleStatus === 2 ? 2 : index > 9 ? 1 : 0,
-      payments:
-        car.stockStatus === 2 ? createFullPayment('4', car.soldFor, car.createUser, car.createTime) : [],
-      createTime: car.createTime,
-      creator: car.createUser,
-      form: {
-        ...getStoreAndFollower(world, Number(car.form.storeId)),
-        id: index + 1,
-        vehicleId: car.id,
-        source: String(1001 + (index % 6)),
-        saleType: '16',
-        saleTypeSecond: '1601',
-        transferType: '0',
-        paymentType: '2',
-        sellingDate: (car.sellingDate ?? car.createTime).slice(0, 10),
-        sellingPrice: car.soldFor ?? car.pricings.find(it => it.status === 1)?.suggestedSellingPrice ?? 0,
-        customerInfo: { ...world.get(initialCustomers)[(index * 5 + 3) % 18]! },
-        incomeCostItemList: [],
-        materialImgList: [],
-        imageDeleteIds: [],
-      },
-      logs: [{ content: '新增销售订单', operatorUser: car.createUser, operatorTime: car.createTime }],
-    })),
+    .filter(car => car.saleStatus !== CarSaleStatus.unsold)
+    .map((car, index) => createInitialSaleOrder(world, car, index)),
 )
+
+function createInitialSaleOrder(world: World, car: Car, index: number): SaleOrder {
+  const isPaid = car.stockStatus === StockStatus.left
+  return {
+    applications: [],
+    id: index + 1,
+    code: `XS${dayjs().format('YYMM')}${101 + index}`,
+    approval: getInitialSaleApproval(car, index),
+    payments: isPaid ? [createFullPayment('4', car.soldFor, car)] : [],
+    createTime: car.createTime,
+    creator: car.createUser,
+    form: {
+      ...getStoreAndFollower(world, Number(car.form.storeId)),
+      id: index + 1,
+      vehicleId: car.id,
+      source: String(1001 + (index % 6)),
+      saleType: '16',
+      saleTypeSecond: '1601',
+      transferType: '0',
+      paymentType: '2',
+      sellingDate: (car.sellingDate ?? car.createTime).slice(0, 10),
+      sellingPrice: car.soldFor ?? findApprovedPricing(car)?.suggestedSellingPrice ?? 0,
+      customerInfo: { ...world.get(initialCustomers)[(index * 5 + 3) % 18]! },
+      incomeCostItemList: [],
+      materialImgList: [],
+      imageDeleteIds: [],
+    },
+    logs: [{ content: '新增销售订单', operatorUser: car.createUser, operatorTime: car.createTime }],
+  }
+}
+
+/** Orders of sold cars are approved. Of the orders for reserved cars, one is in approval. */
+function getInitialSaleApproval(car: Car, index: number): SaleOrder['approval'] {
+  if (car.saleStatus === CarSaleStatus.sold) return ApprovalStatus.approved
+  return index > 9 ? ApprovalStatus.pending : notRequested
+}
 
 export function getPurchaseOrder({ world }: Pick<ApiCall, 'world'>, id: unknown): PurchaseOrder {
   const order = world.get(purchaseOrders).find(it => it.id === Number(id))
@@ -177,12 +204,15 @@ export function getPaymentState(
   statusNames: string[],
 ) {
   const isComplete = isPaid || payments.some(it => Number(it.isComplete))
-  const paymentStatus = isComplete ? 2 : payments.length ? 1 : 0
+  const incompleteStatus = payments.length ? partlyPaid : unpaid
+  const paymentStatus = isComplete ? PaymentStatus.complete : incompleteStatus
   return {
     paid: sum(payments.map(it => it.amount)),
     paymentStatus,
     paymentStatusName: isCancelled ? '已取消' : statusNames[paymentStatus],
   }
 }
+const unpaid = 0
+const partlyPaid = 1
 export const paymentStatusNames = ['未付款', '部分付款', '已付款']
 export const collectionStatusNames = ['未收款', '部分收款', '已收款']

@@ -1,5 +1,6 @@
+import { TransferType } from '@/common/api/types/carManage'
 import { sum } from './amounts'
-import type { Car } from './cars'
+import { findApprovedPricing, type Car } from './cars'
 import { getOrderTotal, type SaleOrder } from './orders'
 
 /** An amount with the amounts that it consists of. */
@@ -20,22 +21,29 @@ const createGroup = (label: string, children: AmountGroup['children']): AmountGr
  * from the cost records, the reconditioning records and the transfers of the car.
  */
 export function getCosts({ costs, servicings, transfers }: Car): AmountGroup[] {
-  const groups = { 整备价格: [], 过户费用: [], 其他费用: [] } as Record<string, AmountGroup['children']>
+  const groups: Record<CostGroup, AmountGroup['children']> = { 整备价格: [], 过户费用: [], 其他费用: [] }
   for (const { dicParentName, dicGroupName = '', amount } of costs.flatMap(it => it.item)) {
-    const groupName =
-      dicParentName === '整备费用' ? '整备价格' : dicGroupName === '过户费' ? '过户费用' : '其他费用'
-    groups[groupName]!.push({ label: dicGroupName, amount: Number(amount) })
+    const groupName = getCostGroup(dicParentName, dicGroupName)
+    groups[groupName].push({ label: dicGroupName, amount: Number(amount) })
   }
   for (const { itemName, cost } of servicings.flatMap(it => it.itemList)) {
-    groups['整备价格']!.push({ label: itemName, amount: Number(cost || 0) })
+    groups['整备价格'].push({ label: itemName, amount: Number(cost || 0) })
   }
   for (const { type, transferCost } of transfers) {
-    const label = type === 1 ? '采购过户' : '销售过户'
-    if (Number(transferCost)) groups['过户费用']!.push({ label, amount: Number(transferCost) })
+    const label = type === TransferType.purchase ? '采购过户' : '销售过户'
+    if (Number(transferCost)) groups['过户费用'].push({ label, amount: Number(transferCost) })
   }
   return Object.entries(groups)
     .filter(([, children]) => children.length)
     .map(([label, children]) => createGroup(label, children))
+}
+
+type CostGroup = '整备价格' | '过户费用' | '其他费用'
+
+/** Returns the group of a cost record by its entry in the dictionary of costs. */
+function getCostGroup(parentName: string | undefined, name: string): CostGroup {
+  if (parentName === '整备费用') return '整备价格'
+  return name === '过户费' ? '过户费用' : '其他费用'
 }
 
 export const getTotalCost = (car: Car) => sum(getCosts(car).map(it => it.amount))
@@ -46,7 +54,7 @@ export const getTotalCost = (car: Car) => sum(getCosts(car).map(it => it.amount)
  *     毛利 = 实际销售价格 + 网拍佣金 + 衍生项目 + 过户代办费 - 采购价格 - 整备价格 - 过户费用 - 其他费用
  */
 export function getProfit(car?: Car, order?: SaleOrder) {
-  const currentPrice = car?.pricings.find(it => it.status === 1)?.suggestedSellingPrice
+  const currentPrice = car && findApprovedPricing(car)?.suggestedSellingPrice
   const transferServiceFees = sum(car?.transfers.map(it => it.agentCost) ?? [])
   const createAmount = (label: string, amount: unknown): AmountGroup => ({
     label,
@@ -69,20 +77,17 @@ export function getProfit(car?: Car, order?: SaleOrder) {
   return { totalIncome, totalCost, totalGrossProfit: sum([totalIncome, -totalCost]), incomes, costs }
 }
 
-/**
- * Converts the profit of a car to the data of its screen. Hides the costs and the profit if the user may not see them.
- */
+/** Converts the profit of a car to the data of its screen. Some users may not see costs and profit. */
 export function toProfitDetail(canSeeCosts: boolean, car?: Car, order?: SaleOrder) {
   const { incomes, costs, ...totals } = getProfit(car, order)
-  const toRows = (groups: AmountGroup[]): object[] =>
-    groups.map(({ label, amount, children }) => ({
-      label,
-      value: `${amount}元`,
-      children: children.map(it => ({ label: it.label, value: `${it.amount}元` })),
-    }))
-  return {
-    ...totals,
-    incomeList: toRows(incomes),
-    ...(canSeeCosts ? { costList: toRows(costs) } : { totalCost: '*', totalGrossProfit: '*', costList: [] }),
-  }
+  const incomeList = toProfitRows(incomes)
+  if (!canSeeCosts) return { ...totals, incomeList, totalCost: '*', totalGrossProfit: '*', costList: [] }
+  return { ...totals, incomeList, costList: toProfitRows(costs) }
 }
+
+const toProfitRows = (groups: AmountGroup[]): object[] =>
+  groups.map(({ label, amount, children }) => ({
+    label,
+    value: `${amount}元`,
+    children: children.map(it => ({ label: it.label, value: `${it.amount}元` })),
+  }))

@@ -1,43 +1,54 @@
 import dayjs from 'dayjs'
 import type { Quotation } from '@/common/api/types/carManage'
 import { ApiError, type ApiCall } from '../api'
-import { defineRecords } from '../world'
-import { cars } from './cars'
+import { defineRecords, type World } from '../world'
+import { cars, CarSaleStatus, type Car } from './cars'
 import { initialCustomers } from './customers'
 import { getStoreFollower } from './followedUpRecords'
 import { getGuidePrice } from './models'
 
 /** All quotations of stock cars, the latest first. */
-export const quotations = defineRecords((world): Quotation[] => {
-  const publishedCars = world.get(cars).filter(car => car.putOnStatus && car.saleStatus === 1)
-  return publishedCars.slice(0, 5).map((car, index) => {
-    const {
-      id: customerId,
-      name: customerName,
-      phone: customerPhone,
-    } = world.get(initialCustomers)[12 + index]!
-    const { suggestedSellingPrice: price = 0, specialLoanPrice: loanPurchasePrice = 0 } = car.pricings[0]!
-    const createdAt = dayjs()
-      .subtract(index * 4 + 1, 'day')
-      .hour(9)
-      .minute(12 + index)
-    const { storeId, storeName } = car.form
-    return {
-      ...{ id: index + 1, code: `BJ${createdAt.format('YYMMDD')}00${index + 1}`, vehicleId: car.id },
-      ...{ quotationDate: createdAt.format('YYYY/MM/DD HH:mm:00'), validDays: 3 },
-      ...{ customerId, customerName, customerPhone, leadSource: String(1001 + index) },
-      newCarGuidePrice: (getGuidePrice(car.form.modelId) ?? 0) * 10000,
-      ...{ vehiclePrice: price, comprehensiveServiceFee: 1200, loanPurchasePrice },
-      insuranceAmount: 4300,
-      insuranceList: [
-        { name: '交强险', type: '1' },
-        { name: '第三者责任险', type: '3', model: 'number', typeVal: '200' },
-      ],
-      ...{ totalPayment: price + 5500, mortgageDownPayment: 5500 },
-      ...{ creator: getStoreFollower(world, Number(storeId)).nickname, storeName },
-    }
-  })
-})
+export const quotations = defineRecords((world): Quotation[] =>
+  world
+    .get(cars)
+    .filter(car => car.putOnStatus && car.saleStatus === CarSaleStatus.unsold)
+    .slice(0, 5)
+    .map((car, index) => createInitialQuotation(world, car, index)),
+)
+
+function createInitialQuotation(world: World, car: Car, index: number): Quotation {
+  const customer = world.get(initialCustomers)[12 + index]!
+  const { suggestedSellingPrice = 0, specialLoanPrice = 0 } = car.pricings[0]!
+  const { storeId, storeName, modelId } = car.form
+  const createdAt = dayjs()
+    .subtract(index * 4 + 1, 'day')
+    .hour(9)
+    .minute(12 + index)
+  return {
+    id: index + 1,
+    code: `BJ${createdAt.format('YYMMDD')}00${index + 1}`,
+    vehicleId: car.id,
+    quotationDate: createdAt.format('YYYY/MM/DD HH:mm:00'),
+    validDays: 3,
+    customerId: customer.id,
+    customerName: customer.name,
+    customerPhone: customer.phone,
+    leadSource: String(1001 + index),
+    newCarGuidePrice: (getGuidePrice(modelId) ?? 0) * 10000,
+    vehiclePrice: suggestedSellingPrice,
+    comprehensiveServiceFee: 1200,
+    loanPurchasePrice: specialLoanPrice,
+    insuranceAmount: 4300,
+    insuranceList: [
+      { name: '交强险', type: '1' },
+      { name: '第三者责任险', type: '3', model: 'number', typeVal: '200' },
+    ],
+    totalPayment: suggestedSellingPrice + 5500,
+    mortgageDownPayment: 5500,
+    creator: getStoreFollower(world, Number(storeId)).nickname,
+    storeName,
+  }
+}
 
 export function getQuotation({ world }: ApiCall, id: unknown): Quotation {
   const quotation = world.get(quotations).find(it => it.id === Number(id))

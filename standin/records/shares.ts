@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { SharedSubject } from '@/common/api/types/carManage'
 import type { ApiCall } from '../api'
 import { defineRecords, type World } from '../world'
 import { cars } from './cars'
@@ -26,36 +27,40 @@ export interface Share {
 
 /** All shares, the latest first. The initial ones are from the last three weeks. */
 export const shares = defineRecords((world): Share[] =>
-  Array.from({ length: 64 }, (_, index) => {
-    const row = toCarRow(world, world.get(cars)[(index * 7) % 40]!)
-    return {
-      shareId: index + 1,
-      userId: world.get(staff)[(index * index) % 9]!.id,
-      businessType: 1,
-      businessId: row.id,
-      title: row.name,
-      picUrl: row.firstImage ?? '',
-      reports: [
-        {
-          path: ['wx', 'wxpyq', 'qywx', 'dy'][index % 4]!,
-          templateId: '',
-          templateType: '',
-          time: dayjs()
-            .subtract(index * 8 + 3, 'hour')
-            .format('YYYY-MM-DD HH:mm'),
-        },
-      ],
-      visitors: world
-        .get(customers)
-        .slice(index % 5, (index % 5) + (index % 4))
-        .map(({ id }, visitorIndex) => ({
-          customerId: Number(id),
-          viewCount: 1 + ((index + visitorIndex) % 6),
-          hasLeftPhone: visitorIndex === 1,
-        })),
-    }
-  }),
+  Array.from({ length: 64 }, (_, index) => createInitialShare(world, index)),
 )
+
+function createInitialShare(world: World, index: number): Share {
+  const car = toCarRow(world, world.get(cars)[(index * 7) % 40]!)
+  const firstVisitor = index % 5
+  const visitorCount = index % 4
+  return {
+    shareId: index + 1,
+    userId: world.get(staff)[(index * index) % 9]!.id,
+    businessType: SharedSubject.car,
+    businessId: car.id,
+    title: car.name,
+    picUrl: car.firstImage ?? '',
+    reports: [
+      {
+        path: ['wx', 'wxpyq', 'qywx', 'dy'][index % 4]!,
+        templateId: '',
+        templateType: '',
+        time: dayjs()
+          .subtract(index * 8 + 3, 'hour')
+          .format('YYYY-MM-DD HH:mm'),
+      },
+    ],
+    visitors: world
+      .get(customers)
+      .slice(firstVisitor, firstVisitor + visitorCount)
+      .map(({ id }, visitorIndex) => ({
+        customerId: Number(id),
+        viewCount: 1 + ((index + visitorIndex) % 6),
+        hasLeftPhone: visitorIndex === 1,
+      })),
+  }
+}
 
 /** Adds a share. It has no reports yet, because the app sends them after the user has shared it. */
 function addShare(world: World, share: Omit<Share, 'shareId' | 'reports' | 'visitors'>): Share {

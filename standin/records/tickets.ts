@@ -1,5 +1,12 @@
 import dayjs from 'dayjs'
-import type { Inquiry, TicketForm, TicketQuotation, Valuation } from '@/common/api/types/ticketManage'
+import { LeadStatus } from '@/common/api/types/clueManage'
+import {
+  ValuationType,
+  type Inquiry,
+  type TicketForm,
+  type TicketQuotation,
+  type Valuation,
+} from '@/common/api/types/ticketManage'
 import { defineRecords, type World } from '../world'
 import { cars } from './cars'
 import { initialCustomers } from './customers'
@@ -23,23 +30,29 @@ export interface Ticket extends FollowedUpRecord<TicketForm> {
   purchaseOrderId?: number
   /** Whether a valuation has been requested, but neither made nor rejected yet. */
   isValuationAsked?: boolean
-  /** Type 1 is a valuation request, type 2 a valuation. */
+  /** `type` is one of the codes in `ValuationType`. */
   valuations?: (Valuation & { type: number })[]
   quotations?: TicketQuotation[]
   inquiries?: Inquiry[]
 }
 
-/**
- * Returns the data of a car for the form of an initial ticket or purchase order. It is similar to a stock car, but has
- * a different VIN.
- */
+/** Returns the car for an initial ticket or purchase order: like a stock car, but with a different VIN. */
 export function createOfferedCar(world: World, index: number) {
   const { form } = world.get(cars)[index]!
-  const { brandId, brandName, seriesId, seriesName, year, modelId, modelName, ...car } = form
-  const { plate, plateProvinceId, plateProvinceName, plateCityId, plateCityName, registrationDate } = car
   return {
-    ...{ brandId, brandName, seriesId, seriesName, year, modelId, modelName },
-    ...{ plate, plateProvinceId, plateProvinceName, plateCityId, plateCityName, registrationDate },
+    brandId: form.brandId,
+    brandName: form.brandName,
+    seriesId: form.seriesId,
+    seriesName: form.seriesName,
+    year: form.year,
+    modelId: form.modelId,
+    modelName: form.modelName,
+    plate: form.plate,
+    plateProvinceId: form.plateProvinceId,
+    plateProvinceName: form.plateProvinceName,
+    plateCityId: form.plateCityId,
+    plateCityName: form.plateCityName,
+    registrationDate: form.registrationDate,
     vin: `${form.vin.slice(0, 11)}${String(300000 + index * 137)}`,
     drivenDistance: Number(form.drivenDistance) + 900,
     exteriorColorId: form.exteriorColorId,
@@ -50,57 +63,71 @@ export function createOfferedCar(world: World, index: number) {
 
 /** All tickets, the latest first. */
 export const tickets = defineRecords((world): Ticket[] =>
-  Array.from({ length: 22 }, (_, index) => {
-    const status = getInitialStatus(index)
-    const { form } = world.get(cars)[index]!
-    const price = Math.round(Number(form.purchasePrice) / 1000) * 1000
-    const storeAndFollower = getStoreAndFollower(world, getInitialStoreId(world, index))
-    const record = createInitialRecord<TicketForm>(world, index, 'PG', status, {
-      ...storeAndFollower,
-      ...createOfferedCar(world, index),
-      id: index + 1,
-      carImgList: form.carImgList,
-      licenseImgList: form.licenseImgList,
-      otherImgList: [],
-      imageDeleteIds: [],
-      customerInfo: { ...world.get(initialCustomers)[(index * 7) % 18]! },
-      customerPhone: world.get(initialCustomers)[(index * 7) % 18]!.phone,
-      mentalPrice: price + 6000,
-      sourceStoreId: storeAndFollower.storeId,
-      sourceStoreName: storeAndFollower.storeName,
-      sourceCode: '1001',
-      isEverRented: 0,
-      productionDate: dayjs(form.registrationDate).subtract(70, 'day').format('YYYY-MM-DD'),
-      njValidityPeriod: form.njValidityPeriod,
-      jqxValidityPeriod: form.jqxValidityPeriod,
-      purchaseTaxStatus: form.purchaseTax,
-      certificateStatus: form.certificateStatus,
-      valuationTime: today(),
-      certificateChangeRecordList: ['1401'],
-      remark: '',
-    })
-    const isValued = index % 3 > 0 || status === 3
-    const isQuoted = index % 3 > 1 || status === 3
-    const { creator: createUser, createTime } = record
-    return {
-      ...record,
-      inspected: isValued ? [...'1234567'] : [],
-      valuationPrice: isValued ? price : undefined,
-      valuations: isValued
-        ? [{ type: 2, remark: `<b>采购定价：${price}元</b><br>车况良好`, createUser, createTime }]
-        : [],
-      quotationPrice: isQuoted ? price + 2000 : undefined,
-      quotations: isQuoted
-        ? [
-            {
-              quotationPrice: (price + 2000) / 10000,
-              validityPeriod: dayjs().add(7, 'day').format('YYYY-MM-DD'),
-              highlightConfigList: ['全景天窗', '真皮座椅'],
-              ...{ remark: '手续齐全可当天付款', createUser, createTime },
-            },
-          ]
-        : [],
-      isConsignment: 0,
-    }
-  }),
+  Array.from({ length: 22 }, (_, index) => createInitialTicket(world, index)),
 )
+
+function createInitialTicket(world: World, index: number): Ticket {
+  const status = getInitialStatus(index)
+  const purchasePrice = Number(world.get(cars)[index]!.form.purchasePrice)
+  const price = Math.round(purchasePrice / 1000) * 1000
+  const quotationPrice = price + 2000
+  const form = createInitialForm(world, index, price)
+  const record = createInitialRecord(world, index, 'PG', status, form)
+  const { creator: createUser, createTime } = record
+  const valuation = {
+    type: ValuationType.purchasePrice,
+    remark: `<b>采购定价：${price}元</b><br>车况良好`,
+    createUser,
+    createTime,
+  }
+  const quotation = {
+    quotationPrice: quotationPrice / 10000,
+    validityPeriod: dayjs().add(7, 'day').format('YYYY-MM-DD'),
+    highlightConfigList: ['全景天窗', '真皮座椅'],
+    remark: '手续齐全可当天付款',
+    createUser,
+    createTime,
+  }
+  const isDeal = status === LeadStatus.deal
+  const isValued = index % 3 > 0 || isDeal
+  const isQuoted = index % 3 > 1 || isDeal
+  return {
+    ...record,
+    inspected: isValued ? [...'1234567'] : [],
+    valuationPrice: isValued ? price : undefined,
+    valuations: isValued ? [valuation] : [],
+    quotationPrice: isQuoted ? quotationPrice : undefined,
+    quotations: isQuoted ? [quotation] : [],
+    isConsignment: 0,
+  }
+}
+
+function createInitialForm(world: World, index: number, price: number): TicketForm {
+  const { form: carForm } = world.get(cars)[index]!
+  const customer = world.get(initialCustomers)[(index * 7) % 18]!
+  const storeAndFollower = getStoreAndFollower(world, getInitialStoreId(world, index))
+  return {
+    ...storeAndFollower,
+    ...createOfferedCar(world, index),
+    id: index + 1,
+    carImgList: carForm.carImgList,
+    licenseImgList: carForm.licenseImgList,
+    otherImgList: [],
+    imageDeleteIds: [],
+    customerInfo: { ...customer },
+    customerPhone: customer.phone,
+    mentalPrice: price + 6000,
+    sourceStoreId: storeAndFollower.storeId,
+    sourceStoreName: storeAndFollower.storeName,
+    sourceCode: '1001',
+    isEverRented: 0,
+    productionDate: dayjs(carForm.registrationDate).subtract(70, 'day').format('YYYY-MM-DD'),
+    njValidityPeriod: carForm.njValidityPeriod,
+    jqxValidityPeriod: carForm.jqxValidityPeriod,
+    purchaseTaxStatus: carForm.purchaseTax,
+    certificateStatus: carForm.certificateStatus,
+    valuationTime: today(),
+    certificateChangeRecordList: ['1401'],
+    remark: '',
+  }
+}

@@ -1,8 +1,15 @@
-import type { PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
-import type { TicketForm } from '@/common/api/types/ticketManage'
+import { TransferType } from '@/common/api/types/carManage'
+import { LeadStatus } from '@/common/api/types/clueManage'
+import {
+  paymentByLoan,
+  PaymentStatus,
+  type PurchaseOrderForm,
+  type SaleOrderForm,
+} from '@/common/api/types/orderManage'
+import { TicketStatus, type TicketForm } from '@/common/api/types/ticketManage'
 import type { ApiCall } from '../api'
 import type { World } from '../world'
-import { cars, createCar, type Car } from './cars'
+import { cars, CarSaleStatus, createCar, StockStatus, type Car } from './cars'
 import { saveCustomer } from './customers'
 import { createFollowedUpRecord } from './followedUpRecords'
 import type { PurchaseLead, SaleLead } from './leads'
@@ -31,10 +38,7 @@ export * from './leads'
 export * from './orders'
 export * from './tickets'
 
-/**
- * Ends a purchase lead with a deal and creates a ticket for its car. Several fields have other names in the form of a
- * ticket.
- */
+/** Ends a purchase lead with a deal and creates a ticket. Several fields have other names in a ticket. */
 export function createTicketFromLead(call: ApiCall, lead: PurchaseLead, appraiserId?: unknown): Ticket {
   const appraiser = call.world.get(staff).find(it => it.id === Number(appraiserId))
   const { customerInfo, plateNumber, licensingDate, mileage, carBodyColor, expectedPrice, source, ...form } =
@@ -65,7 +69,7 @@ export function createTicketFromLead(call: ApiCall, lead: PurchaseLead, appraise
     isConsignment: 0,
   }
   call.world.get(tickets).unshift(ticket)
-  lead.status = 3
+  lead.status = LeadStatus.deal
   return ticket
 }
 
@@ -77,9 +81,7 @@ export function addPurchaseOrder(call: ApiCall, form: PurchaseOrderForm): Purcha
   return order
 }
 
-/**
- * Ends a ticket with a deal and creates the purchase order. `deal` contains the terms to which the seller has agreed.
- */
+/** Ends a ticket with a deal and creates the purchase order. `deal` contains the terms of the purchase. */
 export function createOrderFromTicket(call: ApiCall, ticket: Ticket, deal: ApiCall['params']): PurchaseOrder {
   const order = addPurchaseOrder(call, {
     ...ticket.form,
@@ -104,7 +106,7 @@ export function createOrderFromTicket(call: ApiCall, ticket: Ticket, deal: ApiCa
   })
   order.ticketId = ticket.id
   ticket.purchaseOrderId = order.id
-  ticket.status = 3
+  ticket.status = TicketStatus.deal
   return order
 }
 
@@ -134,7 +136,7 @@ export function createCarFromOrder(call: ApiCall, order: PurchaseOrder): Car {
     },
     getNickname(call),
   )
-  car.stockStatus = 0
+  car.stockStatus = StockStatus.expected
   car.enterStockDate = undefined
   call.world.get(cars).unshift(car)
   order.carId = car.id
@@ -148,24 +150,25 @@ export function addSaleOrder(call: ApiCall, form: SaleOrderForm, saleLeadId?: nu
   saveCustomer(call.world, form)
   call.world.get(saleOrders).unshift(order)
   const car = call.world.get(cars).find(it => it.id === Number(form.vehicleId))
-  if (car) car.saleStatus = 3
+  if (car) car.saleStatus = CarSaleStatus.reserved
   return order
 }
 
 /** Ends a sales lead with a deal and creates the sales order. The order gets the follower of the lead. */
 export function createOrderFromLead(call: ApiCall, lead: SaleLead, deal: ApiCall['params']): SaleOrder {
-  lead.status = 3
+  lead.status = LeadStatus.deal
   const { customerInfo, storeId, storeName, source, followerId, followerName, paymentMethod } = lead.form
   return addSaleOrder(
     call,
     {
-      ...{ storeId, storeName, source },
+      storeId,
+      storeName,
+      source,
       ...(followerId && { followerId, followerName }),
       vehicleId: deal.dealCarId,
       sellingDate: deal.saleDate || today(),
       sellingPrice: deal.salePrice,
-      // Leads and orders only have the payment methods 1 (loan) and 2 (full payment) in common. 0 means that any method is possible.
-      paymentType: ['1', '2'].includes(String(paymentMethod)) ? String(paymentMethod) : '0',
+      paymentType: toPaymentType(paymentMethod),
       customerInfo: { ...customerInfo },
       incomeCostItemList: [],
       materialImgList: [],
@@ -175,30 +178,47 @@ export function createOrderFromLead(call: ApiCall, lead: SaleLead, deal: ApiCall
   )
 }
 
+/**
+ * Converts the payment method of a lead to that of an order. They only have a loan and the full payment in common. For
+ * any other method, the order gets 0, which means that any method is possible.
+ */
+function toPaymentType(paymentMethod: unknown): string {
+  const commonMethods = [String(paymentByLoan), '2']
+  return commonMethods.includes(String(paymentMethod)) ? String(paymentMethod) : '0'
+}
+
 /** If an order has been completely paid, marks its car as sold and takes it down from the online shop. */
 export function sellCar(world: World, order: SaleOrder): void {
   const car = world.get(cars).find(it => it.id === Number(order.form.vehicleId))
-  if (!car || getPaymentState(order, []).paymentStatus !== 2) return
+  const isPaid = getPaymentState(order, []).paymentStatus === PaymentStatus.complete
+  if (!car || !isPaid) return
   const { sellingDate, sellingPrice } = order.form
-  Object.assign(car, { saleStatus: 2, putOnStatus: 0, sellingDate, soldFor: Number(sellingPrice || 0) })
+  Object.assign(car, {
+    saleStatus: CarSaleStatus.sold,
+    putOnStatus: 0,
+    sellingDate,
+    soldFor: Number(sellingPrice || 0),
+  })
 }
 
-/**
- * Returns a sold car from the buyer to the stock. Removes all data of the sale from the car, so that it can be sold
- * again.
- */
+/** Returns a sold car from the buyer to the stock. Removes the data of the sale, so that it can be sold again. */
 export function returnSoldCar(world: World, order: SaleOrder): void {
   order.isReturned = true
   const car = world.get(cars).find(it => it.id === Number(order.form.vehicleId))
   if (!car) return
-  Object.assign(car, { stockStatus: 1, saleStatus: 1, isClosed: false })
-  car.sellingDate = car.soldFor = car.closing = undefined
-  car.transfers = car.transfers.filter(it => it.type === 1)
+  car.stockStatus = StockStatus.inStock
+  car.saleStatus = CarSaleStatus.unsold
+  car.isClosed = false
+  car.closing = undefined
+  car.soldFor = undefined
+  car.sellingDate = undefined
+  car.transfers = car.transfers.filter(it => it.type === TransferType.purchase)
 }
 
 /** Returns a bought car to its seller. */
 export function returnBoughtCar(world: World, car: Car): void {
-  Object.assign(car, { stockStatus: 2, putOnStatus: 0 })
+  car.stockStatus = StockStatus.left
+  car.putOnStatus = 0
   const order = world.get(purchaseOrders).find(it => it.carId === car.id)
   if (order) order.isReturned = true
 }
