@@ -7,7 +7,7 @@ export class World {
   private records = new Map<RecordKind<unknown>, unknown>()
   private lastId = 1000
 
-  /** Returns the records of a kind. Creates the initial records when it is called for the first time. */
+  /** Returns the records of a kind. Creates the sample records when it is called for the first time. */
   get<T>(kind: RecordKind<T>): T {
     if (!this.records.has(kind)) this.records.set(kind, kind.createInitial(this))
     return this.records.get(kind) as T

@@ -276,28 +276,28 @@ export const approvals = defineRecords((world): Approval[] => {
     ...createDefeatRequests(world, ApprovalType.saleLeadDefeat, world.get(saleLeads)),
   ]
   const lastNumbers: Partial<Record<ApprovalType, number>> = {}
-  const initialApprovals = requests.map(request => {
+  const sampleApprovals = requests.map(request => {
     const number = (lastNumbers[request.type] ?? 0) + 1
     lastNumbers[request.type] = number
     // The ids are 101, 102, … for type "01" and 201, 202, … for type "02".
-    return createInitialApproval(world, Number(request.type) * 100 + number, request)
+    return createSampleApproval(world, Number(request.type) * 100 + number, request)
   })
-  return initialApprovals.toSorted((a, b) => b.applyTime.localeCompare(a.applyTime))
+  return sampleApprovals.toSorted((a, b) => b.applyTime.localeCompare(a.applyTime))
 })
 
-/** An initial approval without its id and its steps. */
-type InitialRequest = Omit<Approval, 'id' | 'code' | 'steps'>
+/** A sample approval without its id and its steps. */
+type SampleRequest = Omit<Approval, 'id' | 'code' | 'steps'>
 
-function createInitialApproval(world: World, id: number, request: InitialRequest): Approval {
+function createSampleApproval(world: World, id: number, request: SampleRequest): Approval {
   const { returned, ...fields } = request
   const subject = findSubject(world, request)
   const steps = createSteps(world, request.applyUserId, subject?.amount)
-  decideInitialSteps(steps, request)
+  decideSampleSteps(steps, request)
   return { id, code: `SP${10000 + id}`, ...fields, steps, returned }
 }
 
-/** Adds the decisions to the steps of an initial approval. All of them were made by the administrator. */
-function decideInitialSteps(steps: ApprovalStep[], { status, applyTime }: InitialRequest): void {
+/** Adds the decisions to the steps of a sample approval. All of them were made by the administrator. */
+function decideSampleSteps(steps: ApprovalStep[], { status, applyTime }: SampleRequest): void {
   const decision = { userId: 1, time: applyTime }
   if (status === ApprovalStatus.rejected) {
     Object.assign(steps[0]!, { status, ...decision, remark: '价格偏高，请与客户再谈。' })
@@ -315,7 +315,7 @@ const getStaffId = (world: World, nickname: string) =>
   world.get(staff).find(it => it.nickname === nickname)?.id ?? 1
 
 /** Requests the return of a car to its seller, and the return of a sold car by its buyer. */
-function createReturnRequests(world: World): InitialRequest[] {
+function createReturnRequests(world: World): SampleRequest[] {
   const saleOrderId = 2
   const soldCarId = Number(findRecord(world, saleOrders, saleOrderId)?.form.vehicleId)
   return [
@@ -324,7 +324,7 @@ function createReturnRequests(world: World): InitialRequest[] {
   ]
 }
 
-function createReturnRequest(type: ApprovalType, businessId: number, vehicleId: number): InitialRequest {
+function createReturnRequest(type: ApprovalType, businessId: number, vehicleId: number): SampleRequest {
   const reason = '实际里程与登记不符，双方协商退车。'
   return {
     type,
@@ -348,24 +348,24 @@ function createReturnRequest(type: ApprovalType, businessId: number, vehicleId: 
   }
 }
 
-/** Creates the approvals of the initial orders. An approval has the same status as its order. */
+/** Creates the approvals of the sample orders. An approval has the same status as its order. */
 const createOrderRequests = (world: World, type: ApprovalType, orders: (PurchaseOrder | SaleOrder)[]) =>
-  orders.flatMap(({ id, approval, creator, createTime }): InitialRequest[] => {
+  orders.flatMap(({ id, approval, creator, createTime }): SampleRequest[] => {
     if (approval === notRequested) return []
     const applyUserId = getStaffId(world, creator)
     const applyRemark = '价格已谈妥，请审批。'
     return [{ type, businessId: id, status: approval, applyUserId, applyTime: createTime, applyRemark }]
   })
 
-/** The status of an initial approval, by the status of its pricing. */
+/** The status of a sample approval, by the status of its pricing. */
 const approvalStatuses = {
   [PricingRequestStatus.inApproval]: ApprovalStatus.pending,
   [PricingRequestStatus.approved]: ApprovalStatus.approved,
   [PricingRequestStatus.rejected]: ApprovalStatus.rejected,
 }
 
-/** Creates the approvals of the initial pricings. Pricings that users have added have ids above 1000. */
-const createPriceRequests = (world: World): InitialRequest[] =>
+/** Creates the approvals of the sample pricings. Pricings that users have added have ids above 1000. */
+const createPriceRequests = (world: World): SampleRequest[] =>
   world
     .get(cars)
     .flatMap(car => car.pricings.filter(({ id }) => id <= 1000))
@@ -378,9 +378,9 @@ const createPriceRequests = (world: World): InitialRequest[] =>
       applyRemark: '按市场行情定价',
     }))
 
-/** Creates the approvals for the defeats of the initial leads or tickets. */
+/** Creates the approvals for the defeats of the sample leads or tickets. */
 const createDefeatRequests = (world: World, type: ApprovalType, records: FollowedUpRecord<unknown>[]) =>
-  records.flatMap(({ id, status: recordStatus, creator, followUps }): InitialRequest[] => {
+  records.flatMap(({ id, status: recordStatus, creator, followUps }): SampleRequest[] => {
     const [lastFollowUp] = followUps
     const isInReview = recordStatus === LeadStatus.inReview
     if (!lastFollowUp || !(isInReview || recordStatus === LeadStatus.defeated)) return []

@@ -21,7 +21,7 @@ const sendRequest = (method: string, path: string, params = {}) => {
 }
 const carService = 'erp-manage-vehicle/vehicle'
 
-test('the initial cars have valid data, and no two have the same VIN or license plate', () => {
+test('the sample cars have valid data, and no two have the same VIN or license plate', () => {
   const forms = world.get(cars).map(car => car.form)
   for (const { vin, plate, plateCityId, drivenDistance, purchasePrice } of forms) {
     expect([vin, checkVIN(vin), plate, checkCarNum(plate)]).toEqual([vin, true, plate, true])

@@ -140,7 +140,7 @@ export function findPlateCity(plate: string) {
   return null
 }
 
-// The initial cars
+// Sample cars: the cars with which the stand-in starts
 
 /** Names of the documents that are photographed, by the code of their slot. */
 export const carDocuments = {
@@ -153,7 +153,7 @@ export const carDocuments = {
 const sellerNames = '王建国 李秀英 张伟 刘洋 陈静 杨帆 赵磊 黄丽 周涛 吴敏 徐明 孙悦'.split(' ')
 const colorIds = ['301', '302', '304', '301', '303', '306', '302', '305', '301', '307']
 /**
- * The steps of an initial car from its purchase to its case closing. Each step follows the one with the next lower
+ * The steps of a sample car from its purchase to its case closing. Each step follows the one with the next lower
  * number.
  */
 const Progress = {
@@ -167,15 +167,15 @@ const Progress = {
   handedOver: 7,
   caseClosed: 8,
 } as const
-/** The current steps of the initial cars, one digit for each car. After the last digit, they start again. */
+/** The current steps of the sample cars, one digit for each car. After the last digit, they start again. */
 const progressOfCars = '4314243615474380'
 
-/** All stock cars, the latest first. The 60 initial ones have the ids 1 to 60. */
+/** All stock cars, the latest first. The 60 sample cars have the ids 1 to 60. */
 export const cars = defineRecords(world =>
-  Array.from({ length: 60 }, (_, index) => createInitialCar(world, index)),
+  Array.from({ length: 60 }, (_, index) => createSampleCar(world, index)),
 )
 
-function createInitialCar(world: World, index: number): Car {
+function createSampleCar(world: World, index: number): Car {
   const progress = Number(progressOfCars[index % progressOfCars.length])
   const isSold = progress >= Progress.sold
   const store = world.get(stores)[(index * 5) % 12]!
@@ -188,8 +188,8 @@ function createInitialCar(world: World, index: number): Car {
     purchasedAt.add(daysAfterPurchase, 'day').format('YYYY-MM-DD HH:mm')
   const getDate = (daysAfterPurchase: number) => getTime(daysAfterPurchase).slice(0, 10)
 
-  const model = selectInitialModel(index)
-  const form = createInitialForm(index, store, model, getDate)
+  const model = selectSampleModel(index)
+  const form = createSampleForm(index, store, model, getDate)
   const isPricingInApproval = progress === Progress.priceInApproval
   const pricing: Pricing = {
     id: index + 1,
@@ -216,9 +216,9 @@ function createInitialCar(world: World, index: number): Car {
   const isOverdue = index >= 25 && !isSold
   return {
     ...createCar(index + 1, form, staffName, purchasedAt),
-    stockStatus: getInitialStockStatus(progress),
+    stockStatus: getSampleStockStatus(progress),
     enterStockDate: progress >= Progress.inStock ? getDate(1) : undefined,
-    saleStatus: getInitialSaleStatus(progress),
+    saleStatus: getSampleSaleStatus(progress),
     sellingDate: isSold ? getDate(20) : undefined,
     soldFor: isSold ? getPrice(model, 0.98) : undefined,
     putOnStatus: progress === Progress.published || progress === Progress.reserved ? 1 : 0,
@@ -226,25 +226,25 @@ function createInitialCar(world: World, index: number): Car {
     evaluateDetectResultCode: progress >= Progress.priced ? 'ABBC'[index % 4]! : 'W',
     browseCount: progress >= Progress.priced ? (index * 37 + 26) % 180 : 0,
     pricings: progress >= Progress.priceInApproval ? [pricing] : [],
-    costs: hasCost ? [createInitialCost(index, staffName, getTime(1))] : [],
+    costs: hasCost ? [createSampleCost(index, staffName, getTime(1))] : [],
     overdueRemarks: isOverdue ? [overdueRemark] : [],
   }
 }
 
-function getInitialStockStatus(progress: number): Car['stockStatus'] {
+function getSampleStockStatus(progress: number): Car['stockStatus'] {
   if (progress === Progress.bought) return StockStatus.expected
   return progress < Progress.handedOver ? StockStatus.inStock : StockStatus.left
 }
 
-function getInitialSaleStatus(progress: number): Car['saleStatus'] {
+function getSampleSaleStatus(progress: number): Car['saleStatus'] {
   if (progress >= Progress.sold) return CarSaleStatus.sold
   return progress === Progress.reserved ? CarSaleStatus.reserved : CarSaleStatus.unsold
 }
 
-type InitialModel = ReturnType<typeof selectInitialModel>
+type SampleModel = ReturnType<typeof selectSampleModel>
 
-/** Selects the model of an initial car. The guide price is in 万元. */
-function selectInitialModel(index: number) {
+/** Selects the model of a sample car. The guide price is in 万元. */
+function selectSampleModel(index: number) {
   const carSeries = series[(index * 7) % 23]!
   const year = years[2 + ((index * 5) % 6)]!
   const modelIndex = index % carSeries.models.length
@@ -254,13 +254,13 @@ function selectInitialModel(index: number) {
 }
 
 /** Returns a price in 元 as a share of the value of a car. The value decreases by 12 % each year. */
-const getPrice = ({ guidancePrice, ageInYears }: InitialModel, shareOfValue: number) =>
+const getPrice = ({ guidancePrice, ageInYears }: SampleModel, shareOfValue: number) =>
   Math.round(guidancePrice * 0.88 ** ageInYears * shareOfValue * 10) * 1000
 
-function createInitialForm(
+function createSampleForm(
   index: number,
   store: Store,
-  model: InitialModel,
+  model: SampleModel,
   getDate: (daysAfterPurchase: number) => string,
 ): CarForm {
   const { carSeries, year, modelIndex, ageInYears } = model
@@ -299,7 +299,7 @@ function createInitialForm(
     storeId: store.id,
     storeName: store.name,
     remark: index % 4 ? '' : '一手车，全程4S店保养，手续齐全。',
-    ...createInitialPhotos(index, carSeries, colorId),
+    ...createSamplePhotos(index, carSeries, colorId),
     otherImgList: [],
     imageDeleteIds: [],
     video: { id: 0, vehicleId: 0, videoId: '', coverUrl: '', videoUrl: '' },
@@ -312,7 +312,7 @@ function createInitialForm(
       isHaveTools: 1,
       isChangeStopwatch: 0,
     },
-    customerInfo: createInitialSeller(index % sellerNames.length, store),
+    customerInfo: createSampleSeller(index % sellerNames.length, store),
   }
 }
 
@@ -325,13 +325,13 @@ function createPlate(index: number, store: Store, serialNumber: string, isElectr
 }
 
 /** Returns the code of the emission standard: 506 is 新能源, 505 is 国六b, and 503 is 国五. */
-function getEmissionStandard({ isElectric, year }: InitialModel): string {
+function getEmissionStandard({ isElectric, year }: SampleModel): string {
   if (isElectric) return '506'
   return year > 2019 ? '505' : '503'
 }
 
-/** Creates the photos of an initial car and its documents. The photos show the car in its color. */
-function createInitialPhotos(index: number, carSeries: Series, colorId: string) {
+/** Creates the photos of a sample car and its documents. The photos show the car in its color. */
+function createSamplePhotos(index: number, carSeries: Series, colorId: string) {
   const color = dictionaries.find(it => it.groupCode === 'YS' && it.code === colorId)!.color!
   const createPhoto = (typeCode: string, code: string, url: string, photoNumber: number): CarPhoto => ({
     id: index * 100 + photoNumber,
@@ -351,7 +351,7 @@ function createInitialPhotos(index: number, carSeries: Series, colorId: string) 
   }
 }
 
-function createInitialSeller(sellerIndex: number, store: Store): CarForm['customerInfo'] {
+function createSampleSeller(sellerIndex: number, store: Store): CarForm['customerInfo'] {
   const { provinceCode, provinceName, cityCode, cityName, areaCode, areaName } = store
   return {
     id: sellerIndex + 1,
@@ -371,7 +371,7 @@ function createInitialSeller(sellerIndex: number, store: Store): CarForm['custom
   }
 }
 
-function createInitialCost(index: number, createUser: string, createTime: string): Car['costs'][number] {
+function createSampleCost(index: number, createUser: string, createTime: string): Car['costs'][number] {
   const item = {
     dicParentCode: '21',
     dicParentName: '整备费用',

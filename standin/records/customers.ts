@@ -12,10 +12,11 @@ const names =
   )
 
 /**
- * The customers of the initial leads, tickets and orders. Their ids are 1 to 18, and the first twelve have sold a car.
- * This list never changes, so that the initial records don't depend on customers whom the user has added.
+ * The sample customers, to whom the sample leads, tickets and orders belong. Their ids are 1 to 18, and the first
+ * twelve have sold a car. This list never changes, so that the sample records don't depend on customers whom the user
+ * has added.
  */
-export const initialCustomers = defineRecords((world): Customer[] =>
+export const sampleCustomers = defineRecords((world): Customer[] =>
   names.map((name, index) => {
     const seller = world.get(cars).find(car => car.form.customerInfo.id === index + 1)?.form.customerInfo
     return {
@@ -34,9 +35,9 @@ export const initialCustomers = defineRecords((world): Customer[] =>
 )
 
 /** All customers, the latest first. */
-export const customers = defineRecords(world => [...world.get(initialCustomers)])
+export const customers = defineRecords(world => [...world.get(sampleCustomers)])
 
-/** Returns the store, the source and the dates of an initial customer. */
+/** Returns the store, the source and the dates of a sample customer. */
 function createRegistration(world: World, index: number) {
   const { id: storeId, name: storeName } = world.get(stores)[index % 12]!
   const { nickname } = getStoreFollower(world, storeId)

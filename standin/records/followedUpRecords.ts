@@ -64,23 +64,23 @@ export function createFollowedUpRecord<Form extends { id?: unknown }>(
   }
 }
 
-// The initial records
+// Sample records: the data with which the stand-in starts
 
-/** Returns the staff member who follows up the initial records of a store. */
+/** Returns the staff member who follows up the sample records of a store. */
 export const getStoreFollower = (world: World, storeId: number) =>
   world.get(staff).find(it => it.storeId === storeId)!
 
-/** Creates an initial lead or ticket. A higher index makes an older record. */
-export function createInitialRecord<Form>(
+/** Creates a sample lead or ticket. A higher index makes an older record. */
+export function createSampleRecord<Form>(
   world: World,
   index: number,
   snPrefix: string,
   status: OpenOrEndedStatus,
   form: Form,
 ): FollowedUpRecord<Form> {
-  const storeId = getInitialStoreId(world, index)
+  const storeId = getSampleStoreId(world, index)
   const follower = getStoreFollower(world, storeId)
-  const createTime = getInitialTime(index, index + 2)
+  const createTime = getSampleTime(index, index + 2)
   const hasFollowUp = index % 4 > 0
   return {
     id: index + 1,
@@ -89,24 +89,24 @@ export function createInitialRecord<Form>(
     status,
     createTime,
     creator: follower.nickname,
-    followUps: hasFollowUp ? [createInitialFollowUp(index, status, follower.id, storeId)] : [],
+    followUps: hasFollowUp ? [createSampleFollowUp(index, status, follower.id, storeId)] : [],
     logs: [{ content: '新增', operatorUser: follower.nickname, operatorTime: createTime }],
   }
 }
 
-const getInitialTime = (index: number, daysAgo: number) =>
+const getSampleTime = (index: number, daysAgo: number) =>
   dayjs()
     .subtract(daysAgo, 'day')
     .hour(9 + (index % 8))
     .format('YYYY-MM-DD HH:mm')
 
-function createInitialFollowUp(
+function createSampleFollowUp(
   index: number,
   status: OpenOrEndedStatus,
   followerId: number,
   storeId: number,
 ): FollowUp {
-  const createTime = getInitialTime(index, 1)
+  const createTime = getSampleTime(index, 1)
   const result = followUpResults[status]
   const nextFollowupDate = dayjs()
     .add((index % 7) - 2, 'day')
@@ -148,11 +148,11 @@ export function getStoreAndFollower(world: World, storeId: number) {
   }
 }
 
-/** Returns the store of an initial record. */
-export const getInitialStoreId = (world: World, index: number) => world.get(stores)[(index * 5) % 12]!.id
+/** Returns the id of the store to which a sample lead or ticket belongs. */
+export const getSampleStoreId = (world: World, index: number) => world.get(stores)[(index * 5) % 12]!.id
 
 const { open, inReview, deal, defeated } = LeadStatus
-const initialStatuses = [open, open, open, deal, open, inReview, open, defeated]
+const sampleStatuses = [open, open, open, deal, open, inReview, open, defeated]
 
-/** Returns the status of an initial record. */
-export const getInitialStatus = (index: number) => initialStatuses[index % 8]!
+/** Returns the status of a sample lead or ticket. */
+export const getSampleStatus = (index: number) => sampleStatuses[index % 8]!

@@ -15,7 +15,7 @@ export interface Region {
   description: string
   /** An empty text means that the status has not been set yet. */
   status: 0 | 1 | ''
-  /** The institution of the region. Not set for the initial regions, which belong to institution 1. */
+  /** The institution of the region. Not set for the sample regions, which belong to institution 1. */
   tenantId?: number
 }
 
@@ -84,8 +84,8 @@ export const regions = defineRecords((): Region[] => [
   { id: southRegionId, code: 'HN', name: '华南大区', description: '广东、福建', status: 1 },
 ])
 
-/** The initial stores. `code` is the code of the district. */
-const initialStores: [
+/** The sample stores. `code` is the code of the district. */
+const sampleStores: [
   regionId: number,
   code: string,
   province: string,
@@ -107,9 +107,9 @@ const initialStores: [
   [southRegionId, '350206', '福建省', '厦门市', '湖里区', '枋湖北二路 888 号'],
 ]
 
-/** All stores. The initial ones have the ids 101 to 112. */
+/** All stores. The sample stores have the ids 101 to 112. */
 export const stores = defineRecords((): Store[] =>
-  initialStores.map(([regionId, code, provinceName, cityName, areaName, detailAddress], index) => {
+  sampleStores.map(([regionId, code, provinceName, cityName, areaName, detailAddress], index) => {
     const name = `${cityName.slice(0, 2)}${areaName.slice(0, 2) || '南城'}店`
     return {
       id: 101 + index,
@@ -187,10 +187,10 @@ function getInitialScope(regionId: number | null, storeId: number | null): Staff
 }
 
 /**
- * The initial staff members. Their passwords are the username followed by "123". The last value is the id of a store,
- * or of a region if the person works for all its stores.
+ * The sample staff members. Their passwords are the username followed by "123". The last value is the id of a store, or
+ * of a region if the person works for all its stores.
  */
-const initialStaff: [nickname: string, username: string, position: string, storeOrRegionId?: number][] = [
+const sampleStaff: [nickname: string, username: string, position: string, storeOrRegionId?: number][] = [
   ['陈立', 'admin', '总经理'],
   ['周婷', 'sales', '销售顾问', 101],
   ['许文博', 'xuwenbo', '大区经理', eastRegionId],
@@ -219,11 +219,11 @@ const initialStaff: [nickname: string, username: string, position: string, store
 ]
 
 /**
- * All staff members. The initial ones have the ids 1 to 25: 1 is the administrator, 2 a sales consultant, 13 signs in
+ * All staff members. The sample ones have the ids 1 to 25: 1 is the administrator, 2 a sales consultant, 13 signs in
  * for the first time, and 24 works for two institutions (25 is the second account).
  */
 export const staff = defineRecords((world): Staff[] =>
-  initialStaff.map(([nickname, username, position, storeOrRegionId], index) => {
+  sampleStaff.map(([nickname, username, position, storeOrRegionId], index) => {
     const store = world.get(stores).find(it => it.id === storeOrRegionId)
     const regionId = store?.regionId ?? storeOrRegionId ?? null
     const positionId = positionNames.indexOf(position) + 1

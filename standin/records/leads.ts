@@ -2,12 +2,12 @@ import type { PurchaseLeadForm, SaleLeadForm } from '@/common/api/types/clueMana
 import { defineRecords } from '../world'
 import { toWan } from './amounts'
 import { cars } from './cars'
-import { initialCustomers } from './customers'
+import { sampleCustomers } from './customers'
 import {
   getStoreAndFollower,
-  createInitialRecord,
-  getInitialStatus,
-  getInitialStoreId,
+  createSampleRecord,
+  getSampleStatus,
+  getSampleStoreId,
   type FollowedUpRecord,
 } from './followedUpRecords'
 import { toModelChoice, series, years } from './models'
@@ -26,13 +26,13 @@ export function formatBudget({ budgetBegin, budgetEnd }: SaleLeadForm): string {
 /** All purchase leads, the latest first. */
 export const purchaseLeads = defineRecords((world): PurchaseLead[] =>
   Array.from({ length: 24 }, (_, index) =>
-    createInitialRecord(world, index, 'CX', getInitialStatus(index), {
-      ...getStoreAndFollower(world, getInitialStoreId(world, index)),
+    createSampleRecord(world, index, 'CX', getSampleStatus(index), {
+      ...getStoreAndFollower(world, getSampleStoreId(world, index)),
       ...toModelChoice(series[(index * 3) % 20]!, years[2 + (index % 5)]!),
       id: index + 1,
       source: String(1001 + (index % 6)),
       commission: index % 3 ? 500 : 0,
-      customerInfo: { ...world.get(initialCustomers)[index % 18]! },
+      customerInfo: { ...world.get(sampleCustomers)[index % 18]! },
       intentionLevel: 'HABC'[index % 4],
       carType: 1,
       mileage: 30000 + index * 1700,
@@ -48,11 +48,11 @@ export const purchaseLeads = defineRecords((world): PurchaseLead[] =>
 export const saleLeads = defineRecords((world): SaleLead[] =>
   Array.from({ length: 24 }, (_, index) => {
     const attentionCarIdList = [world.get(cars)[(index * 7) % 60]!.id]
-    return createInitialRecord(world, index, 'SX', getInitialStatus(index), {
-      ...getStoreAndFollower(world, getInitialStoreId(world, index)),
+    return createSampleRecord(world, index, 'SX', getSampleStatus(index), {
+      ...getStoreAndFollower(world, getSampleStoreId(world, index)),
       id: index + 1,
       source: String(1001 + (index % 6)),
-      customerInfo: { ...world.get(initialCustomers)[(index * 5) % 18]! },
+      customerInfo: { ...world.get(sampleCustomers)[(index * 5) % 18]! },
       intentionLevel: 'HABC'[index % 4],
       budgetBegin: 100000,
       budgetEnd: 200000 + index * 5000,

@@ -12,7 +12,7 @@ import { ApiError, type ApiCall } from '../api'
 import { defineRecords, type World } from '../world'
 import { sum } from './amounts'
 import { cars, CarSaleStatus, findApprovedPricing, StockStatus, type Car } from './cars'
-import { initialCustomers } from './customers'
+import { sampleCustomers } from './customers'
 import { getStoreAndFollower } from './followedUpRecords'
 import { createLogEntry, getNickname, now } from './log'
 import { createOfferedCar } from './tickets'
@@ -86,8 +86,8 @@ const createFullPayment = (paymentTypeId: string, amount: unknown, car: Car): Pa
   createTime: car.createTime,
 })
 
-/** The approval status of initial purchase orders without a stock car, by their index. */
-const initialApprovals: Record<number, ApprovalStatus> = {
+/** The approval status of sample purchase orders without a stock car, by their index. */
+const sampleApprovals: Record<number, ApprovalStatus> = {
   0: ApprovalStatus.pending,
   12: ApprovalStatus.pending,
   15: ApprovalStatus.rejected,
@@ -99,11 +99,11 @@ export const purchaseOrders = defineRecords((world): PurchaseOrder[] =>
   world
     .get(cars)
     .filter(car => car.id <= 20)
-    .map((car, index) => createInitialPurchaseOrder(world, car, index)),
+    .map((car, index) => createSamplePurchaseOrder(world, car, index)),
 )
 
-/** Of three initial purchase orders, the first has no stock car yet, and only the third is paid. */
-function createInitialPurchaseOrder(world: World, car: Car, index: number): PurchaseOrder {
+/** Of three sample purchase orders, the first has no stock car yet, and only the third is paid. */
+function createSamplePurchaseOrder(world: World, car: Car, index: number): PurchaseOrder {
   const hasStockCar = index % 3 > 0
   const isPaid = index % 3 === 2
   return {
@@ -111,7 +111,7 @@ function createInitialPurchaseOrder(world: World, car: Car, index: number): Purc
     id: index + 1,
     code: `CG${dayjs().format('YYMM')}${101 + index}`,
     carId: hasStockCar ? car.id : undefined,
-    approval: hasStockCar ? ApprovalStatus.approved : (initialApprovals[index] ?? notRequested),
+    approval: hasStockCar ? ApprovalStatus.approved : (sampleApprovals[index] ?? notRequested),
     payments: isPaid ? [createFullPayment('1', car.form.purchasePrice, car)] : [],
     createTime: car.createTime,
     creator: car.createUser,
@@ -136,16 +136,16 @@ export const saleOrders = defineRecords((world): SaleOrder[] =>
   world
     .get(cars)
     .filter(car => car.saleStatus !== CarSaleStatus.unsold)
-    .map((car, index) => createInitialSaleOrder(world, car, index)),
+    .map((car, index) => createSampleSaleOrder(world, car, index)),
 )
 
-function createInitialSaleOrder(world: World, car: Car, index: number): SaleOrder {
+function createSampleSaleOrder(world: World, car: Car, index: number): SaleOrder {
   const isPaid = car.stockStatus === StockStatus.left
   return {
     applications: [],
     id: index + 1,
     code: `XS${dayjs().format('YYMM')}${101 + index}`,
-    approval: getInitialSaleApproval(car, index),
+    approval: getSampleSaleApproval(car, index),
     payments: isPaid ? [createFullPayment('4', car.soldFor, car)] : [],
     createTime: car.createTime,
     creator: car.createUser,
@@ -160,7 +160,7 @@ function createInitialSaleOrder(world: World, car: Car, index: number): SaleOrde
       paymentType: '2',
       sellingDate: (car.sellingDate ?? car.createTime).slice(0, 10),
       sellingPrice: car.soldFor ?? findApprovedPricing(car)?.suggestedSellingPrice ?? 0,
-      customerInfo: { ...world.get(initialCustomers)[(index * 5 + 3) % 18]! },
+      customerInfo: { ...world.get(sampleCustomers)[(index * 5 + 3) % 18]! },
       incomeCostItemList: [],
       materialImgList: [],
       imageDeleteIds: [],
@@ -170,7 +170,7 @@ function createInitialSaleOrder(world: World, car: Car, index: number): SaleOrde
 }
 
 /** Orders of sold cars are approved. Of the orders for reserved cars, one is in approval. */
-function getInitialSaleApproval(car: Car, index: number): SaleOrder['approval'] {
+function getSampleSaleApproval(car: Car, index: number): SaleOrder['approval'] {
   if (car.saleStatus === CarSaleStatus.sold) return ApprovalStatus.approved
   return index > 9 ? ApprovalStatus.pending : notRequested
 }

@@ -3,7 +3,7 @@ import type { Quotation } from '@/common/api/types/carManage'
 import { ApiError, type ApiCall } from '../api'
 import { defineRecords, type World } from '../world'
 import { cars, CarSaleStatus, type Car } from './cars'
-import { initialCustomers } from './customers'
+import { sampleCustomers } from './customers'
 import { getStoreFollower } from './followedUpRecords'
 import { getGuidePrice } from './models'
 
@@ -13,11 +13,11 @@ export const quotations = defineRecords((world): Quotation[] =>
     .get(cars)
     .filter(car => car.putOnStatus && car.saleStatus === CarSaleStatus.unsold)
     .slice(0, 5)
-    .map((car, index) => createInitialQuotation(world, car, index)),
+    .map((car, index) => createSampleQuotation(world, car, index)),
 )
 
-function createInitialQuotation(world: World, car: Car, index: number): Quotation {
-  const customer = world.get(initialCustomers)[12 + index]!
+function createSampleQuotation(world: World, car: Car, index: number): Quotation {
+  const customer = world.get(sampleCustomers)[12 + index]!
   const { suggestedSellingPrice = 0, specialLoanPrice = 0 } = car.pricings[0]!
   const { storeId, storeName, modelId } = car.form
   const createdAt = dayjs()

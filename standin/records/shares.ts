@@ -25,12 +25,12 @@ export interface Share {
   visitors: { customerId: number; viewCount: number; time?: string; hasLeftPhone: boolean }[]
 }
 
-/** All shares, the latest first. The initial ones are from the last three weeks. */
+/** All shares, the latest first. The sample ones are from the last three weeks. */
 export const shares = defineRecords((world): Share[] =>
-  Array.from({ length: 64 }, (_, index) => createInitialShare(world, index)),
+  Array.from({ length: 64 }, (_, index) => createSampleShare(world, index)),
 )
 
-function createInitialShare(world: World, index: number): Share {
+function createSampleShare(world: World, index: number): Share {
   const car = toCarRow(world, world.get(cars)[(index * 7) % 40]!)
   const firstVisitor = index % 5
   const visitorCount = index % 4

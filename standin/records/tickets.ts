@@ -9,12 +9,12 @@ import {
 } from '@/common/api/types/ticketManage'
 import { defineRecords, type World } from '../world'
 import { cars } from './cars'
-import { initialCustomers } from './customers'
+import { sampleCustomers } from './customers'
 import {
   getStoreAndFollower,
-  createInitialRecord,
-  getInitialStatus,
-  getInitialStoreId,
+  createSampleRecord,
+  getSampleStatus,
+  getSampleStoreId,
   type FollowedUpRecord,
 } from './followedUpRecords'
 import { today } from './log'
@@ -36,7 +36,7 @@ export interface Ticket extends FollowedUpRecord<TicketForm> {
   inquiries?: Inquiry[]
 }
 
-/** Returns the car for an initial ticket or purchase order: like a stock car, but with a different VIN. */
+/** Returns the car for a sample ticket or purchase order: like a stock car, but with a different VIN. */
 export function createOfferedCar(world: World, index: number) {
   const { form } = world.get(cars)[index]!
   return {
@@ -63,16 +63,16 @@ export function createOfferedCar(world: World, index: number) {
 
 /** All tickets, the latest first. */
 export const tickets = defineRecords((world): Ticket[] =>
-  Array.from({ length: 22 }, (_, index) => createInitialTicket(world, index)),
+  Array.from({ length: 22 }, (_, index) => createSampleTicket(world, index)),
 )
 
-function createInitialTicket(world: World, index: number): Ticket {
-  const status = getInitialStatus(index)
+function createSampleTicket(world: World, index: number): Ticket {
+  const status = getSampleStatus(index)
   const purchasePrice = Number(world.get(cars)[index]!.form.purchasePrice)
   const price = Math.round(purchasePrice / 1000) * 1000
   const quotationPrice = price + 2000
-  const form = createInitialForm(world, index, price)
-  const record = createInitialRecord(world, index, 'PG', status, form)
+  const form = createSampleForm(world, index, price)
+  const record = createSampleRecord(world, index, 'PG', status, form)
   const { creator: createUser, createTime } = record
   const valuation = {
     type: ValuationType.purchasePrice,
@@ -102,10 +102,10 @@ function createInitialTicket(world: World, index: number): Ticket {
   }
 }
 
-function createInitialForm(world: World, index: number, price: number): TicketForm {
+function createSampleForm(world: World, index: number, price: number): TicketForm {
   const { form: carForm } = world.get(cars)[index]!
-  const customer = world.get(initialCustomers)[(index * 7) % 18]!
-  const storeAndFollower = getStoreAndFollower(world, getInitialStoreId(world, index))
+  const customer = world.get(sampleCustomers)[(index * 7) % 18]!
+  const storeAndFollower = getStoreAndFollower(world, getSampleStoreId(world, index))
   return {
     ...storeAndFollower,
     ...createOfferedCar(world, index),
