@@ -17,7 +17,7 @@ export interface ApiCall<Params = Record<string, any>> {
 
 interface Route {
   /** Handles a request. Returns the `data` of the response, or an `Envelope` if the response has more fields. */
-  answer(call: ApiCall): unknown
+  handle(call: ApiCall): unknown
   /** Whether users who aren't signed in can send the request, too. */
   open?: boolean
 }
@@ -27,8 +27,8 @@ const routes = new Map<string, Route>()
 
 const createRegistration =
   (method: string) =>
-  (path: string, answer: Route['answer'], options: { open?: boolean } = {}): void => {
-    routes.set(`${method} ${path}`, { answer, ...options })
+  (path: string, handle: Route['handle'], options: { open?: boolean } = {}): void => {
+    routes.set(`${method} ${path}`, { handle, ...options })
   }
 
 /**

@@ -1,9 +1,9 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Envelope, findRoute, ApiError, type ApiCall } from './api'
-import { permVersion, signedInUser } from './areas/auth'
-import { contractPages } from './areas/contractPages'
+import { permVersion, getSignedInUserId } from './areas/auth'
+import { externalPages } from './areas/contracts'
 import { removeAllButIds, simulateFailure } from './failures'
-import { sendImage } from './pictures'
+import { sendImage } from './images'
 import { getWorld, type World } from './world'
 
 // If one of the files has an error, only its own endpoints are missing.
@@ -22,7 +22,7 @@ export async function handleRequest(request: IncomingMessage, response: ServerRe
   const world = getWorld(worldName ?? 'default')
   const [, service = '', rest = ''] = /^\/([^/]+)\/?(.*)$/.exec(url.pathname) ?? []
   if (service === 'static' || service === 'picture') return sendImage(world, url, response)
-  if (websites.includes(service)) return sendWebPage(response, contractPages[`${service}/${rest}`])
+  if (websites.includes(service)) return sendWebPage(response, externalPages[`${service}/${rest}`])
 
   const path = service === 'gateway' ? rest : `${service}/${rest}`
   const failure = await simulateFailure(world, path)
@@ -54,13 +54,13 @@ async function callEndpoint(
   const { method = 'GET', headers } = request
   const route = findRoute(method, path)
   if (!route) return { code: 'A0404', msg: `替身后台尚无此接口：${method} ${path}` }
-  const userId = signedInUser(world, headers.authorization)
+  const userId = getSignedInUserId(world, headers.authorization)
   if (!userId && !route.open) return { code: 'A0230', msg: '登录已失效' }
 
   try {
     const { params, files } = await readRequest(request, url)
     Object.assign(params, route.fields)
-    const result = await route.answer({ world, userId, headers, params, files })
+    const result = await route.handle({ world, userId, headers, params, files })
     const fields = result instanceof Envelope ? result.fields : { data: result ?? null }
     if (onlyIds) fields.data = removeAllButIds(fields.data)
     const successCode = url.pathname.startsWith('/saaswebapi/') ? 0 : '00000'

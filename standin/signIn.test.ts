@@ -21,7 +21,7 @@ beforeEach(() => void (world = new World()))
 async function signIn(username: string, password: string) {
   const params = { username: encrypt(username), password: encrypt(password) }
   try {
-    return await findRoute('POST', 'erp-auth/oauth/token')!.answer({
+    return await findRoute('POST', 'erp-auth/oauth/token')!.handle({
       world,
       params,
       headers: {},

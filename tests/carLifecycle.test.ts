@@ -165,7 +165,7 @@ test('three users buy, price, share, sell and hand over a car, and all screens s
 
   /** The clerk shares the car. A customer opens the shared page and leaves their phone number. */
   async function shareCarWithCustomer() {
-    await page.evaluate(() => Object.assign(window, { hostAnswers: { share: {} } }))
+    await page.evaluate(() => Object.assign(window, { hostResults: { share: {} } }))
     await tap(page.getByRole('button', { name: '分享' }))
     await tap(top.getByRole('button', { name: '微信小程序', exact: true }))
     const shared = page.waitForRequest(/shareSucceed/)

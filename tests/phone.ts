@@ -139,7 +139,7 @@ export async function openPhone(
     setPickedPhotos: (...views) =>
       page.evaluate(views => {
         const tempFilePaths = views.map(view => `/standin/picture/car/sedan-c8ccd0/${view}.jpg`)
-        Object.assign(window, { hostAnswers: { pickImages: { tempFilePaths } } })
+        Object.assign(window, { hostResults: { pickImages: { tempFilePaths } } })
       }, views),
   }
 }

@@ -172,7 +172,7 @@ test('a user saves a video again after an error response, and the video is uploa
   await page.getByText('请选择上传视频').waitFor()
   await page.evaluate(() => {
     const video_local_path = URL.createObjectURL(new Blob(['video'], { type: 'video/mp4' }))
-    Object.assign(window, { hostAnswers: { toRecordVideo: { video_local_path } } })
+    Object.assign(window, { hostResults: { toRecordVideo: { video_local_path } } })
   })
   await video.getByLabel('拍摄视频').tap()
   await postToStandIn('standin/failures', {
@@ -202,7 +202,7 @@ test('a user leaves the upload of a video and records another one, and only the 
     await page.locator('.form-row', { hasText: '车辆视频' }).getByRole('button').first().tap()
     await page.evaluate(() => {
       const video_local_path = URL.createObjectURL(new Blob(['video'], { type: 'video/mp4' }))
-      Object.assign(window, { hostAnswers: { toRecordVideo: { video_local_path } } })
+      Object.assign(window, { hostResults: { toRecordVideo: { video_local_path } } })
     })
     await video.getByLabel('拍摄视频').tap()
     await video.getByText('确认上传').tap()
@@ -227,7 +227,7 @@ test("a photo is uploaded without the location where it was taken, and a photo t
     await waitBetweenTaps()
     await page.evaluate(async photoUrl => {
       const tempFilePaths = [URL.createObjectURL(await (await fetch(photoUrl)).blob())]
-      Object.assign(window, { hostAnswers: { pickImages: { tempFilePaths } } })
+      Object.assign(window, { hostResults: { pickImages: { tempFilePaths } } })
     }, photo)
     await avatar.tap()
     await page.getByText('从相册选择').tap()

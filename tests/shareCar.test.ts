@@ -27,9 +27,9 @@ test('a user shares a car as nine images, as a poster without its price and as a
   const setHostResult = (name: string, value: unknown) =>
     page.evaluate(
       ([name, value]) => {
-        const { hostAnswers } = window as unknown as { hostAnswers: Record<string, unknown> }
-        if (value === undefined) delete hostAnswers[name as string]
-        else hostAnswers[name as string] = value
+        const { hostResults } = window as unknown as { hostResults: Record<string, unknown> }
+        if (value === undefined) delete hostResults[name as string]
+        else hostResults[name as string] = value
       },
       [name, value] as const,
     )
@@ -57,10 +57,10 @@ test('a user shares a car as nine images, as a poster without its price and as a
   /** The album takes three images and then reports an error. The next attempt continues with the fourth image. */
   async function saveAgainAfterAlbumError() {
     await page.evaluate(() => {
-      const { hostAnswers } = window as unknown as { hostAnswers: object }
+      const { hostResults } = window as unknown as { hostResults: object }
       let savedCount = 0
       const get = () => (++savedCount === 4 ? Promise.reject(new Error('full')) : null)
-      Object.defineProperty(hostAnswers, 'saveToAlbum', { get, configurable: true })
+      Object.defineProperty(hostResults, 'saveToAlbum', { get, configurable: true })
     })
     await tapShareButton('保存图片')
     await page.getByText('图片保存失败，请重试').waitFor()
@@ -113,9 +113,9 @@ test('a user shares a car as nine images, as a poster without its price and as a
   async function leaveWhileSaving() {
     const savedBefore = (await getCalls('saveToAlbum')).length
     await page.evaluate(() => {
-      const { hostAnswers } = window as unknown as { hostAnswers: object }
+      const { hostResults } = window as unknown as { hostResults: object }
       const value = new Promise(resolve => addEventListener('popstate', () => setTimeout(resolve, 500)))
-      Object.defineProperty(hostAnswers, 'saveToAlbum', { value })
+      Object.defineProperty(hostResults, 'saveToAlbum', { value })
     })
     await share.getByRole('button', { name: '多图', exact: true }).tap()
     await tapShareButton('微信')

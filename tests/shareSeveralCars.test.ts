@@ -12,10 +12,10 @@ const shareRoute = 'manageCar/carShare/carShareMulti'
  * command so far.
  */
 async function recordShares({ page }: Phone) {
-  await page.waitForFunction(() => 'hostAnswers' in window)
+  await page.waitForFunction(() => 'hostResults' in window)
   await page.evaluate(() => {
     const results = { share: null, saveToAlbum: null, launchApp: null, copyText: null }
-    Object.assign((window as unknown as { hostAnswers: object }).hostAnswers, results)
+    Object.assign((window as unknown as { hostResults: object }).hostResults, results)
   })
   const requests: { name: string; params: Record<string, unknown> }[] = []
   page.on('request', request => {
@@ -165,15 +165,15 @@ test('a user shares a filtered list by a link, and the preview shows the current
     .toBe(`为您精选${await carCount.innerText()}台好车`)
   // A share isn't reported if the link can't be copied.
   await phone.page.evaluate(() => {
-    const { hostAnswers } = window as unknown as { hostAnswers: object }
+    const { hostResults } = window as unknown as { hostResults: object }
     const get = () => Promise.reject(new Error('refused'))
-    Object.defineProperty(hostAnswers, 'copyText', { get, configurable: true })
+    Object.defineProperty(hostResults, 'copyText', { get, configurable: true })
   })
   await share.getByText('复制链接').tap()
   await phone.page.getByText('复制失败，请重试').waitFor()
   await phone.page.evaluate(() => {
-    const { hostAnswers } = window as unknown as { hostAnswers: object }
-    Object.defineProperty(hostAnswers, 'copyText', { value: null })
+    const { hostResults } = window as unknown as { hostResults: object }
+    Object.defineProperty(hostResults, 'copyText', { value: null })
   })
   await phone.waitBetweenTaps()
   await share.getByText('复制链接').tap()

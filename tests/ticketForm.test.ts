@@ -38,7 +38,7 @@ test('a user creates a ticket by the VIN of a car, is warned that another store 
   /** The user scans the VIN of the wrong car and clears it. */
   async function scanAndClearWrongVin() {
     await page.evaluate(
-      vin => Object.assign(window, { hostAnswers: { scanVin: { vin } } }),
+      vin => Object.assign(window, { hostResults: { scanVin: { vin } } }),
       'LFV3A24K8P3000001',
     )
     await form.getByLabel('扫描VIN码').tap()

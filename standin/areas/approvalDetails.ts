@@ -5,7 +5,7 @@ import {
   getApproval,
   canDecide,
   getDeciders,
-  positionName,
+  getPositionName,
   getCurrentStep,
   findPricing,
   approvalStatusNames,
@@ -22,8 +22,8 @@ import { getLevelName } from './leads'
 
 /** Returns the data of another endpoint, so that an approval shows the same as the screen of its record. */
 function getFromEndpoint(call: ApiCall, path: string): Record<string, any> {
-  const { answer, fields } = findRoute('GET', path)!
-  return answer({ ...call, params: fields }) as Record<string, any>
+  const { handle, fields } = findRoute('GET', path)!
+  return handle({ ...call, params: fields }) as Record<string, any>
 }
 
 /** The progress bar of an approval: the application, each decision, and the end. */
@@ -101,11 +101,11 @@ function toStepRow(call: ApiCall, approval: Approval, step: ApprovalStep) {
   const deciders = getDeciders(call.world, approval, step)
   return {
     title: step.title,
-    desc: positionName(call.world, step.positionId),
+    desc: getPositionName(call.world, step.positionId),
     status,
     statusName: status === stepNotStarted ? '未开始' : approvalStatusNames[status - 1],
     ...(step.status && toDecisionFields(call, step)),
-    roleNames: positionName(call.world, step.positionId),
+    roleNames: getPositionName(call.world, step.positionId),
     users: deciders.map(({ nickname }) => ({ username: nickname })),
   }
 }

@@ -8,7 +8,7 @@ import {
   findApprovals,
   submitApproval,
   decideApproval,
-  positionName,
+  getPositionName,
   approvalStatusNames,
   findPricing,
   getPendingApprovals,
@@ -49,7 +49,7 @@ export function toDecisionFields(call: ApiCall, step: ApprovalStep) {
   const decider = call.world.get(staff).find(it => it.id === step.userId)
   return {
     approvalUsername: getNickname(call, step.userId),
-    approvalUserRoleName: positionName(call.world, decider?.positionId ?? 0),
+    approvalUserRoleName: getPositionName(call.world, decider?.positionId ?? 0),
     approvalUserManageType: step.title.slice(0, 2),
     approvalTime: step.time,
     approvalRemark: step.remark,

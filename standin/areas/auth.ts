@@ -10,7 +10,7 @@ import { defineRecords, type World } from '../world'
 export const tokens = defineRecords(() => new Map<string, { userId: number; ended?: boolean }>())
 
 /** Returns the id of the user who has signed in with a token, or 0 if the token is unknown or has ended. */
-export function signedInUser(world: World, authorization = ''): number {
+export function getSignedInUserId(world: World, authorization = ''): number {
   const token = world.get(tokens).get(authorization)
   return token && !token.ended ? token.userId : 0
 }

@@ -1,6 +1,6 @@
 import type { BrandGroup } from '@/common/api/types/brandModel'
 import { on } from '../api'
-import { getCarImagePath } from '../pictures'
+import { getCarImagePath } from '../images'
 import { cars, findPlateCity } from '../records/cars'
 import { brands, toModelChoice, getModels, sampleVins, series, years } from '../records/models'
 

@@ -10,7 +10,7 @@ import {
 import type { Id } from '@/common/api/types/common'
 import type { PhotoSlot } from '@/common/api/types/configManage'
 import { on, ApiError, type ApiCall } from '../api'
-import { getCarImagePath, photoViews } from '../pictures'
+import { getCarImagePath, photoViews } from '../images'
 import { cars, findTransfer, type Car } from '../records/cars'
 import { getCarWithPerm, getCar, getCarPerms } from '../records/carViews'
 import { addMissingFields } from '../records/forms'

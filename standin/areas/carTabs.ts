@@ -9,7 +9,7 @@ import { customers } from '../records/customers'
 import { createFollowedUpRecord } from '../records/followedUpRecords'
 import { formatBudget, saleLeads, type SaleLead } from '../records/leads'
 import { defineRecords } from '../world'
-import { contractPages } from './contractPages'
+import { externalPages } from './contracts'
 import { getViewedCars } from './customer'
 
 const vehicles = 'erp-manage-vehicle'
@@ -126,7 +126,7 @@ on.post('erp-manage-opportunity/v1/saleLeads/getMatchCustomerList', call => {
 /**
  * Web page on which the user uploads or deletes the video of a car. The app sends the address for the upload to it.
  */
-contractPages['common/carVideo/upload.html'] = `<!doctype html>
+externalPages['common/carVideo/upload.html'] = `<!doctype html>
 <meta name="viewport" content="width=device-width" />
 <title>车辆视频</title>
 <style>

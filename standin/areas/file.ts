@@ -1,7 +1,7 @@
 import type { PhotoSlot } from '@/common/api/types/configManage'
 import type { SortedPhoto } from '@/common/api/types/fileManage'
 import { on, ApiError, type ApiCall } from '../api'
-import { getCarImagePath, getImage, uploadedImages, photoViews, type StoredImage } from '../pictures'
+import { getCarImagePath, getImage, uploadedImages, photoViews, type StoredImage } from '../images'
 import { carDocuments } from '../records/cars'
 import type { World } from '../world'
 

@@ -6,7 +6,7 @@ import type { FinancePeriod, FinanceProductForm } from '@/common/api/types/syste
 import { findRoute, on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { cars, findTransfer, type Car } from '../records/cars'
-import { carDetail, getCar, toCarRow } from '../records/carViews'
+import { toCarDetail, getCar, toCarRow } from '../records/carViews'
 import { addMissingFields } from '../records/forms'
 import { addListType, createChoices, createFilterField, listTypes } from '../records/listViews'
 import { sum } from '../records/amounts'
@@ -142,7 +142,7 @@ for (const { path, getRows, getOrder, orderPath, perm } of paymentKinds) {
   /** The order as its own screen shows it, with the amounts for the finance staff. */
   on.get(`${path}/{id}`, call => {
     const { id, form, payments, vouchers } = getOrder(call, call.params.id)
-    const record = findRoute('GET', `${orderPath}/${id}`)!.answer(call) as Record<string, unknown>
+    const record = findRoute('GET', `${orderPath}/${id}`)!.handle(call) as Record<string, unknown>
     return {
       ...record,
       ...getRowsWithPerms(call).find(row => row.id === id),
@@ -376,7 +376,7 @@ on.post(`${carLoanService}/save`, call => {
 on.post(`${carLoanService}/preview`, call => {
   const { vehicleId, sellingPrice, firstPaymentRatio } = call.params
   const car = getCar(call, vehicleId)
-  const { firstImage, name, newCarPriceStr } = carDetail(call, car)
+  const { firstImage, name, newCarPriceStr } = toCarDetail(call, car)
   const firstPayment = ((Number(sellingPrice) * Number(firstPaymentRatio)) / 100).toFixed(2)
   const loan = Number(sellingPrice) - Number(firstPayment)
   return {

@@ -4,7 +4,7 @@ import type {
   InspectionResponse,
 } from '@/common/api/types/carDetectionManage'
 import { on, ApiError, type ApiCall } from '../api'
-import { getCarImagePath } from '../pictures'
+import { getCarImagePath } from '../images'
 import { cars, type Car } from '../records/cars'
 import { getCarPerms, toCarRow } from '../records/carViews'
 import { filterPerms } from '../records/institution'

@@ -2,7 +2,7 @@ import type { ChosenPlatform, ThirdSyncDetail, ThirdSyncForm } from '@/common/ap
 import { on, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { cars, type Car } from '../records/cars'
-import { carDetail, getCar, toCarRow } from '../records/carViews'
+import { toCarDetail, getCar, toCarRow } from '../records/carViews'
 import { addListType, createChoices, createFilterField } from '../records/listViews'
 import { getNickname, now } from '../records/log'
 import { filterPerms } from '../records/institution'
@@ -62,7 +62,7 @@ on.post(`${service}/getAppSelectPage`, call => applyQuery(getRows(call.world), c
 on.get(`${service}/getAppDetails/{id}`, call => {
   const car = getCar(call, call.params.id)
   const { platformIds, info } = getListing(call.world, car)
-  const detail = carDetail(call, car)
+  const detail = toCarDetail(call, car)
   const canPublish = platforms.some(({ id, closed }) => !closed && !platformIds.has(id))
   const perms: string[] = []
   if (canPublish) perms.push('syncthirdmanage:put_on')

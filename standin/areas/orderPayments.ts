@@ -139,8 +139,8 @@ function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(option
   })
   on.post(`${service}/${applicationPath}`, call => {
     const order = getRequestedOrder(call)
-    order.applied = { applyUserName: getNickname(call), applyTime: now() }
-    for (const application of order.applications) application.isApplied = true
+    order.submission = { applyUserName: getNickname(call), applyTime: now() }
+    for (const application of order.applications) application.isSubmitted = true
     order.logs.unshift(createLogEntry(call, logText))
   })
   on.post(`${service}/${itemPath}`, call => {
@@ -150,7 +150,7 @@ function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(option
       amount: Number(amount),
       typeId: String(typeId),
       createTime: applyTime,
-      isApplied: false,
+      isSubmitted: false,
     })
   })
   on.delete(`${service}/${itemPath}/{ids}`, call => {
@@ -161,10 +161,10 @@ function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(option
   })
   /** The application as the finance staff see it. */
   on.get(`${service}/${itemPath}/detail`, call => {
-    const { applied, applications, vouchers = [] } = getRequestedOrder(call)
-    if (!applied) return null
+    const { submission, applications, vouchers = [] } = getRequestedOrder(call)
+    if (!submission) return null
     return {
-      ...applied,
+      ...submission,
       itemList: applications.map(it => ({ label: typeNames[it.typeId], value: `${it.amount}元` })),
       total: sum(applications.map(it => it.amount)) / 10000,
       receiptVoucherImgList: vouchers.map(({ url }) => url),

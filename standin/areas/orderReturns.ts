@@ -4,14 +4,14 @@ import { on, ApiError, type ApiCall } from '../api'
 import { sum } from '../records/amounts'
 import { submitApproval, needsApproval, type Approval } from '../records/approvals'
 import { getEntryName } from '../records/dictionaries'
-import { findCar, getReturnName, findReturn, toOrderCar } from '../records/orderViews'
+import { findCar, getReturnStatusName, findReturn, toOrderCar } from '../records/orderViews'
 import { getSaleOrder, getOrderTotal } from '../records/orders'
 import { getStoreWithRegion } from '../records/institution'
 import { getTotalCost } from '../records/profit'
 
 /** The return of a car, from the form with which it was requested. */
 function toReturnDetail(call: ApiCall, approval?: Approval) {
-  const { defaulting, ...form } = approval?.returned ?? ({} as Partial<PurchaseReturnForm>)
+  const { defaulting, ...form } = approval?.returnForm ?? ({} as Partial<PurchaseReturnForm>)
   return {
     ...form,
     defaultingName: ['', '买方', '卖方'][Number(defaulting ?? 0)],
@@ -32,7 +32,7 @@ on.get('erp-manage-vehicle/purchaseReturn/app/getDetails/{id}', call => {
     purchaseDate,
     purchaseTypeName: getEntryName('CGLY', purchaseTypeSecond),
     followUser: car.createUser,
-    purchaseReturnStatusName: getReturnName(approval),
+    purchaseReturnStatusName: getReturnStatusName(approval),
     ...toReturnDetail(call, approval),
   }
 })
@@ -55,7 +55,7 @@ on.get('erp-manage-vehicle/saleReturn/vehicle/{id}', call => {
     sellingDate: form.sellingDate,
     transferTypeName: ['我方办理', '商户自办'][Number(form.transferType ?? NaN)],
     saleTypeName: getEntryName('XSFS', form.saleTypeSecond),
-    saleReturnStatusName: getReturnName(approval),
+    saleReturnStatusName: getReturnStatusName(approval),
     totalAmount: getOrderTotal(order),
     totalGeneralCost: sum(car?.costs.flatMap(it => it.item.map(({ amount }) => amount)) ?? []),
     totalDerivedCost: car ? getTotalCost(car) : 0,

@@ -18,7 +18,7 @@ import {
 } from '../records/orders'
 import { filterPerms, canSeePrices } from '../records/institution'
 import type { World } from '../world'
-import { getContractFields } from './contractPages'
+import { getContractFields } from './contracts'
 
 // What purchase orders and sales orders have in common: lists, permissions, transfers and logs
 

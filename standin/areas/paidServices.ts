@@ -5,7 +5,7 @@ import { envelope, on, ApiError, type ApiCall } from '../api'
 import { now } from '../records/log'
 import { brands, sampleVins } from '../records/models'
 import { defineRecords, type World } from '../world'
-import { contractPages } from './contractPages'
+import { externalPages } from './contracts'
 import { createAlipayOrder, createWeChatOrder } from './payment'
 
 type PayType = PayParam['payType']
@@ -281,7 +281,7 @@ on.get(
   { open: true },
 )
 
-contractPages['common/4sstoremaintenance/index.html'] = `<!doctype html>
+externalPages['common/4sstoremaintenance/index.html'] = `<!doctype html>
 <meta name="viewport" content="width=device-width" />
 <title>车况报告查询</title>
 <style>

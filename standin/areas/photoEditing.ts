@@ -1,6 +1,6 @@
 import type { PlateCoverForm } from '@/common/api/types/carManage'
 import { envelope, on } from '../api'
-import { getImage, uploadedImages } from '../pictures'
+import { getImage, uploadedImages } from '../images'
 import { cars } from '../records/cars'
 import type { World } from '../world'
 

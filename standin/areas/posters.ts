@@ -1,6 +1,6 @@
 import { ShareTemplateType } from '@/common/api/types/carManage'
 import { on, getPage, ApiError } from '../api'
-import { uploadedImages } from '../pictures'
+import { uploadedImages } from '../images'
 import { createShare } from '../records/shares'
 import { defineRecords, type World } from '../world'
 import { ShareType } from './shareType'

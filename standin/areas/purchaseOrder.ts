@@ -14,7 +14,7 @@ import { findCar, toPurchaseRow, findReturn, toOrderCar } from '../records/order
 import { staff } from '../records/institution'
 import { tickets } from '../records/tickets'
 import { addPurchaseOrder } from '../records/trade'
-import { getContractFields } from './contractPages'
+import { getContractFields } from './contracts'
 import { getOrderPerms, getTransferStatus } from './orders'
 
 const service = 'erp-manage-order'
@@ -42,7 +42,7 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
     purchaseTransferStatus: transfer.status,
     purchaseTransferStatusName: transfer.name,
     isViewPurchaseRecord: returned ? PurchaseReturnStatus.returnedWithRecords : 0,
-    purchaseReturnReason: returned?.returned?.reason,
+    purchaseReturnReason: returned?.returnForm?.reason,
     materialImgList: form.materialImgList.map(({ url }, index) => ({ url, name: `资料${index + 1}` })),
     payList: order.payments,
     isShowApprovalRecord: findApprovals(call.world, ApprovalType.purchaseOrder, order.id).length > 0,

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Quotation } from '@/common/api/types/carManage'
 import { on, getPage } from '../api'
-import { carDetail, getCarWithPerm, getCar } from '../records/carViews'
+import { toCarDetail, getCarWithPerm, getCar } from '../records/carViews'
 import { customers } from '../records/customers'
 import { getEntryName } from '../records/dictionaries'
 import { addMissingFields } from '../records/forms'
@@ -42,7 +42,7 @@ on.post(`${service}/listVehicleQuotationPricesList`, ({ world, params }) => {
 
 on.get(`${service}/{id}`, call => {
   const quotation = getQuotation(call, call.params.id)
-  const { name: vehicleName, vin, firstImage } = carDetail(call, getCar(call, quotation.vehicleId))
+  const { name: vehicleName, vin, firstImage } = toCarDetail(call, getCar(call, quotation.vehicleId))
   // The real server returns null for empty fields.
   const fields = Object.entries(quotation).map(([name, value]) => [name, value === '' ? null : value])
   return addMissingFields('quotation', {

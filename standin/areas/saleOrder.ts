@@ -15,7 +15,7 @@ import { getStoreWithRegion, canSeePrices, staff } from '../records/institution'
 import { toProfitDetail } from '../records/profit'
 import { addSaleOrder } from '../records/trade'
 import { SaleStatus } from './carStatus'
-import { getContractFields } from './contractPages'
+import { getContractFields } from './contracts'
 import { getOrderPerms, getTransferStatus } from './orders'
 
 const service = 'erp-manage-order'
@@ -63,7 +63,7 @@ on.get(`${service}/v1/saleOrders/{id}`, call => {
     estimatedGrossProfit: row.grossProfit,
     customerWechatNumber: buyer.wxNumber,
     idNumber: buyer.idNumber,
-    saleReturnReason: returned?.returned?.reason,
+    saleReturnReason: returned?.returnForm?.reason,
     saleTransferStatus: transfer.status,
     saleTransferStatusName: transfer.name,
     materialImgList: form.materialImgList.map(it => it.url),

@@ -7,7 +7,7 @@ import { staff } from '../records/institution'
 import { shares } from '../records/shares'
 import { MessageClass, MessageCode } from './messages'
 import { ShareType } from './shareType'
-import { contractPages } from './contractPages'
+import { externalPages } from './contracts'
 
 // The page that a customer sees when they open a shared car. They can leave their phone number there.
 
@@ -56,7 +56,7 @@ on.post(
   { open: true },
 )
 
-contractPages['mobile/share'] = `<!doctype html>
+externalPages['mobile/share'] = `<!doctype html>
 <meta name="viewport" content="width=device-width" />
 <title>车辆详情</title>
 <style>

@@ -3,7 +3,7 @@ import { on, getPage, type ApiCall } from '../api'
 import { cars } from '../records/cars'
 import { getCarWithPerm, getCar, toCarRow } from '../records/carViews'
 import { now } from '../records/log'
-import { filterByGroup, stores } from '../records/institution'
+import { filterByInstitution, stores } from '../records/institution'
 import { defineRecords } from '../world'
 import { isForSale } from './carStatus'
 
@@ -49,7 +49,7 @@ function matchesFilter(car: ReturnType<typeof toCarRow>, filter: ApiCall['params
 
 /** The cars that all stores of the group sell, including the stores that the user doesn't manage. */
 export function getSharedStock({ world, userId, params }: ApiCall) {
-  const groupStoreIds = filterByGroup(world, userId, world.get(stores)).map(it => it.id)
+  const groupStoreIds = filterByInstitution(world, userId, world.get(stores)).map(it => it.id)
   const sortField = (sortFields[params.orderBy] ?? 'createTime') as 'createTime'
   const direction = params.order === 'asc' ? 1 : -1
   return world

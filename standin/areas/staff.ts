@@ -20,7 +20,7 @@ import {
   allRegionsId,
   getInitialPermissions,
   getGroupId,
-  filterByGroup,
+  filterByInstitution,
   positions,
   regions,
   roles,
@@ -41,8 +41,8 @@ const getColleagues = ({ world, userId }: ApiCall) => {
   return world.get(staff).filter(it => it.tenantId === tenantId)
 }
 /** The stores and regions of the dealer group to which the user belongs. */
-const getGroupStores = ({ world, userId }: ApiCall) => filterByGroup(world, userId, world.get(stores))
-const getGroupRegions = ({ world, userId }: ApiCall) => filterByGroup(world, userId, world.get(regions))
+const getGroupStores = ({ world, userId }: ApiCall) => filterByInstitution(world, userId, world.get(stores))
+const getGroupRegions = ({ world, userId }: ApiCall) => filterByInstitution(world, userId, world.get(regions))
 
 function getById<Row extends { id: number }>(rows: Row[], id: unknown): Row {
   const row = rows.find(it => it.id === Number(id))

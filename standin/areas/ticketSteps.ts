@@ -97,7 +97,7 @@ on.post(`${service}/v1/valuationRecords/save`, call => {
     ...createAuthorFields(call),
   }
   ticket.valuations = [valuation, ...(ticket.valuations ?? [])]
-  ticket.isValuationAsked = !setsPrice
+  ticket.isValuationRequested = !setsPrice
   if (setsPrice) {
     ticket.valuationPrice = Number(valuationPrice)
     addLogEntry(call, ticket, `估价：${valuationPrice}元`)
@@ -113,7 +113,7 @@ on.get(`${service}/v1/valuationRecords/pageList`, call => {
 })
 on.put(`${service}/v1/tickets/{ticketId}/rejectValuation`, call => {
   const ticket = getOpenTicket(call, call.params.ticketId)
-  ticket.isValuationAsked = false
+  ticket.isValuationRequested = false
   addLogEntry(call, ticket, `驳回估价申请：${call.params.remark}`)
 })
 

@@ -132,7 +132,7 @@ function getTicketPerms(call: ApiCall, ticket: Ticket) {
   const isOpen = ticket.status === TicketStatus.open
   const perms = isOpen ? actions.map(action => `ticket:${action}`) : []
   if (ticket.purchaseLeadId) perms.push('ticket:clew:view')
-  if (ticket.isValuationAsked) perms.push('ticket:valuation:reject')
+  if (ticket.isValuationRequested) perms.push('ticket:valuation:reject')
   return filterPerms(call.world, call.userId, perms)
 }
 

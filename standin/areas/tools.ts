@@ -26,7 +26,7 @@ const searchedLists = [
 
 async function countResults(path: string, call: ApiCall): Promise<number> {
   const endpoint = findRoute('POST', path)
-  const response = await endpoint?.answer({ ...call, params: { ...call.params } })
+  const response = await endpoint?.handle({ ...call, params: { ...call.params } })
   return response instanceof Envelope ? Number(response.fields.total) : 0
 }
 

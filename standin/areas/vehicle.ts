@@ -4,7 +4,7 @@ import { envelope, on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { findApprovals } from '../records/approvals'
 import { cars, createCar, type Car } from '../records/cars'
-import { carDetail, getCar, toCarRow } from '../records/carViews'
+import { toCarDetail, getCar, toCarRow } from '../records/carViews'
 import { saveCustomer } from '../records/customers'
 import { areas } from '../records/dictionaries'
 import { addListType, createChoices, createFilterField, getDictionaryOptions } from '../records/listViews'
@@ -134,7 +134,7 @@ on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
 // One car
 
 on.get(`${service}/vehicle/app/getDetails/{id}`, call =>
-  addMissingFields('carDetail', carDetail(call, getCar(call, call.params.id))),
+  addMissingFields('carDetail', toCarDetail(call, getCar(call, call.params.id))),
 )
 
 /** The form with which the user edits a car. */

@@ -1,6 +1,6 @@
 import type { CarVideo, VideoPlay, VideoSignature, VideoUpload } from '@/common/api/types/carManage'
 import { on, ApiError } from '../api'
-import { uploadedImages } from '../pictures'
+import { uploadedImages } from '../images'
 import { cars } from '../records/cars'
 
 // The vehicle service stores which video a car has. The video service stores the files.

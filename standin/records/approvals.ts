@@ -44,7 +44,7 @@ export interface Approval {
    */
   steps: ApprovalStep[]
   /** The form of a return. Not set for other approvals. */
-  returned?: PurchaseReturnForm
+  returnForm?: PurchaseReturnForm
 }
 
 export interface ApprovalStep {
@@ -259,7 +259,7 @@ export function canDecide({ world, userId }: ApiCall, approval: Approval): boole
 export const getPendingApprovals = (call: ApiCall) =>
   call.world.get(approvals).filter(it => canDecide(call, it))
 
-export const positionName = (world: World, positionId: number) =>
+export const getPositionName = (world: World, positionId: number) =>
   world.get(positions).find(it => it.id === positionId)?.name
 
 // The approvals
@@ -289,11 +289,11 @@ export const approvals = defineRecords((world): Approval[] => {
 type SampleRequest = Omit<Approval, 'id' | 'code' | 'steps'>
 
 function createSampleApproval(world: World, id: number, request: SampleRequest): Approval {
-  const { returned, ...fields } = request
+  const { returnForm: returned, ...fields } = request
   const subject = findSubject(world, request)
   const steps = createSteps(world, request.applyUserId, subject?.amount)
   decideSampleSteps(steps, request)
-  return { id, code: `SP${10000 + id}`, ...fields, steps, returned }
+  return { id, code: `SP${10000 + id}`, ...fields, steps, returnForm: returned }
 }
 
 /** Adds the decisions to the steps of a sample approval. All of them were made by the administrator. */
@@ -333,7 +333,7 @@ function createReturnRequest(type: ApprovalType, businessId: number, vehicleId: 
     applyUserId: 5,
     applyTime: now(),
     applyRemark: reason,
-    returned: {
+    returnForm: {
       vehicleId,
       applyer: '沈国强',
       vehicleProblemID: '2',
@@ -431,7 +431,7 @@ export function submitApproval(
     businessId,
     status: ApprovalStatus.pending,
     applyRemark,
-    returned: returnForm,
+    returnForm: returnForm,
     applyUserId: userId,
     applyTime: now(),
     steps: createSteps(world, userId, subject.amount),

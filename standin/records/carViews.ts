@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { PricingStatus, SalePricingStatus, SellingType, TransferType } from '@/common/api/types/carManage'
 import { ApiError, type ApiCall } from '../api'
-import { photoViews } from '../pictures'
+import { photoViews } from '../images'
 import type { World } from '../world'
 import {
   cars,
@@ -189,7 +189,7 @@ const ownerTypeNames: Record<string, string> = {
 }
 
 /** Converts a car to the data of its detail screen. Internal prices are only included if the user may see them. */
-export function carDetail(call: ApiCall, car: Car) {
+export function toCarDetail(call: ApiCall, car: Car) {
   const { form } = car
   const row = toCarRow(call.world, car)
   const perms = getCarPerms(call, car)

@@ -11,7 +11,7 @@ let world: World
 beforeEach(() => void (world = new World()))
 const sendRequest = (method: string, path: string, params = {}) => {
   const route = findRoute(method, path)!
-  return route.answer({
+  return route.handle({
     world,
     userId: 1,
     headers: {},

@@ -13,7 +13,7 @@ import {
 } from '@/common/api/types/carManage'
 import type { CodeOf } from '@/common/api/types/common'
 import type { StoredFile } from '@/common/api/types/fileManage'
-import { getCarImagePath, photoViews } from '../pictures'
+import { getCarImagePath, photoViews } from '../images'
 import { defineRecords, type World } from '../world'
 import { areas, dictionaries } from './dictionaries'
 import { toModelChoice, getModels, series, years, type Series } from './models'

@@ -273,13 +273,16 @@ export function getGroupId(world: World, userId: number): number | undefined {
 }
 
 /** Returns those of the given regions or stores that belong to the institution of a user. */
-export const filterByGroup = <Item extends Region | Store>(world: World, userId: number, items: Item[]) =>
-  items.filter(({ tenantId = 1 }) => tenantId === getGroupId(world, userId))
+export const filterByInstitution = <Item extends Region | Store>(
+  world: World,
+  userId: number,
+  items: Item[],
+) => items.filter(({ tenantId = 1 }) => tenantId === getGroupId(world, userId))
 
 /** Returns the stores that a user manages. Lists don't show them records of other stores. */
 export function getManagedStores(world: World, userId: number): Store[] {
   const manages = world.get(staff).find(it => it.id === userId)?.manages
-  return filterByGroup(world, userId, world.get(stores)).filter(store => {
+  return filterByInstitution(world, userId, world.get(stores)).filter(store => {
     if (manages?.type === ManagedScope.regions) return manages.regionIds.includes(store.regionId)
     return manages?.type === ManagedScope.institution || manages?.storeIds.includes(store.id)
   })

@@ -46,7 +46,7 @@ export const findReturn = (
   type: typeof ApprovalType.purchaseReturn | typeof ApprovalType.saleReturn,
   businessId: unknown,
 ): Approval | undefined => findApprovals(world, type, businessId)[0]
-export const getReturnName = (approval?: Approval) => approval && returnStatusNames[approval.status - 1]
+export const getReturnStatusName = (approval?: Approval) => approval && returnStatusNames[approval.status - 1]
 
 /** The `approvalStatus` of a canceled order. The other codes are those of `ApprovalStatus`. */
 const cancelled = 4
@@ -78,7 +78,7 @@ export function toPurchaseRow(world: World, order: PurchaseOrder) {
     purchaseTypeSecond: form.purchaseTypeSecond,
     purchaseDate: form.purchaseDate,
     purchasePrice: toWan(form.purchasePrice),
-    purchaseReturnStatusName: getReturnName(findReturn(world, ApprovalType.purchaseReturn, carId)),
+    purchaseReturnStatusName: getReturnStatusName(findReturn(world, ApprovalType.purchaseReturn, carId)),
   }
 }
 
@@ -94,7 +94,7 @@ export function toSaleRow(world: World, order: SaleOrder, canSeeProfit = true) {
     sellingDate: form.sellingDate,
     sellingPrice: toWan(form.sellingPrice),
     grossProfit: canSeeProfit && car ? getProfit(car, order).totalGrossProfit : null,
-    saleReturnStatusName: getReturnName(findReturn(world, ApprovalType.saleReturn, order.id)),
+    saleReturnStatusName: getReturnStatusName(findReturn(world, ApprovalType.saleReturn, order.id)),
   }
 }
 

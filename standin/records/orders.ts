@@ -28,13 +28,13 @@ interface Order<Form> {
   creator: string
   /** Payments to the seller or from the buyer. `applications` has the amounts that staff members have requested. */
   payments: Payment[]
-  applications: { id: number; amount: number; typeId: string; createTime: string; isApplied: boolean }[]
+  applications: { id: number; amount: number; typeId: string; createTime: string; isSubmitted: boolean }[]
   approval: typeof notRequested | ApprovalStatus
   /** A staff member has marked the order as completely paid, even if the payments don't add up to its price. */
   isPaid?: boolean
   vouchers?: StoredFile[]
   /** The staff member who has submitted the `applications`. */
-  applied?: { applyUserName: string; applyTime: string }
+  submission?: { applyUserName: string; applyTime: string }
   isCancelled?: boolean
   isReturned?: boolean
   logs: LogRow[]

@@ -29,7 +29,7 @@ export interface Ticket extends FollowedUpRecord<TicketForm> {
   isConsignment: 0 | 1
   purchaseOrderId?: number
   /** Whether a valuation has been requested, but neither made nor rejected yet. */
-  isValuationAsked?: boolean
+  isValuationRequested?: boolean
   /** `type` is one of the codes in `ValuationType`. */
   valuations?: (Valuation & { type: number })[]
   quotations?: TicketQuotation[]

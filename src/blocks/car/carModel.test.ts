@@ -57,7 +57,7 @@ test('a model that the user picks while the VIN is being decoded is kept, and on
 test('a VIN that the camera reads after the user has left the form is ignored', async () => {
   const form = reactive({ vin: '', ...emptyCarModel })
   const { result: car, page } = runOnPage(() => useCarModel(form))
-  Object.assign(window, { hostAnswers: { scanVin: { vin: knownVin } } })
+  Object.assign(window, { hostResults: { scanVin: { vin: knownVin } } })
   const isTop = vi.spyOn(page, 'isTop').mockReturnValue(false)
   await car.scanVin()
   expect(form.vin).toBe('')

@@ -15,7 +15,7 @@ beforeEach(() => vi.clearAllMocks())
 const openedScreens = () => vi.mocked(openScreen).mock.calls
 const browser = window as unknown as {
   hostEvent(name: string, payload: unknown): void
-  hostAnswers: Record<string, unknown>
+  hostResults: Record<string, unknown>
 }
 
 const posterUrl = '/pages/marketTemplate/marketCreativePoster'
@@ -98,7 +98,7 @@ test.each([
   [{ action: 2, errorMsg: '用户取消' }, { action: 2 }, 0],
   [{ action: 3 }, { action: 3 }, 1],
 ])('oneKeyLogin: the native app returns %o', async (hostResult, expected, registrations) => {
-  browser.hostAnswers.toOneKeyLogin = hostResult
+  browser.hostResults.toOneKeyLogin = hostResult
   expect(await oneKeyLogin(1)).toEqual(expected)
   expect(openedScreens()).toHaveLength(registrations)
 })

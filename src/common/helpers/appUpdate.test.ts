@@ -14,7 +14,7 @@ vi.mock('@/runtime', async original => ({
 
 const browser = window as unknown as {
   hostCalls: { name: string; options: object }[]
-  hostAnswers: Record<string, unknown>
+  hostResults: Record<string, unknown>
 }
 const hostCalls = (name: string) => browser.hostCalls.filter(call => call.name === name)
 const showPage = (route: string, isTabBar?: true) => {
@@ -47,7 +47,7 @@ async function publish(version: string, signedVersion = version, appUrl = 'https
 beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
   browser.hostCalls.length = 0
-  browser.hostAnswers.download = { status: 200, path: 'file' }
+  browser.hostResults.download = { status: 200, path: 'file' }
 })
 
 test('a new package is downloaded once and installed once, as soon as the user is on a tab', async () => {

@@ -82,11 +82,11 @@ test('a link to photos shows the selected one first and skips URLs that are not 
 })
 
 test('goToMiddleDeskService passes the car, its store and the payment account to the report server', async () => {
-  const { hostAnswers, hostCalls } = window as unknown as {
-    hostAnswers: Record<string, unknown>
+  const { hostResults, hostCalls } = window as unknown as {
+    hostResults: Record<string, unknown>
     hostCalls: { name: string; options: unknown }[]
   }
-  hostAnswers.toMiddleService = undefined
+  hostResults.toMiddleService = undefined
   const stores = [{ value: 11, label: '滨江店' }]
   useStore().mutationsStoreList([
     { value: null, label: '全部' },

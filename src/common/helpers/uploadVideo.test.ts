@@ -8,7 +8,7 @@ vi.mock('@/common/api/module/carManage')
 // The phone is online.
 vi.stubGlobal('fetch', async () => new Response())
 
-const browser = window as unknown as { hostAnswers: Record<string, unknown>; hostCalls: { name: string }[] }
+const browser = window as unknown as { hostResults: Record<string, unknown>; hostCalls: { name: string }[] }
 const uploads = () => browser.hostCalls.filter(({ name }) => name === 'uploadVideo')
 const respond = (data: unknown) => ({ code: '00000', data }) as never
 
@@ -16,7 +16,7 @@ let videos = 0
 beforeEach(() => {
   vi.clearAllMocks()
   browser.hostCalls.length = 0
-  browser.hostAnswers = { toRecordVideo: { video_local_path: 'file' }, uploadVideo: { code: 0 } }
+  browser.hostResults = { toRecordVideo: { video_local_path: 'file' }, uploadVideo: { code: 0 } }
   vi.mocked(api.getVideoId).mockImplementation(async () => respond({ data: ++videos }))
   vi.mocked(api.getVideoEncryption).mockResolvedValue(
     respond({ appId: 'a', time: 't', guid: 'g', sign: 's' }),
@@ -29,7 +29,7 @@ beforeEach(() => {
 
 test('the entry for a video is created after the recording, because its upload permission expires', async () => {
   let finish = (_: object) => {}
-  browser.hostAnswers.toRecordVideo = new Promise(resolve => (finish = resolve))
+  browser.hostResults.toRecordVideo = new Promise(resolve => (finish = resolve))
   const video = onUploadVideo()
   await new Promise(resolve => setTimeout(resolve))
   expect(api.getVideoId).not.toHaveBeenCalled()
@@ -39,14 +39,14 @@ test('the entry for a video is created after the recording, because its upload p
 })
 
 test.each([
-  ['no recording', () => (browser.hostAnswers.toRecordVideo = {}), undefined],
+  ['no recording', () => (browser.hostResults.toRecordVideo = {}), undefined],
   [
     'no entry on the video server',
     () => vi.mocked(api.createUploadVideo).mockResolvedValue(respond({})),
     '无法上传视频',
   ],
   ['no response', () => vi.mocked(api.getVideoId).mockRejectedValue(new Error()), '无法上传视频'],
-  ['a failed upload', () => (browser.hostAnswers.uploadVideo = { code: -1 }), '上传失败！'],
+  ['a failed upload', () => (browser.hostResults.uploadVideo = { code: -1 }), '上传失败！'],
   ['no URL to play it', () => vi.mocked(api.getPlayInfo).mockResolvedValue(respond({})), '上传失败！'],
 ])('onUploadVideo returns nothing and shows an error: %s', async (_, causeFailure, errorText) => {
   causeFailure()

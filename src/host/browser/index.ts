@@ -10,7 +10,7 @@ interface TestWindow {
   /** All commands and events that the client has sent. */
   hostCalls: { name: string; options: unknown }[]
   /** Results that a test has set, by command. A command with such a result isn't carried out. */
-  hostAnswers: Record<string, unknown>
+  hostResults: Record<string, unknown>
   /** Sends an event to the client, as the native app would. */
   hostEvent: (event: string, payload?: unknown) => void
 }
@@ -32,7 +32,7 @@ export function createBrowserBridge(onEvent: (event: string, payload: unknown) =
   const commands: Partial<Host> = { ...phoneCommands, ...fileCommands, ...createWebViewCommands(onEvent) }
   const testWindow = window as unknown as TestWindow
   testWindow.hostCalls = []
-  testWindow.hostAnswers ??= {}
+  testWindow.hostResults ??= {}
   testWindow.hostEvent = onEvent
   document.addEventListener('visibilitychange', () =>
     onEvent(document.hidden ? 'app_hide' : 'app_show', undefined),
@@ -40,7 +40,7 @@ export function createBrowserBridge(onEvent: (event: string, payload: unknown) =
   return {
     async call(name, options) {
       testWindow.hostCalls.push({ name, options: withoutSecret(name, options) })
-      if (name in testWindow.hostAnswers) return testWindow.hostAnswers[name]
+      if (name in testWindow.hostResults) return testWindow.hostResults[name]
       return (commands as Record<string, (options: unknown) => unknown>)[name]?.(options)
     },
     notify: (name, payload) => void testWindow.hostCalls.push({ name, options: payload }),

@@ -194,7 +194,7 @@ const createContractPage = (title: string, body: string) => `<!doctype html>
 </script>`
 
 /** Pages of external web sites, by path. Pages that are missing here show only their address. */
-export const contractPages: Record<string, string> = {
+export const externalPages: Record<string, string> = {
   'pc/saasapp.html': createContractPage(
     '合同',
     `const setContractData = json => show(JSON.parse(json).elements)
