@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { posterDates } from './posterDates'
+import { getPosterDates } from './posterDates'
 
 it.each([
   ['2026-12-23', '丙午年十一月十五'],
-  // The lunar year ends weeks after the other one.
+  // The lunar year ends some weeks after the calendar year.
   ['2026-02-16', '乙巳年腊月廿九'],
   ['2026-02-17', '丙午年正月初一'],
   ['2024-02-09', '癸卯年腊月三十'],
@@ -11,18 +11,18 @@ it.each([
   ['2027-02-06', '丁未年正月初一'],
   ['2030-02-02', '己酉年腊月三十'],
   ['2030-02-03', '庚戌年正月初一'],
-  // A leap month repeats the one before it.
+  // A leap month has the same number as the month before it.
   ['2025-07-24', '乙巳年六月三十'],
   ['2025-07-25', '乙巳年闰六月初一'],
   ['2023-04-19', '癸卯年闰二月廿九'],
-])('%s is %s', (day, lunar) => {
+])('%s is %s in the lunar calendar', (day, lunar) => {
   for (const time of ['00:00', '23:59']) {
-    expect(posterDates(new Date(`${day}T${time}`)).gzYearMonthDay).toBe(lunar)
+    expect(getPosterDates(new Date(`${day}T${time}`)).gzYearMonthDay).toBe(lunar)
   }
 })
 
-it('says a day in all forms', () => {
-  expect(posterDates(new Date(2028, 2, 5))).toEqual({
+it('returns a date in all forms that posters use', () => {
+  expect(getPosterDates(new Date(2028, 2, 5))).toEqual({
     year: '2028',
     month: '03',
     day: '5',

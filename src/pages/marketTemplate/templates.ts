@@ -2,27 +2,32 @@ import { getUserInStockListId } from '@/common/api/module/configManage'
 import type { MarketTemplate } from '@/common/api/types/configManage'
 import { usePage, type Channel, type Page } from '@/runtime'
 
-const screens: Record<number, string> = { 2: 'marketTemplateDetail', 3: 'marketCreativePosterDetail' }
+/** The screens for topics (2) and posters (3). Templates of other types have none. */
+const templateScreens: Record<number, string> = { 2: 'marketTemplateDetail', 3: 'marketCreativePosterDetail' }
 
-/** Topics and posters have a screen; templates of other types open nothing. */
+/** Opens the screen on which the user edits and shares a template. */
 export function openTemplate(page: Page, { id, type }: MarketTemplate): void {
-  const screen = screens[Number(type)]
+  const screen = templateScreens[Number(type)]
   if (screen) void page.open(`/pages/marketTemplate/${screen}`, { id })
 }
 
-/** Opens a chooser of cars with the user's list of those in stock. A tap waits until it is known which one that is. */
-export function useStockChooser() {
+/**
+ * Returns a function that opens a car picker. The picker shows the user's view "在库" (cars in stock). The id of this view
+ * is loaded at once, and a tap waits for it.
+ */
+export function useStockCarPicker() {
   const page = usePage()
-  let asked: ReturnType<typeof getUserInStockListId> | undefined
-  const ask = () =>
-    (asked ??= getUserInStockListId().catch(failure => {
-      asked = undefined
-      throw failure
+  let viewIdRequest: ReturnType<typeof getUserInStockListId> | undefined
+  const loadViewId = () =>
+    (viewIdRequest ??= getUserInStockListId().catch(error => {
+      viewIdRequest = undefined
+      throw error
     }))
-  void ask()
+  void loadViewId()
   return async (screen: 'carShareList' | 'carShareListSelect'): Promise<Channel | undefined> => {
-    const { data: status } = await ask()
-    // The user may have gone on in the meantime.
-    if (page.isTop()) return page.open(`/manageCar/carList/${screen}`, { typeCode: 'stock_manage', status })
+    const { data: viewId } = await loadViewId()
+    // The user may have left this screen while the id was loading.
+    if (page.isTop())
+      return page.open(`/manageCar/carList/${screen}`, { typeCode: 'stock_manage', status: viewId })
   }
 }

@@ -1,30 +1,30 @@
 import type { ChartOption } from '@/components/displays/chart'
 
-// The charts of the analysis screens. Their figures are samples.
+// The charts of the analysis screens. They show sample data.
 
-const borders = (borderWidth: number): object => ({ borderColor: '#fff', borderWidth })
-/** Short enough to stand beside a ring on a phone. */
-const names = ['One', 'Two', 'Three', 'Four', 'Five']
-const slices = (values: number[]) => values.map((value, at) => ({ value, name: names[at]! }))
+const createWhiteBorder = (borderWidth: number): object => ({ borderColor: '#fff', borderWidth })
+/** The names of the parts of a ring. They are short, so that they fit beside the ring on a phone. */
+const partNames = ['One', 'Two', 'Three', 'Four', 'Five']
+const toNamedParts = (values: number[]) => values.map((value, index) => ({ value, name: partNames[index]! }))
 
-/** A ring of two parts, whose radii are given in px. */
-export const donut = (values: number[], colours: string[]): ChartOption => ({
-  color: colours,
+/** A ring whose parts have the given values and colors. Its size is the same on all phones, because the radii are in px. */
+export const createRing = (values: number[], colors: string[]): ChartOption => ({
+  color: colors,
   tooltip: { trigger: 'item' },
   series: [
     {
       type: 'pie',
       radius: [75, 95],
-      itemStyle: borders(2),
-      // Names have room beside the ring on the narrowest phone too.
+      itemStyle: createWhiteBorder(2),
+      // With short lines, the names fit beside the ring even on the narrowest phone.
       labelLine: { length: 4, length2: 4 },
-      data: slices(values),
+      data: toNamedParts(values),
     },
   ],
 })
 
-/** A narrow phone has no room beside the ring. */
-const namesBelow = {
+/** On a narrow phone the names don't fit beside the ring, so they are shown below it. */
+const namesBelowRing = {
   query: { maxWidth: 330 },
   option: {
     legend: { bottom: 0, itemWidth: 14 },
@@ -32,8 +32,8 @@ const namesBelow = {
   },
 }
 
-export const sources: ChartOption = {
-  media: [namesBelow],
+export const sourcesRing: ChartOption = {
+  media: [namesBelowRing],
   color: ['#FF5647', '#FF7E29', '#327FFF', '#34C759'],
   tooltip: { trigger: 'item' },
   series: [
@@ -41,14 +41,14 @@ export const sources: ChartOption = {
       name: '',
       type: 'pie',
       radius: ['40%', '70%'],
-      itemStyle: borders(2),
-      data: slices([1048, 735, 580, 484, 300]),
+      itemStyle: createWhiteBorder(2),
+      data: toNamedParts([1048, 735, 580, 484, 300]),
     },
   ],
 }
 
-/** A share of all, with nothing but its own text in the middle. */
-export const ring = (share: number): ChartOption => ({
+/** A small ring that is filled by a percentage. Its only text is that percentage in the center. */
+export const createPercentageRing = (percentage: number): ChartOption => ({
   color: ['#327FFF', '#E1EBFF'],
   tooltip: { show: false },
   series: [
@@ -56,18 +56,19 @@ export const ring = (share: number): ChartOption => ({
       type: 'pie',
       radius: ['70%', '90%'],
       emphasis: { disabled: true },
-      label: { show: true, position: 'center', formatter: `${share}%`, fontSize: 12 },
-      data: slices([share, 100 - share]),
+      label: { show: true, position: 'center', formatter: `${percentage}%`, fontSize: 12 },
+      data: toNamedParts([percentage, 100 - percentage]),
     },
   ],
 })
 
-const funnelColours = ['#84ABEB', '#74A2EF', '#6399F3', '#5391F7', '#4287FB', '#327FFF']
+const funnelColors = ['#84ABEB', '#74A2EF', '#6399F3', '#5391F7', '#4287FB', '#327FFF']
 
-function funnel(stages: Record<string, number>): ChartOption {
+/** A funnel that shows how many customers or orders are left after each stage. */
+function createFunnel(stages: Record<string, number>): ChartOption {
   const data = Object.entries(stages).map(([name, value]) => ({ name, value }))
   return {
-    color: funnelColours,
+    color: funnelColors,
     tooltip: { trigger: 'item' },
     legend: { orient: 'vertical', left: 'left', top: 'center', data: Object.keys(stages) },
     series: [
@@ -80,7 +81,7 @@ function funnel(stages: Record<string, number>): ChartOption {
         minSize: '10%',
         maxSize: '100%',
         z: 3,
-        itemStyle: borders(1),
+        itemStyle: createWhiteBorder(1),
         label: { position: 'inside', color: '#fff', formatter: '{c}%' },
         data,
       },
@@ -88,7 +89,7 @@ function funnel(stages: Record<string, number>): ChartOption {
   }
 }
 
-export const purchaseFunnel = funnel({
+export const purchaseFunnel = createFunnel({
   采购客户总数: 10,
   采购线索总数: 10,
   到店客户量: 5,
@@ -96,7 +97,12 @@ export const purchaseFunnel = funnel({
   采购检测总量: 80,
   采购订单总量: 80,
 })
-export const retailFunnel = funnel({ 零售客户总数: 10, 零售线索总量: 10, 意向订单量: 5, 零售订单总量: 50 })
+export const retailFunnel = createFunnel({
+  零售客户总数: 10,
+  零售线索总量: 10,
+  意向订单量: 5,
+  零售订单总量: 50,
+})
 
 export const monthlyCars: ChartOption = {
   tooltip: { trigger: 'axis', triggerOn: 'mousemove|click', formatter: '{b}{c}辆' },
@@ -138,7 +144,7 @@ export const monthlyCars: ChartOption = {
   ],
 }
 
-export const auctions: ChartOption = {
+export const dailyAuctions: ChartOption = {
   tooltip: { trigger: 'item' },
   grid: { top: 20, left: 0, right: 0, bottom: 0, containLabel: true },
   xAxis: { type: 'category', data: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'] },
@@ -146,12 +152,12 @@ export const auctions: ChartOption = {
   series: [{ type: 'bar', data: [120, 200, 150, 80, 70, 110, 130] }],
 }
 
-const ages = [20, 10, 10, 10, 20, 30, 50]
-const ageBars = (name: string, color: string) => ({
+const carsByAge = [20, 10, 10, 10, 20, 30, 50]
+const createBars = (name: string, color: string) => ({
   name,
   type: 'bar',
   itemStyle: { color, borderRadius: [0, 15, 15, 0] },
-  data: ages,
+  data: carsByAge,
 })
 export const stockAges: ChartOption = {
   tooltip: { trigger: 'axis', axisPointer: { type: 'shadow' } },
@@ -161,5 +167,5 @@ export const stockAges: ChartOption = {
     type: 'category',
     data: ['0~15天', '16~30天', '31~45天', '46~50天', '51~75天', '76~90天', '90天以上'],
   },
-  series: [ageBars('库存车辆', '#327FFF'), ageBars('库存资金', '#FEA502')],
+  series: [createBars('库存车辆', '#327FFF'), createBars('库存资金', '#FEA502')],
 }

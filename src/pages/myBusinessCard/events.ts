@@ -2,8 +2,12 @@ import type { BusinessCard } from '@/common/api/types/system'
 
 declare module '@/runtime' {
   interface AppEvents {
+    /** The business card was edited, or has a new QR code. */
     onRefreshBusinessCard: []
-    /** The codes of the card are others now: for its form, whose other fields stay as they are. */
+    /**
+     * The business card has a new QR code. The open form updates only the codes, because the user may have changed other
+     * fields.
+     */
     onRefresCardEdit: [codes: Pick<BusinessCard, 'qrcodePic' | 'enterpriseQrcodePic'>]
   }
   interface OpenerData {

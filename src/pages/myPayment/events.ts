@@ -1,6 +1,6 @@
 declare module '@/runtime' {
   interface AppEvents {
-    /** A package of reports was bought. */
+    /** The user has bought a report package. */
     onChangeWBMeal: []
   }
 }

@@ -5,42 +5,43 @@ import { host, hostInfo } from '@/host'
 import { toast, type Page } from '@/runtime'
 import { baseUrl, whenUserLoaded, type ToolItem } from '@/store'
 
-/** Opens a tool of the home screen, the tools screen or the tools tab; `place` is where the tap is counted. */
-export function openTool(page: Page, tool: ToolItem, place: string): void {
-  const openPage = (url: string) => url && void page.open('/pages/webview/webview', { url })
-  if (tool.type === 'webView') openPage(tool.url)
-  else if (tool.type === 'customerService') openPage(baseUrl.customerServiceUrl)
-  else if (tool.type === 'smallMarket') void openStoreProgram(page)
+/** Opens a tool after a tap. `screenName` tells the usage statistics on which screen the user has tapped it. */
+export function openTool(page: Page, tool: ToolItem, screenName: string): void {
+  const openWebPage = (url: string) => url && void page.open('/pages/webview/webview', { url })
+  if (tool.type === 'webView') openWebPage(tool.url)
+  else if (tool.type === 'customerService') openWebPage(baseUrl.customerServiceUrl)
+  else if (tool.type === 'smallMarket') void openOnlineShop(page)
   else if (tool.type === '4S_WB')
     goToMiddleDeskService({ type: Number(tool.code), query: { vin: '', remark: '' } })
   else if (tool.type === 'marketMiniApp')
     void page.open('/manageOther/manageMarket/manageMarket', { marketType: tool.marketType })
   else if (tool.url) void page.open(tool.url)
   else toast('敬请期待')
-  clickReport({ page: place, eventName: tool.title })
+  clickReport({ page: screenName, eventName: tool.title })
 }
 
-let programTaps = 0
+/** How often the user has tapped the online shop. Only the latest tap opens it. */
+let shopTapCount = 0
 
-/** The WeChat mini program of the user's own store. */
-async function openStoreProgram(page: Page): Promise<void> {
-  const own = ++programTaps
+/** Opens the online shop of the user's store, which is a WeChat mini program. */
+async function openOnlineShop(page: Page): Promise<void> {
+  const tapNumber = ++shopTapCount
   const { data } = await whenUserLoaded(({ storeId }) =>
     getShareInfo({ businessId: storeId, businessType: '3' }),
   )
-  // The answer may have taken so long that the user has tapped again, or left.
-  if (own !== programTaps || !page.isTop()) return
+  // While the response was pending, the user may have tapped again or left the screen.
+  if (tapNumber !== shopTapCount || !page.isTop()) return
   if (!data) return toast('暂无微店')
   const { originalId, pagePath: path } = data
-  const type = data.miniProgramType || 0
+  const programType = data.miniProgramType || 0
   if (hostInfo.platform === 'android') {
     await host.launchWXMiniProgram({
       userName: originalId,
-      miniprogramType: type,
+      miniprogramType: programType,
       path,
       extData: '',
     })
   } else {
-    await host.openMiniProgram({ id: originalId, type, path })
+    await host.openMiniProgram({ id: originalId, type: programType, path })
   }
 }

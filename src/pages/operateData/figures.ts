@@ -5,35 +5,42 @@ import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 import { onShow, usePage, type Page } from '@/runtime'
 import { useUserInfoStore } from '@/store'
 
-export const placeName = ({ storeName, areaName }: StoreChoice) => storeName || areaName || '全部'
+/** Returns the name of the selected store or region, or "全部" if the user has selected all of them. */
+export const getScopeName = ({ storeName, areaName }: StoreChoice) => storeName || areaName || '全部'
 
-function ownStore(): StoreChoice {
+function getUserStore(): StoreChoice {
   const { regionId, regionName, storeId, storeName } = useUserInfoStore().userInfo
   return { areaID: regionId, areaName: regionName, storeID: storeId, storeName }
 }
 
-/** Whose figures are shown: at first those of the user's own store. The scope of the app stays as it is. */
-export function useFigureScope(changed: () => unknown, first = ownStore()) {
+/**
+ * The region or store whose indicators a screen shows. The user can select another one on this screen without changing
+ * the scope of the app. `onScopeChange` is called after that, to load the indicators again.
+ */
+export function useFigureScope(onScopeChange: () => unknown, initialScope = getUserStore()) {
   const page = usePage()
-  const scope = useDisplayedChoice(first)
-  let isChanged = false
-  const scopeName = computed(() => placeName(scope.displayed))
+  const scope = useDisplayedChoice(initialScope)
+  let hasNewScope = false
+  const scopeName = computed(() => getScopeName(scope.displayed))
 
   async function choose() {
     const query = { type: 'nocache', isShowAll: true, storeId: scope.selected.storeID ?? '' }
-    const chooser = await page.open('/manageCommon/commonChooseStore/commonChooseStore', query)
-    chooser.on('onChangeChooseStore', choice => {
+    const picker = await page.open('/manageCommon/commonChooseStore/commonChooseStore', query)
+    picker.on('onChangeChooseStore', choice => {
       scope.selected = choice
-      isChanged = true
+      hasNewScope = true
     })
   }
-  // Once the chooser has gone the user sees that they are on their way.
+  // Load only now that the picker has closed. While it covers this screen, the loading overlay would not be shown.
   onShow(() => {
-    if (isChanged) void changed()
-    isChanged = false
+    if (hasNewScope) void onScopeChange()
+    hasNewScope = false
   })
 
-  /** All stores are all of them: the app's region stays out of it. */
+  /**
+   * Returns the request parameters for a region or store. If all of them are selected, `regionDisabled` keeps the request
+   * layer from adding the region of the app's scope.
+   */
   const query = ({ areaID, storeID } = scope.selected) => ({
     storeId: storeID || '',
     ...(areaID ? { regionId: areaID } : { regionDisabled: true }),
@@ -41,8 +48,8 @@ export function useFigureScope(changed: () => unknown, first = ownStore()) {
   return { scope, scopeName, choose, query }
 }
 
-/** Says what the figures of a block mean. */
-export const explain = (page: Page, { typeName }: IndicatorBlock, list: object[]) =>
+/** Opens a panel that explains the given indicators of a block. */
+export const explain = (page: Page, { typeName }: IndicatorBlock, indicators: object[]) =>
   page.open('/manageCommon/commonMessagePopup/commonMessagePopup', {
-    param: { typeName: `${typeName}指标说明`, list },
+    param: { typeName: `${typeName}指标说明`, list: indicators },
   })

@@ -17,82 +17,88 @@ import ComponentApprovalHandle from './components/component-approval-handle.vue'
 import ComponentAuctionHandle from './components/component-auction-handle.vue'
 import ComponentCertificateHandle from './components/component-certificate-handle.vue'
 
+/** A kind of tasks. Each has its own tab on the to-do screen. */
 export interface TodoKind {
   label: string
-  /** The user's right to see it. */
+  /** The permission that the user needs to see the tab. */
   perm: string
-  count: Exclude<keyof TaskCount, 'perms'>
-  ask(query: TodoQuery): Promise<ResponseEnvelope<TodoData<object>>>
+  /** The field with the number of tasks. */
+  countField: Exclude<keyof TaskCount, 'perms'>
+  requestPage(query: TodoQuery): Promise<ResponseEnvelope<TodoData<object>>>
+  /** Shows the tasks as cards. `toProps` returns its props for the given rows. */
   component: Component
-  inputs(rows: object[]): object
+  toProps(rows: object[]): object
 }
 
-const data = (rows: object[]) => ({ data: rows })
+const toDataProp = (rows: object[]) => ({ data: rows })
 
-/** In the order of their tabs, and of the numbers under which others open them. */
+/**
+ * The tabs of the to-do screen, in their order. Other screens open a tab by its position (`type` in the query), beginning
+ * with 1.
+ */
 export const todoKinds: TodoKind[] = [
   {
     label: '采购线索',
     perm: 'clew:manage:purchase',
-    count: 'purchaseLeadTaskCount',
-    ask: getPurchaseClueTaskPageList,
+    countField: 'purchaseLeadTaskCount',
+    requestPage: getPurchaseClueTaskPageList,
     component: ComponentCardClue,
-    inputs: rows => ({ type: 'purchase', data: rows }),
+    toProps: rows => ({ type: 'purchase', data: rows }),
   },
   {
     label: '销售线索',
     perm: 'clew:manage:sale',
-    count: 'saleLeadTaskCount',
-    ask: getSaleClueTaskPageList,
+    countField: 'saleLeadTaskCount',
+    requestPage: getSaleClueTaskPageList,
     component: ComponentCardClue,
-    inputs: rows => ({ type: 'sales', data: rows }),
+    toProps: rows => ({ type: 'sales', data: rows }),
   },
   {
     label: '评估工单',
     perm: 'ticket:manage',
-    count: 'ticketTaskCount',
-    ask: getTicketTaskPageList,
+    countField: 'ticketTaskCount',
+    requestPage: getTicketTaskPageList,
     component: ComponentCardAssess,
-    inputs: data,
+    toProps: toDataProp,
   },
   {
     label: '拍卖',
     perm: 'auction:manage',
-    count: 'auctionTaskCount',
-    ask: getAuctionList,
+    countField: 'auctionTaskCount',
+    requestPage: getAuctionList,
     component: ComponentAuctionHandle,
-    inputs: data,
+    toProps: toDataProp,
   },
   {
     label: '办证',
     perm: 'accreditation:manage',
-    count: 'accreditationTaskCount',
-    ask: getAccreditationTaskList,
+    countField: 'accreditationTaskCount',
+    requestPage: getAccreditationTaskList,
     component: ComponentCertificateHandle,
-    inputs: data,
+    toProps: toDataProp,
   },
   {
     label: '审批',
     perm: 'approval:manage',
-    count: 'approvalTaskCount',
-    ask: getApprovalTaskList,
+    countField: 'approvalTaskCount',
+    requestPage: getApprovalTaskList,
     component: ComponentApprovalHandle,
-    inputs: list => ({ list }),
+    toProps: list => ({ list }),
   },
   {
     label: '采购付款',
     perm: 'finance:manage:purchase',
-    count: 'purchaseFinanceTaskCount',
-    ask: getPurchaseFinanceTaskPageList,
+    countField: 'purchaseFinanceTaskCount',
+    requestPage: getPurchaseFinanceTaskPageList,
     component: ComponentFinanceList,
-    inputs: financeList => ({ type: 'purchase', financeList }),
+    toProps: financeList => ({ type: 'purchase', financeList }),
   },
   {
     label: '销售收款',
     perm: 'finance:manage:sale',
-    count: 'saleFinanceTaskCount',
-    ask: getSaleFinanceTaskPageList,
+    countField: 'saleFinanceTaskCount',
+    requestPage: getSaleFinanceTaskPageList,
     component: ComponentFinanceList,
-    inputs: financeList => ({ type: 'sale', financeList }),
+    toProps: financeList => ({ type: 'sale', financeList }),
   },
 ]

@@ -1,8 +1,8 @@
 import { isHttpUrl } from '@/host/webView'
 
 /**
- * The address to load. Links of the service may arrive encoded once more than a query needs: those are no web address
- * yet. Any other stays as it is, lest the escapes of a signed one be damaged.
+ * Returns the URL of the web page to load. Some links of the server are encoded twice, so their URL must be decoded once
+ * more. Any other URL stays as it is, because decoding would damage the escaped characters in a signed URL.
  */
 export function pageAddress(url = ''): string {
   if (isHttpUrl(url)) return url

@@ -8,78 +8,90 @@ import type WebPage from '@/components/webview/WebPage.vue'
 import { onTitleButton, usePage } from '@/runtime'
 import { baseUrl } from '@/store'
 
-/** The page of the console that edits and shows contracts. */
+/** The web page that shows a contract and lets the user edit it. */
 export const contractPageUrl = `${baseUrl.pcUrl}saasapp.html#/mobilecreatcontract`
 
 /**
- * The console's page, which stands in the template as "web", with its contract: asked for each time the page has come.
- * `shown` is for `useSave({ record })`: before the page holds the contract, a tap loads what failed.
+ * Shows a contract on the web page for contracts. The screen's template contains this page as a `WebPage` with the ref
+ * "web". Each time the page has loaded, the contract is loaded again and passed to the page.
  */
 export function useContractPage<Contract>(
-  call: 'setContractData' | 'setContractView',
+  /** The function of the web page that shows the contract. */
+  showFunction: 'setContractData' | 'setContractView',
   title: string,
   load: RecordOptions<Contract>['load'],
 ) {
   const page = usePage()
   const web = useTemplateRef<InstanceType<typeof WebPage>>('web')
-  const loaded = ref(false)
+  const isShown = ref(false)
   const contract = useRecord({
     autoLoad: false,
     load,
-    onLoaded(record) {
-      // JSON text is data, whatever it holds, and never script.
-      web.value?.run(`${call}(${JSON.stringify(JSON.stringify(record))})`)
-      loaded.value = true
+    onLoaded(loadedContract) {
+      // The second `stringify` turns the JSON into a string literal. So no text of the contract can run as a script.
+      web.value?.run(`${showFunction}(${JSON.stringify(JSON.stringify(loadedContract))})`)
+      isShown.value = true
       page.title = title
     },
   })
-  const shown = reactive({
-    loaded,
+  /** For `useSave({ record })`: until the page shows the contract, a tap reloads what has failed instead of saving. */
+  const shownContract = reactive({
+    loaded: isShown,
     async reload() {
       if (web.value?.failed) web.value.reload()
       else if (contract.loadStatus === 'failed') await contract.reload()
     },
   })
-  function onLoaded() {
-    loaded.value = false
+  function onPageLoaded() {
+    isShown.value = false
     if (!web.value?.failed) void contract.reload()
   }
-  return { web, contract, shown, onLoaded }
+  return { web, contract, shownContract, onPageLoaded }
 }
 
-/** The order of either kind loads again. */
+/** The events that reload purchase orders and sales orders. They are emitted when a contract has changed. */
 export const contractEvents = ['onSaleOrderRefresh', 'onPurchaseOrderRefresh'] as const
 
-/** For `useSave({ once })` of a new contract: those of its order that hold. */
+/**
+ * For `useSave({ findExisting })` when a contract is created: returns a function that loads the contracts of the order,
+ * except those that were cancelled.
+ */
 export const contractsOf = (businessId: string, contractType: ContractType) => async () => {
-  // Contracts of purchases are 1 and 2, of sales 3 and 4.
+  // Contracts for purchases have the types 1 and 2, those for sales 3 and 4.
   const businessType = contractType < 3 ? 1 : 2
   const { data } = await getContractPage({ businessId, businessType, ...firstPageQuery })
   return data?.list
     ?.filter(({ isCancel }) => !isCancel)
-    .map(row => ({ summary: `合同 ${row.contractNumber}`, author: row.createUser, time: row.createTime }))
+    .map(contract => ({
+      summary: `合同 ${contract.contractNumber}`,
+      author: contract.createUser,
+      time: contract.createTime,
+    }))
 }
 
-/** Leads on to the contract that was made. Without its number it is reached from its order, which lies below. */
+/**
+ * For `useSave({ leave })` when a contract was created: opens the new contract. If the server has not returned its number,
+ * the screen closes, and the user can open the contract from its order.
+ */
 export function useContractPreview() {
   const page = usePage()
   return ({ data: contractNumber }: { data: string | null }): LeaveOptions | Promise<void> =>
     contractNumber ? page.replace('/pages/webview/webviewContract2', { contractNumber }) : {}
 }
 
-/** Revokes a contract: type 1 before, 2 during the signing. */
+/** Returns a function that cancels the contract of this screen: 1 before the signing has begun, 2 during the signing. */
 export function useContractCancel(type: 1 | 2) {
   const { contractNumber = '' } = usePage().query
-  const cancel = useSave({
+  const cancellation = useSave({
     confirm: '是否撤销该合同？',
     send: () => contractBusinessesCancel({ contractNumber, type }),
     toast: '合同撤销成功',
     events: contractEvents,
   })
-  return () => contractNumber && cancel.run()
+  return () => contractNumber && cancellation.run()
 }
 
-/** The address of a contract that is in signing or signed; the title bar offers to share it. */
+/** Adds a button to the title bar that shares the contract of this screen. Returns the URL of the contract. */
 export function useContractShare(): string {
   const page = usePage()
   const { url = '' } = page.query

@@ -25,36 +25,46 @@ import { useStore, useUserInfoStore } from '@/store'
 
 export type ServiceOrder = PayParam & { orderno: string }
 
-interface Kind {
+interface OrderKind {
+  /** The `ReportPackageType` of the packages that can pay the order, or "" if none can. */
   packageType: number | ''
-  /** Whether one use of a package pays for it. */
-  takesPackage?: boolean
-  /** The call by which its web page shows what was asked for. */
+  /** Whether the user can pay with one report of a prepaid package. */
+  acceptsPackage?: boolean
+  /** JavaScript for the web page on which the user has placed the order. It shows the report that was paid. */
   script?: string
+  /** The unit of the price. */
   unit: string
 }
 
-export const orderKinds: Record<PayParam['payType'], Kind> = {
+/** What the user can order on web pages: three kinds of vehicle-history reports, and the transport of a car ("wl"). */
+export const orderKinds: Record<PayParam['payType'], OrderKind> = {
   wb: { packageType: 1, script: 'gotowbqueryrecord()', unit: '积分' },
-  cx: { packageType: 3, script: 'gotoqueryrecord()', unit: '积分', takesPackage: true },
-  rivizo: { packageType: 2, script: 'gotoRivIzoQueryList()', unit: '积分', takesPackage: true },
+  cx: { packageType: 3, script: 'gotoqueryrecord()', unit: '积分', acceptsPackage: true },
+  rivizo: { packageType: 2, script: 'gotoRivIzoQueryList()', unit: '积分', acceptsPackage: true },
   wl: { packageType: '', unit: '元' },
 }
 
 interface Payment {
   method: PayMethod
-  answer: Promise<unknown>
+  request: Promise<unknown>
 }
-const payments = new Map<string, Payment[]>()
+/** The possible payments of each order, by order number. */
+const possiblePayments = new Map<string, Payment[]>()
 
-/** An order's payments that were neither refused nor left to a payment app: it may be paid, even if opened anew. */
-export function paymentsOf({ orderno }: ServiceOrder): Payment[] {
-  const sent = payments.get(orderno) ?? []
-  payments.set(orderno, sent)
-  return sent
+/**
+ * Returns the requests that may have paid an order: the server has not rejected them, and no payment app was needed. The
+ * list is updated while payments run. It is kept until the app restarts, because the user may open the order again.
+ */
+export function getPossiblePayments({ orderno }: ServiceOrder): Payment[] {
+  const payments = possiblePayments.get(orderno) ?? []
+  possiblePayments.set(orderno, payments)
+  return payments
 }
 
-/** What is left of the package that pays for an order: of its own store, or of all that the user sees. */
+/**
+ * Loads how many reports are left in the prepaid packages that can pay an order: those of the order's store, or of all
+ * stores that the user can see.
+ */
 export function getPackageUse({ payType, storeId, orderno }: ServiceOrder) {
   const { groupId, merchantId } = useUserInfoStore().userInfo
   const stores = storeId ? { regionId: [], subId: [storeId] } : getAllStoreIds()
@@ -64,43 +74,47 @@ export function getPackageUse({ payType, storeId, orderno }: ServiceOrder) {
   })
 }
 
-/** How each kind of report is paid: through Alipay, or by the other methods. */
-interface Report {
+/** The requests that pay a report: one for Alipay, and one for all other methods. */
+interface ReportRequests {
   pay(payment: ReportPayment, priceNo: string): Promise<ResponseEnvelope<WxPayParameters>>
-  aliPay(payment: AliPayReport, priceNo: string): Promise<ResponseEnvelope<AliPayParameters>>
+  payWithAliPay(payment: AliPayReport, priceNo: string): Promise<ResponseEnvelope<AliPayParameters>>
 }
-const reports: Record<Exclude<PayParam['payType'], 'wl'>, Report> = {
+const reportRequests: Record<Exclude<PayParam['payType'], 'wl'>, ReportRequests> = {
   wb: {
     pay: payment => getUnionOrderStrByOrderNo({ ...payment, queryType: 0 }),
-    aliPay: payment => getAliPayparmsByOrderNo({ ...payment, queryType: 0 }),
+    payWithAliPay: payment => getAliPayparmsByOrderNo({ ...payment, queryType: 0 }),
   },
   cx: {
     pay: (payment, servicePriceNO) => getAccidentReportUnionOrderStrByOrderNo({ ...payment, servicePriceNO }),
-    aliPay: (payment, servicePriceNO) =>
+    payWithAliPay: (payment, servicePriceNO) =>
       getAccidentReportAliPayparmsByOrderNo({ ...payment, servicePriceNO }),
   },
   rivizo: {
     pay: payment => CXPayForPointWXPay({ ...payment, servicePriceNO: '' }),
-    aliPay: payment => CXPayForALiPay({ ...payment, servicePriceNO: '' }),
+    payWithAliPay: payment => CXPayForALiPay({ ...payment, servicePriceNO: '' }),
   },
 }
 
-/** Points and packages pay with the request itself: then there is nothing left to do. */
+/**
+ * Pays an order. Returns the options for the payment app, or nothing if the request itself has paid the order, as with
+ * points and packages.
+ */
 export async function payOrder(
   order: ServiceOrder,
   method: PayMethod,
   packageSign: string,
 ): Promise<PayOptions | undefined> {
-  const sent = paymentsOf(order)
-  const answer = send(order, method, packageSign)
-  const payment = { method, answer }
-  sent.push(payment)
-  const isUnpaid = await answer.then(Boolean, isErrorResponse)
-  if (isUnpaid) sent.splice(sent.indexOf(payment), 1)
-  return answer
+  const payments = getPossiblePayments(order)
+  const request = requestPayment(order, method, packageSign)
+  const payment = { method, request }
+  payments.push(payment)
+  // The order is still unpaid if a payment app is needed or if the server has rejected the request.
+  const isUnpaid = await request.then(Boolean, isErrorResponse)
+  if (isUnpaid) payments.splice(payments.indexOf(payment), 1)
+  return request
 }
 
-async function send(
+async function requestPayment(
   order: ServiceOrder,
   method: PayMethod,
   packageSign: string,
@@ -109,7 +123,9 @@ async function send(
   if (payType === 'wl') return payTransport(localOrderNo, method)
   const priceNo = servicePriceNo ?? ''
   if (method === 'alipay') {
-    return toAliPayOptions((await reports[payType].aliPay({ localOrderNo, cardTicketNo: '' }, priceNo)).data)
+    return toAliPayOptions(
+      (await reportRequests[payType].payWithAliPay({ localOrderNo, cardTicketNo: '' }, priceNo)).data,
+    )
   }
   const { wxPayAppID, appConfigInfo } = useStore()
   const payment: ReportPayment = {
@@ -122,10 +138,11 @@ async function send(
     packageSign,
     ...getReportPaymentParams(),
   }
-  const { data } = await reports[payType].pay(payment, priceNo)
+  const { data } = await reportRequests[payType].pay(payment, priceNo)
   if (method === 'wxpay') return toWxPayOptions(data)
 }
 
+/** Pays the transport of a car. */
 async function payTransport(localOrderNo: string, method: PayMethod): Promise<PayOptions | undefined> {
   if (method === 'wxpay') {
     const { data } = await AJWLPayForWxPay({ localOrderNo, appid: useStore().wxPayAppID })

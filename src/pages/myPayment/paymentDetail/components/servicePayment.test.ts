@@ -12,55 +12,58 @@ vi.mock('@/host/http', () => ({ sendHttpRequest: vi.fn() }))
 vi.mock('@/common/helpers/logError', () => ({ logError() {} }))
 
 test.for([
-  ['a lost answer', 'package', [], '无法确认上次支付是否成功'],
-  ['a lost answer', 'points', undefined, '无法确认上次支付是否成功'],
-  ['an answer that came after the user had left', 'package', [], '支付成功'],
-  ['an answer that came after the user had left', 'points', undefined, '支付成功'],
-] as const)('after %s an order is not paid again by %s', async ([what, method, expenses, says], { task }) => {
-  vi.useFakeTimers()
-  useUserInfoStore().addUserInfo({ id: 1, merchantId: 2 })
-  let sent = 0
-  let answer = () => {}
-  const isOver = new Promise<void>(resolve => (answer = resolve))
-  vi.mocked(sendHttpRequest).mockImplementation(async ({ url }) => {
-    const say = (data: unknown, code = 0) => ({
-      status: 200,
-      header: () => null,
-      text: JSON.stringify({ code, data }),
+  ['a lost response', 'package', [], '无法确认上次支付是否成功'],
+  ['a lost response', 'points', undefined, '无法确认上次支付是否成功'],
+  ['a response that was received after the user had left', 'package', [], '支付成功'],
+  ['a response that was received after the user had left', 'points', undefined, '支付成功'],
+] as const)(
+  'after %s, an order is not paid a second time (%s)',
+  async ([situation, method, spending, expectedDialog], { task }) => {
+    vi.useFakeTimers()
+    useUserInfoStore().addUserInfo({ id: 1, merchantId: 2 })
+    let paymentCount = 0
+    let endPayment = () => {}
+    const paymentEnd = new Promise<void>(resolve => (endPayment = resolve))
+    vi.mocked(sendHttpRequest).mockImplementation(async ({ url }) => {
+      const createResponse = (data: unknown, code = 0) => ({
+        status: 200,
+        header: () => null,
+        text: JSON.stringify({ code, data }),
+      })
+      if (url.includes('GetConsumeRecords')) return createResponse(spending, spending ? 0 : -1)
+      if (!url.includes('UnionOrderStr')) return createResponse({ residueDegreeCount: 5, currentPoint: 100 })
+      paymentCount++
+      await paymentEnd
+      if (situation === 'a lost response') throw new TypeError('Failed to fetch')
+      return createResponse(null)
     })
-    if (url.includes('GetConsumeRecords')) return say(expenses, expenses ? 0 : -1)
-    if (!url.includes('UnionOrderStr')) return say({ residueDegreeCount: 5, currentPoint: 100 })
-    sent++
-    await isOver
-    if (what === 'a lost answer') throw new TypeError('Failed to fetch')
-    return say(null)
-  })
-  const order = { orderno: task.id, payType: 'cx', servicePrice: '20', vin: 'V' }
-  const settle = () => vi.advanceTimersByTimeAsync(1000).then(flushPromises)
-  async function openAndPay() {
-    const screen = mount(ServicePayment, {
-      props: { order } as never,
-      global: {
-        provide: { [pageKey as symbol]: runOnPage(() => {}).page },
-        mocks: {
-          getStaticFilePath: String,
-          $noMultipleClicks: (run: (value: unknown) => void, value: unknown) => run(value),
+    const order = { orderno: task.id, payType: 'cx', servicePrice: '20', vin: 'V' }
+    const waitForResponses = () => vi.advanceTimersByTimeAsync(1000).then(flushPromises)
+    async function openAndPay() {
+      const screen = mount(ServicePayment, {
+        props: { order } as never,
+        global: {
+          provide: { [pageKey as symbol]: runOnPage(() => {}).page },
+          mocks: {
+            getStaticFilePath: String,
+            $noMultipleClicks: (run: (value: unknown) => void, value: unknown) => run(value),
+          },
         },
-      },
-    })
-    await settle()
-    if (method === 'points') await screen.find('.pay-methods li:nth-child(2) button').trigger('click')
-    await screen.find('.form-button button').trigger('click')
-    await settle()
-    return screen
-  }
-  const first = await openAndPay()
-  first.unmount()
-  answer()
-  await settle()
-  feedback.modals.length = 0
-  await openAndPay()
-  expect(sent).toBe(1)
-  expect(feedback.modals.at(-1)?.content).toContain(says)
-  vi.useRealTimers()
-})
+      })
+      await waitForResponses()
+      if (method === 'points') await screen.find('.pay-methods li:nth-child(2) button').trigger('click')
+      await screen.find('.form-button button').trigger('click')
+      await waitForResponses()
+      return screen
+    }
+    const firstScreen = await openAndPay()
+    firstScreen.unmount()
+    endPayment()
+    await waitForResponses()
+    feedback.modals.length = 0
+    await openAndPay()
+    expect(paymentCount).toBe(1)
+    expect(feedback.modals.at(-1)?.content).toContain(expectedDialog)
+    vi.useRealTimers()
+  },
+)
