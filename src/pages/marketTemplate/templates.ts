@@ -1,9 +1,13 @@
 import { getUserInStockListId } from '@/common/api/module/configManage'
+import { ShareTemplateType } from '@/common/api/types/carManage'
 import type { MarketTemplate } from '@/common/api/types/configManage'
 import { usePage, type Channel, type Page } from '@/runtime'
 
-/** The screens for topics (2) and posters (3). Templates of other types have none. */
-const templateScreens: Record<number, string> = { 2: 'marketTemplateDetail', 3: 'marketCreativePosterDetail' }
+/** The screens for topics and posters. Templates of other types have none. */
+const templateScreens: Record<number, string> = {
+  [ShareTemplateType.topic]: 'marketTemplateDetail',
+  [ShareTemplateType.creativePoster]: 'marketCreativePosterDetail',
+}
 
 /** Opens the screen on which the user edits and shares a template. */
 export function openTemplate(page: Page, { id, type }: MarketTemplate): void {
@@ -18,16 +22,23 @@ export function openTemplate(page: Page, { id, type }: MarketTemplate): void {
 export function useStockCarPicker() {
   const page = usePage()
   let viewIdRequest: ReturnType<typeof getUserInStockListId> | undefined
-  const loadViewId = () =>
-    (viewIdRequest ??= getUserInStockListId().catch(error => {
+
+  function loadViewId() {
+    viewIdRequest ??= getUserInStockListId().catch(error => {
+      // Forget the failed request, so that the next tap sends a new one.
       viewIdRequest = undefined
       throw error
-    }))
-  void loadViewId()
-  return async (screen: 'carShareList' | 'carShareListSelect'): Promise<Channel | undefined> => {
+    })
+    return viewIdRequest
+  }
+
+  async function openPicker(screen: 'carShareList' | 'carShareListSelect'): Promise<Channel | undefined> {
     const { data: viewId } = await loadViewId()
     // The user may have left this screen while the id was loading.
-    if (page.isTop())
-      return page.open(`/manageCar/carList/${screen}`, { typeCode: 'stock_manage', status: viewId })
+    if (!page.isTop()) return
+    return page.open(`/manageCar/carList/${screen}`, { typeCode: 'stock_manage', status: viewId })
   }
+
+  void loadViewId()
+  return openPicker
 }

@@ -10,59 +10,81 @@ export interface MessageCard {
   footer?: string
 }
 
+/** The classes of messages (`pushMessageClass`). */
+export const MessageClassCode = {
+  cars: 1,
+  purchases: 2,
+  sales: 3,
+  auctions: 4,
+  paperwork: 5,
+  approvals: 6,
+  finance: 7,
+  system: 8,
+  customerVisits: 9,
+} as const
+
 /** The codes (`fb`) of messages about the defeat of a purchase lead or a sales lead. */
 const leadDefeatCodes = [715, 721]
 /** The codes (`fb`) of messages whose `operator` has applied for something. */
 const applicationCodes = [109, 110]
 
 const formatOperator = (message: PushMessage, label = '操作人') => `${label}：${orDash(message.operator)}`
-const createTextCard = (message: PushMessage): MessageCard => ({
-  title: orDash(message.title),
-  lines: [orDash(message.longMessage)],
-})
 
-/** A card for sales, approvals and finance. Only messages about lead defeats also show their short text. */
-const createBusinessCard = (message: PushMessage): MessageCard => ({
-  ...createTextCard(message),
-  lines: [
-    ...(leadDefeatCodes.includes(Number(message.fb)) ? [message.shortMessage] : []),
-    message.longMessage,
-  ].map(line => orDash(line)),
+function createCarCard(message: PushMessage): MessageCard {
+  const isApplication = applicationCodes.includes(Number(message.fb))
+  return {
+    title: orDash(message.title),
+    lines: [orDash(message.longMessage)],
+    footer: formatOperator(message, isApplication ? '申请人' : '操作人'),
+  }
+}
+
+const createPurchaseCard = (message: PushMessage): MessageCard => ({
+  title: orDash(message.title),
+  lines: [orDash(message.shortMessage), orDash(message.longMessage)],
   footer: formatOperator(message),
 })
-/** A card for auctions and paperwork. */
+
+/** Creates a card for a sale, an approval or a payment. Only messages about lead defeats also show their short text. */
+function createBusinessCard(message: PushMessage): MessageCard {
+  const isAboutDefeat = leadDefeatCodes.includes(Number(message.fb))
+  const texts = isAboutDefeat ? [message.shortMessage, message.longMessage] : [message.longMessage]
+  return {
+    title: orDash(message.title),
+    lines: texts.map(text => orDash(text)),
+    footer: formatOperator(message),
+  }
+}
+
+/** Creates a card for an auction, or for the paperwork after it. */
 const createAuctionCard = (message: PushMessage): MessageCard => ({
-  ...createTextCard(message),
+  title: orDash(message.title),
+  lines: [orDash(message.longMessage)],
   image: { url: message.vehicleImgUrl, frame: true },
 })
 
-/** Creates the card of a message, by the class of the message (`pushMessageClass`). */
+const createSystemCard = (message: PushMessage): MessageCard => ({
+  title: orDash(message.title),
+  lines: [orDash(message.vehicleName)],
+  image: { url: message.vehicleImgUrl },
+})
+
+/** Creates a card for a customer who has looked at something that the user has shared. */
+const createVisitCard = (message: PushMessage): MessageCard => ({
+  title: orDash(message.longMessage),
+  lines: [`${orDash(message.customerName)} ${orDash(message.customerPhone)}`, message.customerMessage ?? ''],
+  image: { url: message.customerAvatarUrl },
+})
+
+/** The functions that create the card of a message, by the class of the message. */
 export const messageCards: Record<string, (message: PushMessage) => MessageCard> = {
-  1: message => ({
-    ...createTextCard(message),
-    footer: formatOperator(message, applicationCodes.includes(Number(message.fb)) ? '申请人' : '操作人'),
-  }),
-  2: message => ({
-    ...createTextCard(message),
-    lines: [orDash(message.shortMessage), orDash(message.longMessage)],
-    footer: formatOperator(message),
-  }),
-  3: createBusinessCard,
-  4: createAuctionCard,
-  5: createAuctionCard,
-  6: createBusinessCard,
-  7: createBusinessCard,
-  8: message => ({
-    title: orDash(message.title),
-    lines: [orDash(message.vehicleName)],
-    image: { url: message.vehicleImgUrl },
-  }),
-  9: message => ({
-    title: orDash(message.longMessage),
-    lines: [
-      `${orDash(message.customerName)} ${orDash(message.customerPhone)}`,
-      message.customerMessage ?? '',
-    ],
-    image: { url: message.customerAvatarUrl },
-  }),
+  [MessageClassCode.cars]: createCarCard,
+  [MessageClassCode.purchases]: createPurchaseCard,
+  [MessageClassCode.sales]: createBusinessCard,
+  [MessageClassCode.auctions]: createAuctionCard,
+  [MessageClassCode.paperwork]: createAuctionCard,
+  [MessageClassCode.approvals]: createBusinessCard,
+  [MessageClassCode.finance]: createBusinessCard,
+  [MessageClassCode.system]: createSystemCard,
+  [MessageClassCode.customerVisits]: createVisitCard,
 }

@@ -1,4 +1,5 @@
 import { getShareInfo } from '@/common/api/module/carManage'
+import { SharedSubject } from '@/common/api/types/carManage'
 import { clickReport } from '@/common/helpers/statistics'
 import { goToMiddleDeskService } from '@/common/helpers/utilUrlJump'
 import { host, hostInfo } from '@/host'
@@ -7,17 +8,36 @@ import { baseUrl, whenUserLoaded, type ToolItem } from '@/store'
 
 /** Opens a tool after a tap. `screenName` tells the usage statistics on which screen the user has tapped it. */
 export function openTool(page: Page, tool: ToolItem, screenName: string): void {
-  const openWebPage = (url: string) => url && void page.open('/pages/webview/webview', { url })
-  if (tool.type === 'webView') openWebPage(tool.url)
-  else if (tool.type === 'customerService') openWebPage(baseUrl.customerServiceUrl)
-  else if (tool.type === 'smallMarket') void openOnlineShop(page)
-  else if (tool.type === '4S_WB')
-    goToMiddleDeskService({ type: Number(tool.code), query: { vin: '', remark: '' } })
-  else if (tool.type === 'marketMiniApp')
-    void page.open('/manageOther/manageMarket/manageMarket', { marketType: tool.marketType })
-  else if (tool.url) void page.open(tool.url)
-  else toast('敬请期待')
+  openToolTarget(page, tool)
   clickReport({ page: screenName, eventName: tool.title })
+}
+
+/** Opens the screen, the web page or the mini program of a tool. Tools that have none yet show "敬请期待". */
+function openToolTarget(page: Page, tool: ToolItem): void {
+  switch (tool.type) {
+    case 'webView':
+      openWebPage(page, tool.url)
+      break
+    case 'customerService':
+      openWebPage(page, baseUrl.customerServiceUrl)
+      break
+    case 'smallMarket':
+      void openOnlineShop(page)
+      break
+    case '4S_WB':
+      goToMiddleDeskService({ type: Number(tool.code), query: { vin: '', remark: '' } })
+      break
+    case 'marketMiniApp':
+      void page.open('/manageOther/manageMarket/manageMarket', { marketType: tool.marketType })
+      break
+    default:
+      if (tool.url) void page.open(tool.url)
+      else toast('敬请期待')
+  }
+}
+
+function openWebPage(page: Page, url: string): void {
+  if (url) void page.open('/pages/webview/webview', { url })
 }
 
 /** How often the user has tapped the online shop. Only the latest tap opens it. */
@@ -27,7 +47,7 @@ let shopTapCount = 0
 async function openOnlineShop(page: Page): Promise<void> {
   const tapNumber = ++shopTapCount
   const { data } = await whenUserLoaded(({ storeId }) =>
-    getShareInfo({ businessId: storeId, businessType: '3' }),
+    getShareInfo({ businessId: storeId, businessType: String(SharedSubject.store) }),
   )
   // While the response was pending, the user may have tapped again or left the screen.
   if (tapNumber !== shopTapCount || !page.isTop()) return

@@ -41,10 +41,10 @@ export function useFigureScope(onScopeChange: () => unknown, initialScope = getU
    * Returns the request parameters for a region or store. If all of them are selected, `regionDisabled` keeps the request
    * layer from adding the region of the app's scope.
    */
-  const query = ({ areaID, storeID } = scope.selected) => ({
-    storeId: storeID || '',
-    ...(areaID ? { regionId: areaID } : { regionDisabled: true }),
-  })
+  const query = ({ areaID, storeID } = scope.selected) => {
+    const region = areaID ? { regionId: areaID } : { regionDisabled: true }
+    return { storeId: storeID || '', ...region }
+  }
   return { scope, scopeName, choose, query }
 }
 

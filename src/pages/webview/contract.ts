@@ -3,7 +3,7 @@ import { useSave, type LeaveOptions } from '@/blocks/form/save'
 import { firstPageQuery } from '@/blocks/list/pagedList'
 import { useRecord, type RecordOptions } from '@/blocks/record/record'
 import { contractBusinessesCancel, getContractPage } from '@/common/api/module/orderManage'
-import type { ContractType } from '@/common/api/types/orderManage'
+import { ContractOrderType, ContractType, type ContractCancellation } from '@/common/api/types/orderManage'
 import type WebPage from '@/components/webview/WebPage.vue'
 import { onTitleButton, usePage } from '@/runtime'
 import { baseUrl } from '@/store'
@@ -57,8 +57,9 @@ export const contractEvents = ['onSaleOrderRefresh', 'onPurchaseOrderRefresh'] a
  * except those that were cancelled.
  */
 export const contractsOf = (businessId: string, contractType: ContractType) => async () => {
-  // Contracts for purchases have the types 1 and 2, those for sales 3 and 4.
-  const businessType = contractType < 3 ? 1 : 2
+  // The contract types for purchases have lower codes than those for sales.
+  const isPurchase = contractType < ContractType.saleAsDealer
+  const businessType = isPurchase ? ContractOrderType.purchase : ContractOrderType.sale
   const { data } = await getContractPage({ businessId, businessType, ...firstPageQuery })
   return data?.list
     ?.filter(({ isCancel }) => !isCancel)
@@ -79,8 +80,8 @@ export function useContractPreview() {
     contractNumber ? page.replace('/pages/webview/webviewContract2', { contractNumber }) : {}
 }
 
-/** Returns a function that cancels the contract of this screen: 1 before the signing has begun, 2 during the signing. */
-export function useContractCancel(type: 1 | 2) {
+/** Returns a function that cancels the contract of this screen after the user has confirmed it. */
+export function useContractCancel(type: ContractCancellation) {
   const { contractNumber = '' } = usePage().query
   const cancellation = useSave({
     confirm: '是否撤销该合同？',

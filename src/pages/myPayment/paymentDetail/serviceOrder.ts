@@ -12,11 +12,12 @@ import {
   getUnionOrderStrByOrderNo,
 } from '@/common/api/module/sassV5'
 import { isErrorResponse, type ResponseEnvelope } from '@/common/api/request'
-import type {
-  AliPayParameters,
-  AliPayReport,
-  ReportPayment,
-  WxPayParameters,
+import {
+  ReportPackageType,
+  type AliPayParameters,
+  type AliPayReport,
+  type ReportPayment,
+  type WxPayParameters,
 } from '@/common/api/types/sassV5'
 import { getAllStoreIds, getReportPaymentParams } from '@/common/helpers/utilUrlJump'
 import type { PayParam } from '@/common/helpers/webviewUrlHandle'
@@ -38,9 +39,19 @@ interface OrderKind {
 
 /** What the user can order on web pages: three kinds of vehicle-history reports, and the transport of a car ("wl"). */
 export const orderKinds: Record<PayParam['payType'], OrderKind> = {
-  wb: { packageType: 1, script: 'gotowbqueryrecord()', unit: '积分' },
-  cx: { packageType: 3, script: 'gotoqueryrecord()', unit: '积分', acceptsPackage: true },
-  rivizo: { packageType: 2, script: 'gotoRivIzoQueryList()', unit: '积分', acceptsPackage: true },
+  wb: { packageType: ReportPackageType.maintenance, script: 'gotowbqueryrecord()', unit: '积分' },
+  cx: {
+    packageType: ReportPackageType.insuranceClaim,
+    script: 'gotoqueryrecord()',
+    unit: '积分',
+    acceptsPackage: true,
+  },
+  rivizo: {
+    packageType: ReportPackageType.accident,
+    script: 'gotoRivIzoQueryList()',
+    unit: '积分',
+    acceptsPackage: true,
+  },
   wl: { packageType: '', unit: '元' },
 }
 
@@ -121,11 +132,11 @@ async function requestPayment(
 ): Promise<PayOptions | undefined> {
   const { orderno: localOrderNo, payType, servicePriceNo } = order
   if (payType === 'wl') return payTransport(localOrderNo, method)
+  const requests = reportRequests[payType]
   const priceNo = servicePriceNo ?? ''
   if (method === 'alipay') {
-    return toAliPayOptions(
-      (await reportRequests[payType].payWithAliPay({ localOrderNo, cardTicketNo: '' }, priceNo)).data,
-    )
+    const response = await requests.payWithAliPay({ localOrderNo, cardTicketNo: '' }, priceNo)
+    return toAliPayOptions(response.data)
   }
   const { wxPayAppID, appConfigInfo } = useStore()
   const payment: ReportPayment = {
@@ -138,7 +149,7 @@ async function requestPayment(
     packageSign,
     ...getReportPaymentParams(),
   }
-  const { data } = await reportRequests[payType].pay(payment, priceNo)
+  const { data } = await requests.pay(payment, priceNo)
   if (method === 'wxpay') return toWxPayOptions(data)
 }
 
@@ -148,7 +159,9 @@ async function payTransport(localOrderNo: string, method: PayMethod): Promise<Pa
     const { data } = await AJWLPayForWxPay({ localOrderNo, appid: useStore().wxPayAppID })
     return toWxPayOptions(data?.wxPayParms)
   }
-  if (method === 'alipay')
-    return toAliPayOptions((await AJWLPayForAliPay({ localOrderNo })).data?.aliPayParms)
+  if (method === 'alipay') {
+    const { data } = await AJWLPayForAliPay({ localOrderNo })
+    return toAliPayOptions(data?.aliPayParms)
+  }
   await AJWLPayForPoint({ localOrderNo })
 }
