@@ -6,7 +6,7 @@ import { host, hostInfo } from '@/host'
 import { toast, type Page } from '@/runtime'
 import { baseUrl, whenUserLoaded, type ToolItem } from '@/store'
 
-/** Opens a tool after a tap. `screenName` tells the usage statistics on which screen the user has tapped it. */
+/** Opens a tool that the user has tapped. The usage statistics count the tap under `screenName`. */
 export function openTool(page: Page, tool: ToolItem, screenName: string): void {
   openToolTarget(page, tool)
   clickReport({ page: screenName, eventName: tool.title })
@@ -45,7 +45,8 @@ let shopTapCount = 0
 
 /** Opens the online shop of the user's store, which is a WeChat mini program. */
 async function openOnlineShop(page: Page): Promise<void> {
-  const tapNumber = ++shopTapCount
+  shopTapCount++
+  const tapNumber = shopTapCount
   const { data } = await whenUserLoaded(({ storeId }) =>
     getShareInfo({ businessId: storeId, businessType: String(SharedSubject.store) }),
   )

@@ -23,7 +23,7 @@ export function useFigureScope(onScopeChange: () => unknown, initialScope = getU
   let hasNewScope = false
   const scopeName = computed(() => getScopeName(scope.displayed))
 
-  async function choose() {
+  async function chooseScope() {
     const query = { type: 'nocache', isShowAll: true, storeId: scope.selected.storeID ?? '' }
     const picker = await page.open('/manageCommon/commonChooseStore/commonChooseStore', query)
     picker.on('onChangeChooseStore', choice => {
@@ -41,11 +41,11 @@ export function useFigureScope(onScopeChange: () => unknown, initialScope = getU
    * Returns the request parameters for a region or store. If all of them are selected, `regionDisabled` keeps the request
    * layer from adding the region of the app's scope.
    */
-  const query = ({ areaID, storeID } = scope.selected) => {
+  const toScopeQuery = ({ areaID, storeID } = scope.selected) => {
     const region = areaID ? { regionId: areaID } : { regionDisabled: true }
     return { storeId: storeID || '', ...region }
   }
-  return { scope, scopeName, choose, query }
+  return { scope, scopeName, choose: chooseScope, query: toScopeQuery }
 }
 
 /** Opens a panel that explains the given indicators of a block. */
