@@ -5,7 +5,7 @@ import { orDash } from '@/components/cards/format'
 export interface MessageCard {
   title: string
   lines: string[]
-  /** With `frame`, an empty frame is shown if the message has no image. Otherwise the text then uses the full width. */
+  /** With `frame`, a message without an image shows an empty frame. Without it, the text uses the full width. */
   image?: { url?: string; frame?: boolean }
   footer?: string
 }

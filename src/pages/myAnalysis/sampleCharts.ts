@@ -16,7 +16,7 @@ export const createRing = (values: number[], colors: string[]): ChartOption => (
       type: 'pie',
       radius: [75, 95],
       itemStyle: createWhiteBorder(2),
-      // With short lines, the names fit beside the ring even on the narrowest phone.
+      // The lines to the names are short, so that the names fit beside the ring even on the narrowest phone.
       labelLine: { length: 4, length2: 4 },
       data: toNamedParts(values),
     },

@@ -12,7 +12,7 @@ test('every tool opens a screen that exists', () => {
   const open = vi.fn()
   const groups = [...baseTool, ...tabbarToolAll, { title: '', children: defaultTool }]
   const tools = groups.flatMap(group => group.children)
-  // The native app opens the other tools.
+  // The native app opens the tools of these two types.
   const toolsWithScreen = tools.filter(({ type }) => type !== '4S_WB' && type !== 'smallMarket')
   for (const tool of toolsWithScreen) openTool({ open } as unknown as Page, tool, '工具')
   expect(open).toHaveBeenCalledTimes(toolsWithScreen.length)

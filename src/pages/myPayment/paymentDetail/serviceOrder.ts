@@ -59,7 +59,7 @@ interface Payment {
   method: PayMethod
   request: Promise<unknown>
 }
-/** The possible payments of each order, by order number. */
+/** The requests that may have paid an order, by order number. */
 const possiblePayments = new Map<string, Payment[]>()
 
 /**
