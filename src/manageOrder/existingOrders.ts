@@ -3,14 +3,14 @@ import type { ResponseEnvelope } from '@/common/api/request'
 import type { ConfigurableListQuery } from '@/common/api/types/common'
 import type { OrderRow, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
 
-/** For `useSave({ once })` of a new order: those for its car. */
-export const ordersLike =
+/** Creates the `findExisting` of a new order: it finds the orders that already exist for the same car. */
+export const createOrderFinder =
   (getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<OrderRow[]>>) =>
-  async (sent: PurchaseOrderForm | SaleOrderForm) => {
-    const rows = await searchList(getList, sent.vehicle?.vin, sent)
-    return rows?.map(row => ({
-      summary: `${row.vehicleName ?? ''} ${row.code}`.trim(),
-      author: row.createUser,
-      time: row.createTime,
+  async (sentOrder: PurchaseOrderForm | SaleOrderForm) => {
+    const orders = await searchList(getList, sentOrder.vehicle?.vin, sentOrder)
+    return orders?.map(order => ({
+      summary: `${order.vehicleName ?? ''} ${order.code}`.trim(),
+      author: order.createUser,
+      time: order.createTime,
     }))
   }

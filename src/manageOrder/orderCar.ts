@@ -1,15 +1,15 @@
 import { carModelFields } from '@/blocks/form/brandModel'
 import type { OrderCarForm } from '@/common/api/types/orderManage'
 
-/** The car as its entry knows it: opened again, it goes on where it was left. */
+/** The car that the user has entered for a new purchase order. The form gets it back when the user opens it again. */
 interface EnteredCar extends OrderCarForm {
-  /** The model is that of the VIN. */
-  isDecoded: boolean
+  /** Whether the car model was filled in because of the VIN. */
+  isModelFromVin: boolean
 }
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** The car of a new purchase order was typed in. */
+    /** The user has entered the car of a new purchase order. */
     saveCarInfo: [car: EnteredCar]
   }
   interface OpenerData {
@@ -17,8 +17,8 @@ declare module '@/runtime' {
   }
 }
 
-const fields = ['vin', ...carModelFields, 'plate', 'registrationDate', 'drivenDistance'] as const
+const carFields = ['vin', ...carModelFields, 'plate', 'registrationDate', 'drivenDistance'] as const
 
-/** What an order knows of its car, without the rest of the order. */
-export const orderCarOf = (record: OrderCarForm): OrderCarForm =>
-  Object.fromEntries(fields.map(field => [field, record[field] ?? '']))
+/** Returns only the fields of the order that describe its car. Missing fields become empty texts. */
+export const toOrderCarForm = (order: OrderCarForm): OrderCarForm =>
+  Object.fromEntries(carFields.map(field => [field, order[field] ?? '']))

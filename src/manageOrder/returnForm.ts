@@ -19,18 +19,18 @@ const parties = [
 
 export interface ReturnOptions<Info> {
   vehicleId: Id
-  /** Who breaks the contract unless the user says otherwise. */
-  defaulting: number | ''
-  /** What is returned, and whether somebody has to agree to it. */
+  /** Who has broken the contract, as the form suggests it. 1: the buyer, 2: the seller. */
+  defaultingParty: number | ''
+  /** Loads the car to return, and whether the return needs an approval. */
   load: (() => Promise<ResponseEnvelope<Info>>) | undefined | false | ''
   send(form: PurchaseReturnForm): Promise<unknown>
   events: readonly EventWithoutPayload[]
 }
 
-/** The application to return a car: who asks and why, and who breaks the contract. */
+/** The form with which the user applies to return a car: the applicant, the reason, and who has broken the contract. */
 export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNeedApproval?: boolean }>({
   vehicleId,
-  defaulting,
+  defaultingParty: defaulting,
   load,
   send,
   events,
@@ -77,18 +77,18 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
   const record = useRecord<Info>({ load, createDefault: () => ({}) as Info })
   const save = useSave({
     record,
-    // What is wrong stands below its row.
+    // The form shows each mistake below its row. With `validate` a toast would show it, too.
     confirm: async () => !form.check(),
     send() {
-      const problem = common.vehicleProblemList.find(it => it.code === model.vehicleProblemID)
+      const problem = common.vehicleProblemList.find(problem => problem.code === model.vehicleProblemID)
       return send({ ...model, vehicleProblems: problem?.name ?? '' })
     },
     model,
-    // The car's record tells of its latest return.
-    async findExisting(sent) {
+    // The record of the car contains its latest return.
+    async findExisting(sentForm) {
       const { data } = (load && (await load())) || {}
-      const isIt = removeWhitespace(data?.reason) === removeWhitespace(sent.reason)
-      return data && (isIt ? [{ summary: `退车 ${sent.reason}`, author: data.applyer }] : [])
+      const isSameReason = removeWhitespace(data?.reason) === removeWhitespace(sentForm.reason)
+      return data && (isSameReason ? [{ summary: `退车 ${sentForm.reason}`, author: data.applyer }] : [])
     },
     toast: () => (record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'),
     events,

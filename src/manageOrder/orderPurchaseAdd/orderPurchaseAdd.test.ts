@@ -17,22 +17,23 @@ vi.mock('@/common/api/module/orderManage', () => ({
   updatePurchaseOrder: vi.fn(),
 }))
 
-const answers = (order: object) =>
+/** Sets the order that the server returns from now on. */
+const setServerOrder = (order: object) =>
   vi.mocked(getPurchaseOrder).mockResolvedValue({ code: 0, data: order as PurchaseOrderForm })
 
 async function openForm(order: object) {
-  answers(order)
+  setServerOrder(order)
   const { page } = runOnPage(() => {}, { id: '1' })
   const form = mount(OrderPurchaseAdd, {
     global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
   })
   await flushPromises()
-  const price = form.findAll('input').find(it => it.element.value === '80000')!
+  const price = form.findAll('input').find(input => input.element.value === '80000')!
   await price.setValue('90000')
   return { page, form, price }
 }
 
-test('an order loses what its edited car has lost, and keeps what was typed', async () => {
+test('after the car was edited, the order takes over its empty fields and keeps the price that the user has entered', async () => {
   const { form, price } = await openForm({
     id: 1,
     purchasePrice: 80000,
@@ -41,14 +42,14 @@ test('an order loses what its edited car has lost, and keeps what was typed', as
   })
   expect(form.text()).toContain('奥迪')
 
-  answers({ id: 1, purchasePrice: 80000 })
+  setServerOrder({ id: 1, purchasePrice: 80000 })
   emit('onRefreshCarInfo')
   await flushPromises()
   expect(form.text()).not.toContain('奥迪')
   expect(price.element.value).toBe('90000')
 })
 
-const stored = {
+const savedOrder = {
   id: 1,
   purchasePrice: 80000,
   brandName: '奥迪',
@@ -61,34 +62,37 @@ const stored = {
   customerInfo: { id: 5, phone: '13800000001', name: '王磊' },
 }
 
-test.for(['95000', '80000'])('%s, typed after a lost answer, is what the next save sends', async typed => {
-  const { page, price } = await openForm(stored)
-  const sent: unknown[] = []
-  vi.mocked(updatePurchaseOrder).mockImplementation(async ({ purchasePrice }) => {
-    sent.push(purchasePrice)
-    answers({ ...stored, purchasePrice })
-    if (sent.length === 1) throw new TypeError('Failed to fetch')
-    return { code: '00000', data: null }
-  })
-  page.runHooks('titleButton', 0)
-  await flushPromises()
-  await price.setValue(typed)
-  // Then the car was edited: what the order sent before is no change of the car.
-  emit('onRefreshCarInfo')
-  await flushPromises()
-  page.runHooks('titleButton', 0)
-  await flushPromises()
-  expect(sent).toEqual(['90000', typed])
-})
+test.for(['95000', '80000'])(
+  'the price %s, entered after a lost response, is sent by the next save',
+  async enteredPrice => {
+    const { page, price } = await openForm(savedOrder)
+    const sent: unknown[] = []
+    vi.mocked(updatePurchaseOrder).mockImplementation(async ({ purchasePrice }) => {
+      sent.push(purchasePrice)
+      setServerOrder({ ...savedOrder, purchasePrice })
+      if (sent.length === 1) throw new TypeError('Failed to fetch')
+      return { code: '00000', data: null }
+    })
+    page.runHooks('titleButton', 0)
+    await flushPromises()
+    await price.setValue(enteredPrice)
+    // The car is edited, and the order reloads. The price that the lost save has stored must not replace the entered one.
+    emit('onRefreshCarInfo')
+    await flushPromises()
+    page.runHooks('titleButton', 0)
+    await flushPromises()
+    expect(sent).toEqual(['90000', enteredPrice])
+  },
+)
 
-test('what was refused and put back takes over what the edited car says', async () => {
-  const { page, price } = await openForm(stored)
+test('a price that was rejected and then reset by the user follows later changes on the server', async () => {
+  const { page, price } = await openForm(savedOrder)
   vi.mocked(updatePurchaseOrder).mockRejectedValue({ code: 'A0500', message: '价格有误' })
   page.runHooks('titleButton', 0)
   await flushPromises()
   await price.setValue('80000')
 
-  answers({ ...stored, purchasePrice: 85000 })
+  setServerOrder({ ...savedOrder, purchasePrice: 85000 })
   emit('onRefreshCarInfo')
   await flushPromises()
   expect(price.element.value).toBe('85000')

@@ -3,26 +3,26 @@ import { useSellerCard } from '@/blocks/form/sellerCard'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 
-/** A stored customer as a sales order names him. */
-function buyerOf(person: CustomerInfo): CustomerInfo {
-  const { phone, name, typeCode, idNumber, detailAddress, companyName, socialCreditCode } = person
-  const { provinceName, cityName, areaName } = person
+/** Converts a customer record to the fields that a sales order has for its buyer. */
+function toBuyer(customer: CustomerInfo): CustomerInfo {
+  const { phone, name, typeCode, idNumber, detailAddress, companyName, socialCreditCode } = customer
+  const { provinceName, cityName, areaName } = customer
   return {
     ...{ phone, name, typeCode, idNumber, detailAddress, companyName, socialCreditCode },
     ...{ provinceName, cityName, areaName },
-    customerId: person.customerId || person.id,
-    receiver: person.payee || person.receiver,
-    receiverBank: person.receivingBank || person.receiverBank,
-    receiverAccounts: person.receivingAccount || person.receiverAccounts,
+    customerId: customer.customerId || customer.id,
+    receiver: customer.payee || customer.receiver,
+    receiverBank: customer.receivingBank || customer.receiverBank,
+    receiverAccounts: customer.receivingAccount || customer.receiverAccounts,
   } as CustomerInfo
 }
 
-/** The buyer, found by the phone number. */
+/** Creates the card of the buyer. It is filled in when the user enters a phone number that the server knows. */
 export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
   const { rows, ...card } = useSellerCard(order, {
-    toFormFields: buyerOf,
+    toFormFields: toBuyer,
     idField: 'customerId',
   }) as FormCard<SaleOrderForm>
   const required = '请输入客户姓名'
-  return { ...card, rows: rows.map(it => (it.field === 'customerInfo.name' ? { ...it, required } : it)) }
+  return { ...card, rows: rows.map(row => (row.field === 'customerInfo.name' ? { ...row, required } : row)) }
 }

@@ -9,19 +9,19 @@ type Loan = Pick<
   'financeProductId' | 'loanTerm' | 'loanAmount' | 'monthlyInterestRate' | 'sellingPrice'
 >
 
-/** What is paid each month: an equal part of the loan, and the interest on the whole of it. */
-export function monthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Loan): string {
+/** Calculates the monthly payment: an equal part of the loan, plus the interest on the complete loan. Empty if data is missing. */
+export function calculateMonthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Loan): string {
   const months = Number(loanTerm)
   if ([loanAmount, loanTerm, monthlyInterestRate].some(isNotNumeric) || !(months > 0)) return ''
-  // Binary fractions would round half a cent down.
+  // `toPrecision` removes the errors of binary fractions, otherwise half a cent could be rounded down.
   const payment = Number(
     (toHundredths(loanAmount) * (1 / months + Number(monthlyInterestRate) / 100)).toPrecision(14),
   )
   return (Math.round(payment) / 100).toFixed(2)
 }
 
-/** Tells how that is reckoned. */
-export const explainPayment = (page: Page) =>
+/** Opens a dialog that shows the formula of the monthly payment. */
+export const explainMonthlyPayment = (page: Page) =>
   page.open('/manageCommon/commonMessagePopup/commonMessagePopup', {
     param: {
       typeName: '月供金额',
@@ -29,16 +29,16 @@ export const explainPayment = (page: Page) =>
     },
   })
 
-/** A product's rate is a fraction, a form's is in percent. */
+/** Converts the interest rate of a finance product, such as 0.0058, to percent. Forms contain rates in percent. */
 export const inPercent = (rate: number) => Math.round(Number((rate * 10000).toPrecision(12))) / 100
 
-/** What keeps a loan on the terms of a product from being saved. */
-export function loanFault(loan: Loan, product?: FinanceProductInfo): RowError | undefined {
+/** Returns the first mistake in a loan. With `product`, also checks that the buyer makes its minimum down payment. */
+export function findLoanMistake(loan: Loan, product?: FinanceProductInfo): RowError | undefined {
   const { financeProductId, loanTerm, loanAmount, monthlyInterestRate, sellingPrice } = loan
   if ((financeProductId ?? '') === '') return
   if (product && !isNotNumeric(loanAmount) && !isNotNumeric(sellingPrice)) {
-    const lent = 100 * 100 - toHundredths(product.minFirstPaymentRatio ?? 0)
-    if (toHundredths(loanAmount) * 100 * 100 > toHundredths(sellingPrice) * lent) {
+    const maxLoanHundredths = 100 * 100 - toHundredths(product.minFirstPaymentRatio ?? 0)
+    if (toHundredths(loanAmount) * 100 * 100 > toHundredths(sellingPrice) * maxLoanHundredths) {
       const note = '贷款金额需小于等于最大贷款金额'
       return { field: 'loanAmount', note, toast: `${note}（最大贷款金额=车辆成交价-最低首付额）` }
     }

@@ -9,7 +9,7 @@ import type { FinanceProductInfo } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { looseEqual } from '@/common/helpers/looseEqual'
 import { usePage } from '@/runtime'
-import { inPercent, loanFault, monthlyPayment } from './loan'
+import { inPercent, findLoanMistake, calculateMonthlyPayment } from './loan'
 
 const row = createRowBuilder<SaleOrderForm>()
 
@@ -19,17 +19,24 @@ declare module '@/runtime' {
   }
 }
 
-const fields = ['financeProductId', 'loanProduct', 'loanTerm', 'loanAmount', 'monthlyInterestRate'] as const
-const agreedOn = ['paymentType', 'sellingPrice', ...fields] as const
+const loanFields = [
+  'financeProductId',
+  'loanProduct',
+  'loanTerm',
+  'loanAmount',
+  'monthlyInterestRate',
+] as const
+/** As long as none of these fields changes, the loan stays as it was agreed with the buyer. */
+const agreementFields = ['paymentType', 'sellingPrice', ...loanFields] as const
 
 /**
- * The loan of a sales order. Who may not manage finance products neither sees nor changes it: the order keeps what
- * others have entered.
+ * The loan of a sales order. Only users with the permission to manage finance products see it. When others save the order,
+ * its loan stays unchanged.
  */
 export function useSaleLoan(order: SaleOrderForm) {
   const page = usePage()
-  const isManager = isHaveAuthority('finance_product:manage')
-  const isLoan = ({ paymentType }: SaleOrderForm) => isManager && Number(paymentType) === 1
+  const canManageProducts = isHaveAuthority('finance_product:manage')
+  const showsLoan = ({ paymentType }: SaleOrderForm) => canManageProducts && Number(paymentType) === 1
 
   const product = ref<FinanceProductInfo>()
   const loadProduct = useLookup({
@@ -37,23 +44,26 @@ export function useSaleLoan(order: SaleOrderForm) {
     load: financeProductId => getFinanceProductsInfo({ financeProductId }),
     onLoaded: ({ data }) => (product.value = data ?? undefined),
   })
-  const terms = computed(() =>
+  const productTerms = computed(() =>
     (product.value?.periodList ?? []).map(({ label, value, interestRate }) => {
       return { name: label, code: value, rate: inPercent(interestRate) }
     }),
   )
-  /** The order's own term stays, also when the product no longer offers it. */
-  function shownTerms() {
+  /** Returns the terms of the product. Adds the term of the order if the product doesn't offer it any more. */
+  function getSelectableTerms() {
     const { loanTerm: code } = order
-    const isOffered = !code || terms.value.some(it => looseEqual(it.code, code))
-    return isOffered ? terms.value : [...terms.value, { name: `${code}期`, code }]
+    const isOffered = !code || productTerms.value.some(it => looseEqual(it.code, code))
+    return isOffered ? productTerms.value : [...productTerms.value, { name: `${code}期`, code }]
   }
 
   async function selectProduct() {
     const { financeProductId: id, storeId } = order
-    const screen = await page.open('/manageOther/manageFinanceSelect/manageFinanceSelect', { id, storeId })
-    screen.on('selectFinanceProduct', ({ financeProductId, financeProductName: loanProduct }) => {
-      // The terms of the product before must not be taken for those of the new one, should they fail to load.
+    const productScreen = await page.open('/manageOther/manageFinanceSelect/manageFinanceSelect', {
+      id,
+      storeId,
+    })
+    productScreen.on('selectFinanceProduct', ({ financeProductId, financeProductName: loanProduct }) => {
+      // Remove the previous product now: if the new one fails to load, its terms would be taken for those of the new one.
       product.value = undefined
       Object.assign(order, { financeProductId, loanProduct, loanTerm: '' })
       void loadProduct()
@@ -61,50 +71,56 @@ export function useSaleLoan(order: SaleOrderForm) {
   }
   function clearProduct() {
     product.value = undefined
-    for (const field of fields) order[field] = ''
+    for (const field of loanFields) order[field] = ''
   }
 
-  /** The order as it was loaded: its loan stands as agreed, whatever the product asks for by now. */
-  const agreed = shallowRef<SaleOrderForm>()
-  const isAgreed = () =>
-    !!agreed.value && agreedOn.every(field => looseEqual(order[field], agreed.value![field]))
+  /** The order as it was loaded. Its loan stays valid even if the terms of the product have changed since. */
+  const loadedOrder = shallowRef<SaleOrderForm>()
+  const isLoanUnchanged = () =>
+    !!loadedOrder.value && agreementFields.every(field => looseEqual(order[field], loadedOrder.value![field]))
 
-  /** To be called once an order has been loaded. */
-  function loaded() {
-    if (!isManager) return
-    agreed.value = { ...order }
+  /** The form calls this when an existing order has loaded. */
+  function onOrderLoaded() {
+    if (!canManageProducts) return
+    loadedOrder.value = { ...order }
     if (order.financeProductId) void loadProduct()
   }
 
-  if (isManager) {
+  if (canManageProducts) {
     limitPercent(order, 'monthlyInterestRate')
     watch(
-      () => (isAgreed() && agreed.value!.monthlyPaymentAmount) || monthlyPayment(order),
+      () => (isLoanUnchanged() && loadedOrder.value!.monthlyPaymentAmount) || calculateMonthlyPayment(order),
       payment => (order.monthlyPaymentAmount = payment),
     )
   }
 
-  function takeRate(term: unknown) {
-    const chosen = terms.value.find(({ code }) => looseEqual(code, term))
-    if (chosen && !isAgreed()) order.monthlyInterestRate = chosen.rate
+  /** Fills in the interest rate of the selected term, unless the loan is the agreed one, which keeps its rate. */
+  function fillInRate(term: unknown) {
+    const selectedTerm = productTerms.value.find(({ code }) => looseEqual(code, term))
+    if (selectedTerm && !isLoanUnchanged()) order.monthlyInterestRate = selectedTerm.rate
   }
-  const check = () => (isLoan(order) ? loanFault(order, isAgreed() ? undefined : product.value) : undefined)
-  const hasTerms = ({ financeProductId }: SaleOrderForm) => !financeProductId || !!product.value
+  const findMistake = () =>
+    showsLoan(order) ? findLoanMistake(order, isLoanUnchanged() ? undefined : product.value) : undefined
+  const areTermsLoaded = ({ financeProductId }: SaleOrderForm) => !financeProductId || !!product.value
   const rows = [
     row.custom('loanProduct', '产品名称'),
-    // Terms that did not come are asked for again by a tap.
+    // Shown instead of the next row if the terms haven't loaded. A tap loads them again.
     row.link('loanTerm', '贷款期限', {
-      when: it => !hasTerms(it),
+      when: order => !areTermsLoaded(order),
       getText: ({ loanTerm }) => (loanTerm ? `${loanTerm}期` : ''),
       onTap: loadProduct,
     }),
-    row.single('loanTerm', '贷款期限', { options: shownTerms, onChoose: takeRate, when: hasTerms }),
+    row.single('loanTerm', '贷款期限', {
+      options: getSelectableTerms,
+      onChoose: fillInRate,
+      when: areTermsLoaded,
+    }),
     row.decimal('loanAmount', '贷款金额', { unit: '元' }),
     row.decimal('monthlyInterestRate', '月利率', { unit: '%' }),
     row.custom('monthlyPaymentAmount', '月供金额'),
-  ].map(({ when, ...it }) => ({
-    ...it,
-    when: (order: SaleOrderForm) => isLoan(order) && (!when || when(order)),
+  ].map(({ when, ...row }) => ({
+    ...row,
+    when: (order: SaleOrderForm) => showsLoan(order) && (!when || when(order)),
   }))
-  return { rows, selectProduct, clearProduct, loaded, check }
+  return { rows, selectProduct, clearProduct, loaded: onOrderLoaded, check: findMistake }
 }
