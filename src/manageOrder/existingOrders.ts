@@ -4,9 +4,10 @@ import type { ConfigurableListQuery } from '@/common/api/types/common'
 import type { OrderRow, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
 
 /** Creates the `findExisting` of a new order: it finds the orders that already exist for the same car. */
-export const createOrderFinder =
-  (getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<OrderRow[]>>) =>
-  async (sentOrder: PurchaseOrderForm | SaleOrderForm) => {
+export function createOrderFinder(
+  getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<OrderRow[]>>,
+) {
+  return async (sentOrder: PurchaseOrderForm | SaleOrderForm) => {
     const orders = await searchList(getList, sentOrder.vehicle?.vin, sentOrder)
     return orders?.map(order => ({
       summary: `${order.vehicleName ?? ''} ${order.code}`.trim(),
@@ -14,3 +15,4 @@ export const createOrderFinder =
       time: order.createTime,
     }))
   }
+}

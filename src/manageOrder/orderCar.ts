@@ -1,5 +1,6 @@
 import { carModelFields } from '@/blocks/form/brandModel'
-import type { OrderCarForm } from '@/common/api/types/orderManage'
+import { SellingType } from '@/common/api/types/carManage'
+import type { CarFields, OrderCarForm } from '@/common/api/types/orderManage'
 
 /** The car that the user has entered for a new purchase order. The form gets it back when the user opens it again. */
 interface EnteredCar extends OrderCarForm {
@@ -22,3 +23,11 @@ const carFields = ['vin', ...carModelFields, 'plate', 'registrationDate', 'drive
 /** Returns only the fields of the order that describe its car. Missing fields become empty texts. */
 export const toOrderCarForm = (order: OrderCarForm): OrderCarForm =>
   Object.fromEntries(carFields.map(field => [field, order[field] ?? '']))
+
+const sellingTypeNames: Record<number | string, string | undefined> = {
+  [SellingType.retail]: '零售',
+  [SellingType.wholesale]: '批售',
+}
+/** Returns the text of the badge that shows whether a car is meant for retail or wholesale, or undefined. */
+export const getSellingTypeName = ({ suggestedSellingType }: CarFields) =>
+  sellingTypeNames[suggestedSellingType ?? '']

@@ -1,26 +1,29 @@
 import { reactive } from 'vue'
-import { createRowBuilder, useForm } from '@/blocks/form/formRows'
+import { createRowBuilder, useForm, type FormCard } from '@/blocks/form/formRows'
 import { removeWhitespace } from '@/blocks/form/existingEntries'
 import { useSave, type EventWithoutPayload } from '@/blocks/form/save'
 import { useRecord } from '@/blocks/record/record'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { PurchaseReturnForm } from '@/common/api/types/carManage'
-import type { Id } from '@/common/api/types/common'
+import type { CodeOf, Id } from '@/common/api/types/common'
 import { today } from '@/common/helpers/tools'
 import { onTitleButton } from '@/runtime'
 import { useCommonStore, useUserInfoStore } from '@/store'
 
 const row = createRowBuilder<PurchaseReturnForm>()
 
-const parties = [
-  { name: '买方', code: 1 },
-  { name: '卖方', code: 2 },
+/** Who has broken the contract, if a car is returned. */
+export const ContractParty = { buyer: 1, seller: 2 } as const
+type ContractParty = CodeOf<typeof ContractParty>
+const contractParties = [
+  { name: '买方', code: ContractParty.buyer },
+  { name: '卖方', code: ContractParty.seller },
 ]
 
 export interface ReturnOptions<Info> {
   vehicleId: Id
-  /** Who has broken the contract, as the form suggests it. 1: the buyer, 2: the seller. */
-  defaultingParty: number | ''
+  /** Who has broken the contract, as the form suggests it. Empty if the user must decide. */
+  defaultingParty: ContractParty | ''
   /** Loads the car to return, and whether the return needs an approval. */
   load: (() => Promise<ResponseEnvelope<Info>>) | undefined | false | ''
   send(form: PurchaseReturnForm): Promise<unknown>
@@ -30,7 +33,7 @@ export interface ReturnOptions<Info> {
 /** The form with which the user applies to return a car: the applicant, the reason, and who has broken the contract. */
 export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNeedApproval?: boolean }>({
   vehicleId,
-  defaultingParty: defaulting,
+  defaultingParty,
   load,
   send,
   events,
@@ -43,56 +46,68 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
     vehicleProblems: '',
     reason: '',
     remark: '',
-    defaulting,
+    defaulting: defaultingParty,
     paymentAmount: '',
     defaultingAmount: '',
     returnDate: today(),
   })
-  const form = useForm(
-    [
-      {
-        title: '申请人信息',
-        rows: [
-          row.text('applyer', '申请人', { required: '请填写申请人' }),
-          row.single('vehicleProblemID', '车辆问题', {
-            options: () => common.vehicleProblemList,
-            required: true,
-          }),
-          row.multiline('reason', '退车原因', { max: 100, required: '请填写退车原因' }),
-          row.multiline('remark', '退车备注', { max: 100 }),
-        ],
-      },
-      {
-        title: '违约方信息',
-        rows: [
-          row.buttons('defaulting', '违约方', { options: () => parties, required: true }),
-          row.integer('paymentAmount', '付款金额', { unit: '元', required: '请填写付款金额' }),
-          row.integer('defaultingAmount', '违约金额', { unit: '元' }),
-          row.date('returnDate', '退车日期', { required: true }),
-        ],
-      },
-    ],
-    model,
-  )
+  const form = useForm(createCards(), model)
   const record = useRecord<Info>({ load, createDefault: () => ({}) as Info })
+
+  /** Adds the name of the selected problem, because the server stores it with the return. */
+  function sendReturn() {
+    const selectedProblem = common.vehicleProblemList.find(({ code }) => code === model.vehicleProblemID)
+    return send({ ...model, vehicleProblems: selectedProblem?.name ?? '' })
+  }
+
+  /** Finds out whether a return was saved although its response was lost. The record of the car contains its latest return. */
+  async function findExistingReturn(sentForm: PurchaseReturnForm) {
+    if (!load) return
+    const { data: latestReturn } = await load()
+    if (!latestReturn) return
+    const hasSameReason = removeWhitespace(latestReturn.reason) === removeWhitespace(sentForm.reason)
+    return hasSameReason ? [{ summary: `退车 ${sentForm.reason}`, author: latestReturn.applyer }] : []
+  }
+
   const save = useSave({
     record,
     // The form shows each mistake below its row. With `validate` a toast would show it, too.
     confirm: async () => !form.check(),
-    send() {
-      const problem = common.vehicleProblemList.find(problem => problem.code === model.vehicleProblemID)
-      return send({ ...model, vehicleProblems: problem?.name ?? '' })
-    },
+    send: sendReturn,
     model,
-    // The record of the car contains its latest return.
-    async findExisting(sentForm) {
-      const { data } = (load && (await load())) || {}
-      const isSameReason = removeWhitespace(data?.reason) === removeWhitespace(sentForm.reason)
-      return data && (isSameReason ? [{ summary: `退车 ${sentForm.reason}`, author: data.applyer }] : [])
-    },
+    findExisting: findExistingReturn,
     toast: () => (record.data?.isNeedApproval ? '退车申请成功，请等待审批' : '退车成功！'),
     events,
   })
-  onTitleButton(index => void (index === 0 && save.run()))
+  onTitleButton(index => {
+    if (index === 0) void save.run()
+  })
   return { form, record }
+}
+
+function createCards(): FormCard<PurchaseReturnForm>[] {
+  const common = useCommonStore()
+  return [
+    {
+      title: '申请人信息',
+      rows: [
+        row.text('applyer', '申请人', { required: '请填写申请人' }),
+        row.single('vehicleProblemID', '车辆问题', {
+          options: () => common.vehicleProblemList,
+          required: true,
+        }),
+        row.multiline('reason', '退车原因', { max: 100, required: '请填写退车原因' }),
+        row.multiline('remark', '退车备注', { max: 100 }),
+      ],
+    },
+    {
+      title: '违约方信息',
+      rows: [
+        row.buttons('defaulting', '违约方', { options: () => contractParties, required: true }),
+        row.integer('paymentAmount', '付款金额', { unit: '元', required: '请填写付款金额' }),
+        row.integer('defaultingAmount', '违约金额', { unit: '元' }),
+        row.date('returnDate', '退车日期', { required: true }),
+      ],
+    },
+  ]
 }

@@ -1,20 +1,27 @@
-import type { FormCard } from '@/blocks/form/formRows'
+import type { FormCard, FormRow } from '@/blocks/form/formRows'
 import { useSellerCard } from '@/blocks/form/sellerCard'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 
 /** Converts a customer record to the fields that a sales order has for its buyer. */
 function toBuyer(customer: CustomerInfo): CustomerInfo {
-  const { phone, name, typeCode, idNumber, detailAddress, companyName, socialCreditCode } = customer
-  const { provinceName, cityName, areaName } = customer
-  return {
-    ...{ phone, name, typeCode, idNumber, detailAddress, companyName, socialCreditCode },
-    ...{ provinceName, cityName, areaName },
+  const buyer = {
+    phone: customer.phone,
+    name: customer.name,
+    typeCode: customer.typeCode,
+    idNumber: customer.idNumber,
+    detailAddress: customer.detailAddress,
+    companyName: customer.companyName,
+    socialCreditCode: customer.socialCreditCode,
+    provinceName: customer.provinceName,
+    cityName: customer.cityName,
+    areaName: customer.areaName,
     customerId: customer.customerId || customer.id,
     receiver: customer.payee || customer.receiver,
     receiverBank: customer.receivingBank || customer.receiverBank,
     receiverAccounts: customer.receivingAccount || customer.receiverAccounts,
-  } as CustomerInfo
+  }
+  return buyer as CustomerInfo
 }
 
 /** Creates the card of the buyer. It is filled in when the user enters a phone number that the server knows. */
@@ -23,6 +30,8 @@ export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
     toFormFields: toBuyer,
     idField: 'customerId',
   }) as FormCard<SaleOrderForm>
-  const required = '请输入客户姓名'
-  return { ...card, rows: rows.map(row => (row.field === 'customerInfo.name' ? { ...row, required } : row)) }
+  /** The name is optional for a seller, but required for a buyer. */
+  const requireName = (row: FormRow<SaleOrderForm>) =>
+    row.field === 'customerInfo.name' ? { ...row, required: '请输入客户姓名' } : row
+  return { ...card, rows: rows.map(requireName) }
 }

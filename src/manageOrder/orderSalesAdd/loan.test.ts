@@ -73,7 +73,7 @@ test.each<[string, Partial<SaleOrderForm>[], rate: number | string, payment: str
       financeProductId: 1,
       monthlyPaymentAmount: '3133.40',
     })
-    loan.loaded()
+    loan.onOrderLoaded()
     await flushPromises()
 
     for (const change of changes) {
@@ -82,6 +82,10 @@ test.each<[string, Partial<SaleOrderForm>[], rate: number | string, payment: str
       await flushPromises()
     }
     const { monthlyInterestRate, monthlyPaymentAmount } = order
-    expect([monthlyInterestRate, monthlyPaymentAmount, loan.check()?.note]).toEqual([rate, payment, error])
+    expect([monthlyInterestRate, monthlyPaymentAmount, loan.findMistake()?.note]).toEqual([
+      rate,
+      payment,
+      error,
+    ])
   },
 )

@@ -12,12 +12,12 @@ type Loan = Pick<
 /** Calculates the monthly payment: an equal part of the loan, plus the interest on the complete loan. Empty if data is missing. */
 export function calculateMonthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Loan): string {
   const months = Number(loanTerm)
-  if ([loanAmount, loanTerm, monthlyInterestRate].some(isNotNumeric) || !(months > 0)) return ''
+  const isIncomplete = [loanAmount, loanTerm, monthlyInterestRate].some(isNotNumeric)
+  if (isIncomplete || !(months > 0)) return ''
+  const monthlyRatio = 1 / months + Number(monthlyInterestRate) / 100
   // `toPrecision` removes the errors of binary fractions, otherwise half a cent could be rounded down.
-  const payment = Number(
-    (toHundredths(loanAmount) * (1 / months + Number(monthlyInterestRate) / 100)).toPrecision(14),
-  )
-  return (Math.round(payment) / 100).toFixed(2)
+  const cents = Number((toHundredths(loanAmount) * monthlyRatio).toPrecision(14))
+  return (Math.round(cents) / 100).toFixed(2)
 }
 
 /** Opens a dialog that shows the formula of the monthly payment. */
@@ -34,16 +34,21 @@ export const inPercent = (rate: number) => Math.round(Number((rate * 10000).toPr
 
 /** Returns the first mistake in a loan. With `product`, also checks that the buyer makes its minimum down payment. */
 export function findLoanMistake(loan: Loan, product?: FinanceProductInfo): RowError | undefined {
-  const { financeProductId, loanTerm, loanAmount, monthlyInterestRate, sellingPrice } = loan
+  const { financeProductId, loanTerm, loanAmount, monthlyInterestRate } = loan
   if ((financeProductId ?? '') === '') return
-  if (product && !isNotNumeric(loanAmount) && !isNotNumeric(sellingPrice)) {
-    const maxLoanHundredths = 100 * 100 - toHundredths(product.minFirstPaymentRatio ?? 0)
-    if (toHundredths(loanAmount) * 100 * 100 > toHundredths(sellingPrice) * maxLoanHundredths) {
-      const note = '贷款金额需小于等于最大贷款金额'
-      return { field: 'loanAmount', note, toast: `${note}（最大贷款金额=车辆成交价-最低首付额）` }
-    }
+  if (product && exceedsMaxLoan(loan, product)) {
+    const note = '贷款金额需小于等于最大贷款金额'
+    return { field: 'loanAmount', note, toast: `${note}（最大贷款金额=车辆成交价-最低首付额）` }
   }
   if (isNotNumeric(loanTerm)) return { field: 'loanTerm', note: '请选择贷款期限' }
   if (isNotNumeric(loanAmount)) return { field: 'loanAmount', note: '请输入贷款金额' }
   if (isNotNumeric(monthlyInterestRate)) return { field: 'monthlyInterestRate', note: '请输入月利率' }
+}
+
+/** Whether the loan leaves less to the buyer than the minimum down payment. Only multiplies whole numbers, to be exact. */
+function exceedsMaxLoan({ loanAmount, sellingPrice }: Loan, { minFirstPaymentRatio }: FinanceProductInfo) {
+  if (isNotNumeric(loanAmount) || isNotNumeric(sellingPrice)) return false
+  const fullRatio = toHundredths(100)
+  const maxLoanRatio = fullRatio - toHundredths(minFirstPaymentRatio ?? 0)
+  return toHundredths(loanAmount) * fullRatio > toHundredths(sellingPrice) * maxLoanRatio
 }

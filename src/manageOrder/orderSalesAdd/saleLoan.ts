@@ -4,7 +4,7 @@ import { useLookup } from '@/blocks/form/lookup'
 import { limitPercent } from '@/blocks/form/limitPercent'
 import { getFinanceProductsInfo } from '@/common/api/module/system'
 import type { Id } from '@/common/api/types/common'
-import type { SaleOrderForm } from '@/common/api/types/orderManage'
+import { paymentByLoan, type SaleOrderForm } from '@/common/api/types/orderManage'
 import type { FinanceProductInfo } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { looseEqual } from '@/common/helpers/looseEqual'
@@ -36,7 +36,8 @@ const agreementFields = ['paymentType', 'sellingPrice', ...loanFields] as const
 export function useSaleLoan(order: SaleOrderForm) {
   const page = usePage()
   const canManageProducts = isHaveAuthority('finance_product:manage')
-  const showsLoan = ({ paymentType }: SaleOrderForm) => canManageProducts && Number(paymentType) === 1
+  const showsLoan = ({ paymentType }: SaleOrderForm) =>
+    canManageProducts && Number(paymentType) === paymentByLoan
 
   const product = ref<FinanceProductInfo>()
   const loadProduct = useLookup({
@@ -44,24 +45,26 @@ export function useSaleLoan(order: SaleOrderForm) {
     load: financeProductId => getFinanceProductsInfo({ financeProductId }),
     onLoaded: ({ data }) => (product.value = data ?? undefined),
   })
-  const productTerms = computed(() =>
-    (product.value?.periodList ?? []).map(({ label, value, interestRate }) => {
-      return { name: label, code: value, rate: inPercent(interestRate) }
-    }),
-  )
+  /** The terms that the product offers, with their monthly interest rates in percent. */
+  const productTerms = computed(() => {
+    const periods = product.value?.periodList ?? []
+    return periods.map(({ label, value, interestRate }) => ({
+      name: label,
+      code: value,
+      rate: inPercent(interestRate),
+    }))
+  })
   /** Returns the terms of the product. Adds the term of the order if the product doesn't offer it any more. */
   function getSelectableTerms() {
     const { loanTerm: code } = order
-    const isOffered = !code || productTerms.value.some(it => looseEqual(it.code, code))
+    const isOffered = !code || productTerms.value.some(term => looseEqual(term.code, code))
     return isOffered ? productTerms.value : [...productTerms.value, { name: `${code}期`, code }]
   }
 
+  /** Opens the screen on which the user selects a finance product. */
   async function selectProduct() {
-    const { financeProductId: id, storeId } = order
-    const productScreen = await page.open('/manageOther/manageFinanceSelect/manageFinanceSelect', {
-      id,
-      storeId,
-    })
+    const query = { id: order.financeProductId, storeId: order.storeId }
+    const productScreen = await page.open('/manageOther/manageFinanceSelect/manageFinanceSelect', query)
     productScreen.on('selectFinanceProduct', ({ financeProductId, financeProductName: loanProduct }) => {
       // Remove the previous product now: if the new one fails to load, its terms would be taken for those of the new one.
       product.value = undefined
@@ -76,8 +79,11 @@ export function useSaleLoan(order: SaleOrderForm) {
 
   /** The order as it was loaded. Its loan stays valid even if the terms of the product have changed since. */
   const loadedOrder = shallowRef<SaleOrderForm>()
-  const isLoanUnchanged = () =>
-    !!loadedOrder.value && agreementFields.every(field => looseEqual(order[field], loadedOrder.value![field]))
+  /** Whether the loan and the price are still as they were loaded. */
+  function isLoanUnchanged(): boolean {
+    const previousOrder = loadedOrder.value
+    return !!previousOrder && agreementFields.every(field => looseEqual(order[field], previousOrder[field]))
+  }
 
   /** The form calls this when an existing order has loaded. */
   function onOrderLoaded() {
@@ -86,12 +92,14 @@ export function useSaleLoan(order: SaleOrderForm) {
     if (order.financeProductId) void loadProduct()
   }
 
+  /** Returns the agreed payment as long as the loan is unchanged, otherwise calculates it. */
+  function getMonthlyPayment() {
+    const agreedPayment = isLoanUnchanged() && loadedOrder.value?.monthlyPaymentAmount
+    return agreedPayment || calculateMonthlyPayment(order)
+  }
   if (canManageProducts) {
     limitPercent(order, 'monthlyInterestRate')
-    watch(
-      () => (isLoanUnchanged() && loadedOrder.value!.monthlyPaymentAmount) || calculateMonthlyPayment(order),
-      payment => (order.monthlyPaymentAmount = payment),
-    )
+    watch(getMonthlyPayment, payment => (order.monthlyPaymentAmount = payment))
   }
 
   /** Fills in the interest rate of the selected term, unless the loan is the agreed one, which keeps its rate. */
@@ -99,8 +107,13 @@ export function useSaleLoan(order: SaleOrderForm) {
     const selectedTerm = productTerms.value.find(({ code }) => looseEqual(code, term))
     if (selectedTerm && !isLoanUnchanged()) order.monthlyInterestRate = selectedTerm.rate
   }
-  const findMistake = () =>
-    showsLoan(order) ? findLoanMistake(order, isLoanUnchanged() ? undefined : product.value) : undefined
+
+  /** Returns the first mistake in the loan. An unchanged loan may differ from the current terms of the product. */
+  function findMistake() {
+    if (!showsLoan(order)) return
+    return findLoanMistake(order, isLoanUnchanged() ? undefined : product.value)
+  }
+
   const areTermsLoaded = ({ financeProductId }: SaleOrderForm) => !financeProductId || !!product.value
   const rows = [
     row.custom('loanProduct', '产品名称'),
@@ -118,9 +131,10 @@ export function useSaleLoan(order: SaleOrderForm) {
     row.decimal('loanAmount', '贷款金额', { unit: '元' }),
     row.decimal('monthlyInterestRate', '月利率', { unit: '%' }),
     row.custom('monthlyPaymentAmount', '月供金额'),
-  ].map(({ when, ...row }) => ({
+  ]
+  const rowsOfLoan = rows.map(row => ({
     ...row,
-    when: (order: SaleOrderForm) => showsLoan(order) && (!when || when(order)),
+    when: (order: SaleOrderForm) => showsLoan(order) && (!row.when || row.when(order)),
   }))
-  return { rows, selectProduct, clearProduct, loaded: onOrderLoaded, check: findMistake }
+  return { rows: rowsOfLoan, selectProduct, clearProduct, onOrderLoaded, findMistake }
 }
