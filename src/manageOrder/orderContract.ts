@@ -61,7 +61,7 @@ export function useOrderContract({ record, perm, agentType, dealerType }: OrderC
     return actions
   })
 
-  /** Opens the screen for the next step of the contract: create it, send it to the customer, sign it or read it. */
+  /** Opens the next step of the contract: choose its version, check the draft, let the customer sign, or read it. */
   function openContract() {
     const { contractStatus, isSigned, contractNumber, contractSignUrl: url } = record.data!
     if (looseEqual(contractStatus, ContractStatus.none)) {

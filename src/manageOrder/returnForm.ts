@@ -60,7 +60,7 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
     return send({ ...model, vehicleProblems: selectedProblem?.name ?? '' })
   }
 
-  /** Finds out whether a return was saved although its response was lost. The record of the car contains its latest return. */
+  /** Finds a return that was saved although its response was lost. The record of the car contains the latest return. */
   async function findExistingReturn(sentForm: PurchaseReturnForm) {
     if (!load) return
     const { data: latestReturn } = await load()

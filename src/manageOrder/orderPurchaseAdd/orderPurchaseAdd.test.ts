@@ -33,7 +33,7 @@ async function openForm(order: object) {
   return { page, form, price }
 }
 
-test('after the car was edited, the order takes over its empty fields and keeps the price that the user has entered', async () => {
+test('after the car was edited, the order clears fields that are now empty, and keeps the entered price', async () => {
   const { form, price } = await openForm({
     id: 1,
     purchasePrice: 80000,

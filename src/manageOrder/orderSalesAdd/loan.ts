@@ -9,7 +9,10 @@ type Loan = Pick<
   'financeProductId' | 'loanTerm' | 'loanAmount' | 'monthlyInterestRate' | 'sellingPrice'
 >
 
-/** Calculates the monthly payment: an equal part of the loan, plus the interest on the complete loan. Empty if data is missing. */
+/**
+ * Calculates the monthly payment: an equal part of the loan, plus the interest on the complete loan. Returns an empty text
+ * if data is missing.
+ */
 export function calculateMonthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Loan): string {
   const months = Number(loanTerm)
   const isIncomplete = [loanAmount, loanTerm, monthlyInterestRate].some(isNotNumeric)
@@ -45,7 +48,7 @@ export function findLoanMistake(loan: Loan, product?: FinanceProductInfo): RowEr
   if (isNotNumeric(monthlyInterestRate)) return { field: 'monthlyInterestRate', note: '请输入月利率' }
 }
 
-/** Whether the loan leaves less to the buyer than the minimum down payment. Only multiplies whole numbers, to be exact. */
+/** Whether the down payment would be too small. Multiplies whole numbers only, so that the result is exact to the cent. */
 function exceedsMaxLoan({ loanAmount, sellingPrice }: Loan, { minFirstPaymentRatio }: FinanceProductInfo) {
   if (isNotNumeric(loanAmount) || isNotNumeric(sellingPrice)) return false
   const fullRatio = toHundredths(100)

@@ -30,8 +30,8 @@ const loanFields = [
 const agreementFields = ['paymentType', 'sellingPrice', ...loanFields] as const
 
 /**
- * The loan of a sales order. Only users with the permission to manage finance products see it. When others save the order,
- * its loan stays unchanged.
+ * The loan of a sales order. Only users with the permission to manage finance products see it. If other users save the
+ * order, its loan stays unchanged.
  */
 export function useSaleLoan(order: SaleOrderForm) {
   const page = usePage()
@@ -114,6 +114,7 @@ export function useSaleLoan(order: SaleOrderForm) {
     return findLoanMistake(order, isLoanUnchanged() ? undefined : product.value)
   }
 
+  /** Whether the terms of the selected product have loaded. Also true if no product is selected. */
   const areTermsLoaded = ({ financeProductId }: SaleOrderForm) => !financeProductId || !!product.value
   const rows = [
     row.custom('loanProduct', '产品名称'),
