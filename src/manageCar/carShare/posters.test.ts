@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ShareInfo } from '@/common/api/types/carManage'
 import { hiddenPrice } from './posters'
-import { textsOfCar } from './textsOfCar'
+import { textsOfCar } from './singleCarTexts'
 
 test.each([
   ['15.8万', '15.???'],
