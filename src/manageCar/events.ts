@@ -2,31 +2,36 @@ import type { CostItem, ReconditioningItem } from '@/common/api/types/carManage'
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** A car has changed: its details, the lists, the counts of the stock home. */
+    /** A car has changed. Its detail screen reloads. */
     onRefreshCarInfo: []
+    /** A car has changed. The lists of cars reload. */
     onCarListRefresh: []
+    /** A car has changed. The module home of the stock reloads its numbers. */
     onChangeCarManageRefresh: []
-    /** The views of a list type were edited or sorted anew. */
+    /** The user has edited or sorted the views of a configurable list. */
     onChangeListSort: []
     /** The costs of a car have changed. */
     onCostRefresh: []
-    /** A cost for the application that is being written. */
+    /** The user has entered a cost. It is added to the open cost application. */
     onChangeCost: [item: CostItem]
+    /** The reconditioning record of a car has changed. */
     onChangeServicingRecordRefresh: []
-    /** The same for a servicing record; an edited item comes with its place in it. */
+    /** The user has entered an item. It is added to the open reconditioning record. */
     onChangeServicingRecordAdd: [item: ReconditioningItem]
+    /** The user has edited an item of the open reconditioning record. `index` is its position in the record. */
     onChangeServicingRecordEdit: [item: ReconditioningItem, index: number]
-    /** The transfer papers of a car have changed. */
+    /** The transfer record of a car has changed. */
     onChangeRefreshTranfer: []
+    /** The certification of a car has changed. */
     onRefreshAuthentication: []
-    /** The labels to choose from are others now. */
+    /** The tags that the user can give to a car have changed. */
     onRefreshAuthenticationTagList: []
   }
   interface ChannelMessages {
-    /** The car of whoever opens the cars of the same model. */
+    /** The car whose same-model cars the opened screen shows. */
     acceptDataFromCarSalesPricing: Record<string, unknown>
   }
 }
 
-/** What every change of a car announces. */
+/** The events that are emitted after every change of a car. */
 export const carEvents = ['onRefreshCarInfo', 'onCarListRefresh', 'onChangeCarManageRefresh'] as const

@@ -2,8 +2,8 @@ import type { Quotation } from '@/common/api/types/carManage'
 import { toHundredths, isNotNumeric, sum } from '@/common/helpers/amounts'
 import type { Page } from '@/runtime'
 
-/** What is paid each month, principal and interest together always the same. */
-export function monthlyPayment(quotation: Quotation): string {
+/** Returns the monthly payment for the loan, which is the same every month. Empty while an input is missing. */
+export function calculateMonthlyPayment(quotation: Quotation): string {
   const { loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate } = quotation
   if ([loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate].some(isNotNumeric)) return ''
   const principal = toHundredths(loanPurchasePrice) - toHundredths(firstPaymentAmount)
@@ -14,8 +14,8 @@ export function monthlyPayment(quotation: Quotation): string {
   return (Math.round(payment) / 100).toFixed(2)
 }
 
-/** What the customer pays at once, without a loan and with one. */
-export function totals(quotation: Quotation) {
+/** Returns what the customer pays on the purchase: the whole price without a loan, and the first payment with a loan. */
+export function calculateTotals(quotation: Quotation) {
   const { insuranceAmount, extendedWarrantyFee, extendedWarrantyOtherFee, decorationFee } = quotation
   const { comprehensiveServiceFee, vehiclePrice, firstPaymentAmount, consultingServiceFee } = quotation
   const extras = [
@@ -28,8 +28,8 @@ export function totals(quotation: Quotation) {
   }
 }
 
-/** Tells how an amount is reckoned. */
-export const explain = (page: Page, typeName: string, tip: string, name = typeName) =>
+/** Opens a dialog that explains how an amount is calculated. */
+export const openExplanation = (page: Page, typeName: string, tip: string, name = typeName) =>
   page.open('/manageCommon/commonMessagePopup/commonMessagePopup', {
     param: { typeName, list: [{ name, tip }] },
   })

@@ -10,67 +10,74 @@ import type { Quotation, QuotationInsurance } from '@/common/api/types/carManage
 import { isBlank, isNotNumeric } from '@/common/helpers/amounts'
 import { isPhone } from '@/common/helpers/verification'
 import { useCommonStore } from '@/store'
-import { monthlyPayment, totals } from './quotation'
+import { calculateMonthlyPayment, calculateTotals } from './quotation'
 
 type Row = FormRow<Quotation>
 const row = createRowBuilder<Quotation>()
 
-const amount = (field: Row['field'], label: string, more: Partial<Row> = {}) =>
-  row.decimal(field, label, { unit: '元', max: 10, ...more })
+const createAmountRow = (field: Row['field'], label: string, options: Partial<Row> = {}) =>
+  row.decimal(field, label, { unit: '元', max: 10, ...options })
 
-/** A kind may stand without its amount, but a point alone is none. */
-function insuranceFault(kinds: QuotationInsurance[]) {
-  const wrong = kinds.find(
+/** Returns a message if the amount of an insurance is not a number, such as a single ".". The amount may be missing. */
+function getInsuranceError(insurances: QuotationInsurance[]) {
+  const invalidInsurance = insurances.find(
     ({ model, typeVal }) => model === 'number' && !isBlank(typeVal) && isNotNumeric(typeVal),
   )
-  return wrong && `请输入${wrong.name}`
+  return invalidInsurance && `请输入${invalidInsurance.name}`
 }
 
-/** Keeps the amounts that are reckoned. A monthly payment that was typed stays until the terms change. */
-function useReckoning(quotation: Quotation): void {
-  watchEffect(() => Object.assign(quotation, totals(quotation)))
-  const reckon = () => (quotation.monthlyPaymentAmount = monthlyPayment(quotation))
-  watch(() => [quotation.firstPaymentAmount, quotation.loanTerm], reckon)
-  // What is taken out to be typed anew leaves the last payment.
+/**
+ * Calculates the totals and the monthly payment whenever their inputs change. If the user enters another monthly payment,
+ * it stays until they change the loan.
+ */
+function useCalculatedAmounts(quotation: Quotation): void {
+  watchEffect(() => Object.assign(quotation, calculateTotals(quotation)))
+  const updateMonthlyPayment = () => (quotation.monthlyPaymentAmount = calculateMonthlyPayment(quotation))
+  watch(() => [quotation.firstPaymentAmount, quotation.loanTerm], updateMonthlyPayment)
+  // While the user clears one of these fields to enter another value, the previous payment stays.
   for (const field of ['loanPurchasePrice', 'monthlyInterestRate'] as const) {
     watch(
       () => quotation[field],
-      value => isNotNumeric(value) || reckon(),
+      value => isNotNumeric(value) || updateMonthlyPayment(),
     )
   }
 }
 
-/** The cards of a quotation under their headings, and what is wrong in those that are folded. */
-export function useOfferForm(quotation: Quotation) {
-  const common = useCommonStore()
-  useReckoning(quotation)
+/**
+ * Returns the cards of the form, grouped in sections, and `validateHiddenRows`, which validates the cards that the user
+ * hasn't expanded.
+ */
+export function useQuotationForm(quotation: Quotation) {
+  const commonStore = useCommonStore()
+  useCalculatedAmounts(quotation)
   watch(
     () => quotation.validDays,
     days => {
       if (days) quotation.validDays = Math.min(7, Math.max(1, Number(days)))
     },
-    // The field must have shown the new text to take it back.
+    // Correct the number only after the field has shown it, otherwise the field would keep the text of the user.
     { flush: 'post' },
   )
 
-  const panels: { rows: Row[]; isOpen: Ref<boolean> }[] = []
-  function folded(title: string, rows: Row[]): FormCard<Quotation> {
+  const expandableCards: { rows: Row[]; isOpen: Ref<boolean> }[] = []
+  /** Creates a card whose rows are hidden until the user expands it. */
+  function createExpandableCard(title: string, rows: Row[]): FormCard<Quotation> {
     const isOpen = ref(false)
-    panels.push({ rows, isOpen })
+    expandableCards.push({ rows, isOpen })
     const when = () => isOpen.value
-    return { title, rows: rows.map(it => ({ ...it, when })), link: createToggleLink(isOpen, '展开') }
+    return { title, rows: rows.map(row => ({ ...row, when })), link: createToggleLink(isOpen, '展开') }
   }
-  /** The form asks no rows that are hidden: a fault among them opens their panel. */
-  function check(): string | undefined {
-    for (const { rows, isOpen } of panels) {
-      const failure = rows.map(it => getRowError(it, quotation)).find(Boolean)
-      if (!failure) continue
+  /** Validates the rows of expandable cards, because the form skips hidden rows. Expands the first card with an error. */
+  function validateHiddenRows(): string | undefined {
+    for (const { rows, isOpen } of expandableCards) {
+      const error = rows.map(row => getRowError(row, quotation)).find(Boolean)
+      if (!error) continue
       isOpen.value = true
-      return failure
+      return error
     }
   }
 
-  const basics = [
+  const basicRows = [
     row.custom('quotationDate', '报价日期', { showsRequiredMark: true }),
     row.integer('validDays', '报价单有效期', { unit: '天', max: 1, required: true }),
     row.custom('vehicleId', '车辆信息', { wide: true }),
@@ -80,60 +87,67 @@ export function useOfferForm(quotation: Quotation) {
       required: true,
       validate: (phone: string) => !isPhone(phone) && '请输入正确手机号',
     }),
-    row.single('leadSource', '线索来源', { options: () => common.customerSource, required: true }),
-    amount('vehiclePrice', '车价', { required: true }),
-    amount('comprehensiveServiceFee', '综合服务费', { required: true }),
+    row.single('leadSource', '线索来源', { options: () => commonStore.customerSource, required: true }),
+    createAmountRow('vehiclePrice', '车价', { required: true }),
+    createAmountRow('comprehensiveServiceFee', '综合服务费', { required: true }),
     row.custom('newCarGuidePrice', '新车指导价'),
   ]
-  /** A loan whose product is named must be a whole one. */
-  const forLoan = (text: string) => (it: Quotation) => !!it.loanProduct && text
-  const loan = [
-    amount('loanPurchasePrice', '金融购车价'),
+  /** Makes a row required as soon as the user has entered the name of a loan. */
+  const requiredForLoan = (message: string) => (quotation: Quotation) => !!quotation.loanProduct && message
+  const loanRows = [
+    createAmountRow('loanPurchasePrice', '金融购车价'),
     row.text('loanProduct', '产品名称'),
     row.single('loanTerm', '贷款期限', {
       options: () => [12, 24, 36, 48, 60].map(code => ({ name: `${code}期`, code })),
-      required: forLoan('请选择贷款期限'),
+      required: requiredForLoan('请选择贷款期限'),
     }),
-    amount('firstPaymentAmount', '首付款', { required: forLoan('请输入首付款') }),
-    amount('monthlyInterestRate', '月利率', { unit: '%', required: forLoan('请输入月利率') }),
-    amount('monthlyPaymentAmount', '月供', {
+    createAmountRow('firstPaymentAmount', '首付款', { required: requiredForLoan('请输入首付款') }),
+    createAmountRow('monthlyInterestRate', '月利率', {
+      unit: '%',
+      required: requiredForLoan('请输入月利率'),
+    }),
+    createAmountRow('monthlyPaymentAmount', '月供', {
       placeholder: '系统自动计算',
-      required: forLoan('请输入月供'),
+      required: requiredForLoan('请输入月供'),
     }),
-    amount('consultingServiceFee', '咨询服务费'),
+    createAmountRow('consultingServiceFee', '咨询服务费'),
   ]
-  const warranty = [
+  const warrantyRows = [
     row.integer('extendedWarrantyYear', '延保年限', { unit: '年', max: 5 }),
-    amount('extendedWarrantyFee', '延保费用'),
+    createAmountRow('extendedWarrantyFee', '延保费用'),
     row.text('extendedWarrantyOther', '其他', { placeholder: '请输入其他延保项' }),
-    amount('extendedWarrantyOtherFee', '', { placeholder: '请输入其他延保费用' }),
+    createAmountRow('extendedWarrantyOtherFee', '', { placeholder: '请输入其他延保费用' }),
   ]
-  const insurance = [
-    amount('insuranceAmount', '保险预估'),
-    row.custom('insuranceList', { validate: insuranceFault }),
+  const insuranceRows = [
+    createAmountRow('insuranceAmount', '保险预估'),
+    row.custom('insuranceList', { validate: getInsuranceError }),
   ]
 
   const sections: { title: string; cards: FormCard<Quotation>[] }[] = [
-    { title: '基础信息', cards: [{ rows: basics }] },
+    { title: '基础信息', cards: [{ rows: basicRows }] },
     {
       title: '购车方式',
       cards: [
         { title: '一次性付款', rows: [row.custom('totalPayment', '全款', { showsRequiredMark: true })] },
-        folded('按揭付款', loan),
+        createExpandableCard('按揭付款', loanRows),
       ],
     },
     {
       title: '增值服务',
       cards: [
-        folded('保险', insurance),
-        { title: '延保', rows: warranty },
-        { rows: [amount('decorationFee', '装潢')] },
+        createExpandableCard('保险', insuranceRows),
+        { title: '延保', rows: warrantyRows },
+        { rows: [createAmountRow('decorationFee', '装潢')] },
       ],
     },
     {
       title: '旧车置换',
-      cards: [{ rows: [row.text('replacementVehicleName', '车型'), amount('usedCarValuation', '旧车估值')] }],
+      cards: [
+        {
+          rows: [row.text('replacementVehicleName', '车型'), createAmountRow('usedCarValuation', '旧车估值')],
+        },
+      ],
     },
   ]
-  return { sections, check }
+  return { sections, validateHiddenRows }
 }

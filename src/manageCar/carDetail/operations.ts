@@ -7,8 +7,8 @@ import {
 } from '@/common/api/module/carManage'
 import type { CarDetail } from '@/common/api/types/carManage'
 
-/** A short description of the car, for the screens that only name it. */
-function carSummary(car: CarDetail) {
+/** Returns the fields that other screens need to show the car. */
+function toCarSummary(car: CarDetail) {
   const { firstImage, purchaseType, suggestedSellingType, name, registrationDate, drivenDistance, vin, id } =
     car
   const { plate, sellingPrice, newCarGuidePrice, specialLoanPrice } = car
@@ -32,179 +32,184 @@ function carSummary(car: CarDetail) {
   }
 }
 
+/** Something that the user can do with a stock car. It either opens another screen or sends a request. */
 export interface Operation {
   code: number
   text: string
-  /** The car's own right to it. */
+  /** The permission for this operation. Each car has its own permissions. */
   perm: string
   icon?: string
-  /** The screen that does the work. */
-  opens?: (car: CarDetail) => [url: string, query: Record<string, unknown>]
-  /** Or a short action of the stock, after a question. */
-  asks?: string
+  /** Returns the screen to open. */
+  getScreen?: (car: CarDetail) => [url: string, query: Record<string, unknown>]
+  /** The question in the dialog before the request is sent. */
+  confirmText?: string
+  /** Sends the request. */
   send?: (car: CarDetail) => Promise<unknown>
-  done?: string
-  doneIcon?: 'success'
-  /** The name under which a tap is counted. */
-  counted?: string
+  /** The toast after the request. */
+  successText?: string
+  successIcon?: 'success'
+  /** The name under which a tap is added to the usage statistics. */
+  eventName?: string
 }
 
-const icon = (file: string) => `app-icon/car/operation/${file}`
-const order = (file: string) => `app-icon/order/${file}`
-const byId = (url: string) => (car: CarDetail) => [url, { id: car.id }] as [string, Record<string, unknown>]
+const getCarIcon = (file: string) => `app-icon/car/operation/${file}`
+const getOrderIcon = (file: string) => `app-icon/order/${file}`
+/** Creates a `getScreen` for screens that only need the id of the car. */
+const openWithId = (url: string) => (car: CarDetail) =>
+  [url, { id: car.id }] as [string, Record<string, unknown>]
 
-/** Everything that can be done with a stock car, in the order in which it is offered. */
+/** All operations for stock cars, in the order in which the screen shows them. */
 export const operations: Operation[] = [
-  { code: 15, text: '编辑', perm: 'vehicle:edit', opens: byId('/manageCar/carAdd/carAdd') },
+  { code: 15, text: '编辑', perm: 'vehicle:edit', getScreen: openWithId('/manageCar/carAdd/carAdd') },
   {
     code: 0,
     text: '检测派单',
     perm: 'vehicle:detect_dispatch',
-    icon: icon('001.png'),
-    opens: car => ['/manageCar/carInspectionDispatch/carInspectionDispatch', { data: carSummary(car) }],
+    icon: getCarIcon('001.png'),
+    getScreen: car => ['/manageCar/carInspectionDispatch/carInspectionDispatch', { data: toCarSummary(car) }],
   },
-  { code: 1, text: '竞拍检测', perm: 'vehicle:bidding_detect', icon: icon('002.png') },
+  { code: 1, text: '竞拍检测', perm: 'vehicle:bidding_detect', icon: getCarIcon('002.png') },
   {
     code: 2,
     text: '销售定价',
     perm: 'vehicle:sales_pricing',
-    icon: icon('003.png'),
-    opens: byId('/manageCar/carSalesPricing/carSalesPricing'),
+    icon: getCarIcon('003.png'),
+    getScreen: openWithId('/manageCar/carSalesPricing/carSalesPricing'),
   },
   {
     code: 3,
     text: '发拍',
     perm: 'vehicle:send_auction',
-    icon: icon('004.png'),
-    opens: byId('/manageCar/carSendOutAuction/carSendOutAuction'),
+    icon: getCarIcon('004.png'),
+    getScreen: openWithId('/manageCar/carSendOutAuction/carSendOutAuction'),
   },
   {
     code: 4,
     text: '上架',
     perm: 'vehicle:put_on',
-    icon: icon('005.png'),
-    opens: byId('/manageCar/carPutOnShelf/carPutOnShelf'),
-    counted: '上架',
+    icon: getCarIcon('005.png'),
+    getScreen: openWithId('/manageCar/carPutOnShelf/carPutOnShelf'),
+    eventName: '上架',
   },
   {
     code: 14,
     text: '下架',
     perm: 'vehicle:put_off',
-    icon: icon('015.png'),
-    asks: '是否确认下架？',
+    icon: getCarIcon('015.png'),
+    confirmText: '是否确认下架？',
     send: ({ id }) => putOffVehicle({ id }),
-    done: '下架成功！',
-    counted: '下架',
+    successText: '下架成功！',
+    eventName: '下架',
   },
   {
     code: 5,
     text: '报废设置',
     perm: 'vehicle:scrapped_set',
-    icon: icon('006.png'),
-    asks: '是否确定设置车辆为报废车？',
+    icon: getCarIcon('006.png'),
+    confirmText: '是否确定设置车辆为报废车？',
     send: car => carScrapSet({ status: 1, vehicleId: car.id }),
-    done: '报废设置成功！',
+    successText: '报废设置成功！',
   },
   {
     code: 13,
     text: '取消报废',
     perm: 'vehicle:scrapped_set_cancel',
-    icon: icon('014.png'),
-    asks: '是否确认取消报废？',
+    icon: getCarIcon('014.png'),
+    confirmText: '是否确认取消报废？',
     send: car => carScrapSet({ status: 0, vehicleId: car.id }),
-    done: '取消报废成功！',
+    successText: '取消报废成功！',
   },
   {
     code: 6,
     text: '车辆视频',
     perm: 'vehicle:video',
-    icon: icon('007.png'),
-    opens: ({ id, video }) => [
+    icon: getCarIcon('007.png'),
+    getScreen: ({ id, video }) => [
       '/manageCommon/commonImgUpload/commonCarVideoUpload',
       { id, video: video ?? '' },
     ],
-    counted: '上传视频',
+    eventName: '上传视频',
   },
-  { code: 7, text: '快捷移库', perm: 'vehicle:quick_move_stock', icon: icon('008.png') },
+  { code: 7, text: '快捷移库', perm: 'vehicle:quick_move_stock', icon: getCarIcon('008.png') },
   {
     code: 8,
     text: '费用申请',
     perm: 'vehicle:cost_apply',
-    icon: icon('009.png'),
-    opens: car => ['/manageCar/carCostApply/carCostApply', { carid: car.id }],
+    icon: getCarIcon('009.png'),
+    getScreen: car => ['/manageCar/carCostApply/carCostApply', { carid: car.id }],
   },
   {
     code: 9,
     text: '结案处理',
     perm: 'common:closing_case:process',
-    icon: icon('010.png'),
-    opens: byId('/manageCar/carCaseHandle/carCaseHandle'),
+    icon: getCarIcon('010.png'),
+    getScreen: openWithId('/manageCar/carCaseHandle/carCaseHandle'),
   },
   {
     code: 18,
     text: '结案详情',
     perm: 'common:closing_case:view',
-    icon: icon('010.png'),
-    opens: byId('/manageCar/carCaseHandle/carCaseHandleDetail'),
+    icon: getCarIcon('010.png'),
+    getScreen: openWithId('/manageCar/carCaseHandle/carCaseHandleDetail'),
   },
   {
     code: 10,
     text: '快捷入库',
     perm: 'vehicle:quick_in_stock',
-    icon: icon('011.png'),
-    asks: '是否确认快捷入库？',
+    icon: getCarIcon('011.png'),
+    confirmText: '是否确认快捷入库？',
     send: car => quickInOutStock({ type: 'in', vehicleId: car.id }),
-    done: '入库成功！',
+    successText: '入库成功！',
   },
   {
     code: 19,
     text: '入库',
     perm: 'vehicle:in_stock',
-    icon: icon('011.png'),
-    asks: '是否确认入库？',
+    icon: getCarIcon('011.png'),
+    confirmText: '是否确认入库？',
     send: car => inOutStock({ type: 'in', vehicleId: car.id }),
-    done: '入库成功！',
-    doneIcon: 'success',
+    successText: '入库成功！',
+    successIcon: 'success',
   },
   {
     code: 12,
     text: '快捷出库',
     perm: 'vehicle:quick_out_stock',
-    icon: icon('013.png'),
-    asks: '是否确认快捷出库？',
+    icon: getCarIcon('013.png'),
+    confirmText: '是否确认快捷出库？',
     send: car => quickInOutStock({ type: 'out', vehicleId: car.id }),
-    done: '快捷出库成功！',
+    successText: '快捷出库成功！',
   },
   {
     code: 11,
     text: '入库检测',
     perm: 'vehicle:evaluate_detect',
-    icon: icon('012.png'),
-    opens: ({ id }) => ['/manageCommon/commonCarDetection/commonCarDetection', { type: 'vehicle', id }],
+    icon: getCarIcon('012.png'),
+    getScreen: ({ id }) => ['/manageCommon/commonCarDetection/commonCarDetection', { type: 'vehicle', id }],
   },
   {
     code: 16,
     text: '申请退车',
     perm: 'vehicle:apply_return',
-    icon: order('007.png'),
-    opens: byId('/manageOrder/orderPurchaseApplyReturn/orderPurchaseApplyReturn'),
+    icon: getOrderIcon('007.png'),
+    getScreen: openWithId('/manageOrder/orderPurchaseApplyReturn/orderPurchaseApplyReturn'),
   },
   {
     code: 20,
     text: '返回库存',
     perm: 'vehicle:return_stock',
-    icon: icon('016.png'),
-    asks: '是否确认返回库存？',
+    icon: getCarIcon('016.png'),
+    confirmText: '是否确认返回库存？',
     send: car => returnStock({ vehicleId: car.id }),
-    done: '返回库存成功！',
-    doneIcon: 'success',
+    successText: '返回库存成功！',
+    successIcon: 'success',
   },
   {
     code: 21,
     text: '采购过户',
     perm: 'vehicle:purchase_transfer',
-    icon: order('014.png'),
-    opens: ({ id, purchaseTransferId }) => [
+    icon: getOrderIcon('014.png'),
+    getScreen: ({ id, purchaseTransferId }) => [
       '/manageCar/carTransferDetail/carTransferAdd',
       { carid: id, id: purchaseTransferId ?? '', type: 1 },
     ],
@@ -213,8 +218,8 @@ export const operations: Operation[] = [
     code: 22,
     text: '销售过户',
     perm: 'vehicle:sales_transfer',
-    icon: order('014.png'),
-    opens: ({ id, saleTransferId }) => [
+    icon: getOrderIcon('014.png'),
+    getScreen: ({ id, saleTransferId }) => [
       '/manageCar/carTransferDetail/carTransferAdd',
       { carid: id, id: saleTransferId ?? '', type: 2 },
     ],
@@ -223,9 +228,9 @@ export const operations: Operation[] = [
     code: 23,
     text: '新增报价',
     perm: 'vehicle:add_quotation_prices',
-    icon: icon('018.png'),
-    opens: car => ['/manageCar/carAddOffer/carAddOffer', { carid: car.id, carInfo: carSummary(car) }],
-    counted: '新增报价单',
+    icon: getCarIcon('018.png'),
+    getScreen: car => ['/manageCar/carAddOffer/carAddOffer', { carid: car.id, carInfo: toCarSummary(car) }],
+    eventName: '新增报价单',
   },
-  { code: 24, text: '遮挡车牌', perm: 'vehicle:cover_plate', icon: icon('019.png') },
+  { code: 24, text: '遮挡车牌', perm: 'vehicle:cover_plate', icon: getCarIcon('019.png') },
 ]

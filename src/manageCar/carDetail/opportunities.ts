@@ -1,9 +1,9 @@
 import type { CarOpportunityQuery } from '@/common/api/types/carManage'
 import { daysAgo } from '@/common/helpers/tools'
 
-/** By what the customers who have looked at a car are chosen and sorted. */
+/** The filters and the sorting that the user can choose for the opportunities of a car. */
 export const opportunityFilters = {
-  /** From so many days ago to so many days ago. */
+  /** The first and the last day of the period, as the number of days before today. */
   time: { 昨天: [1, 1], 最近三天: [2, 0], 最近7天: [6, 0], 最近30天: [29, 0] },
   sort: {
     '按时间浏览(由近到远)': 'lastBrowseTime',
@@ -16,11 +16,12 @@ export const opportunityFilters = {
 type Filters = typeof opportunityFilters
 export type OpportunityChoice = { -readonly [Name in keyof Filters]: keyof Filters[Name] }
 
-export function opportunityQuery({ time, sort, level }: OpportunityChoice) {
-  const [from, to] = opportunityFilters.time[time]
+/** Converts the choice of the user to request parameters. */
+export function toOpportunityQuery({ time, sort, level }: OpportunityChoice) {
+  const [firstDaysAgo, lastDaysAgo] = opportunityFilters.time[time]
   return {
-    beginDate: daysAgo(from),
-    endDate: daysAgo(to),
+    beginDate: daysAgo(firstDaysAgo),
+    endDate: daysAgo(lastDaysAgo),
     level: opportunityFilters.level[level],
     order: 'desc',
     orderBy: opportunityFilters.sort[sort],

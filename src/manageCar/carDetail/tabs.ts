@@ -25,29 +25,32 @@ import ComponentBusinessOpportunity from './components/component-business-opport
 import ComponentDetectionDispatch from './components/component-detection-dispatch.vue'
 import ComponentOfferList from './components/component-offer-list.vue'
 import ComponentRemoteDetection from './components/component-remote-detection.vue'
-import { opportunityQuery, type OpportunityChoice } from './opportunities'
+import { toOpportunityQuery, type OpportunityChoice } from './opportunities'
 
-/** The records of a car, in the order of their tabs. */
+/** Creates the tabs below a car. Each one shows a list of records that belong to the car. */
 export function useCarTabs(car: () => CarDetail) {
-  const { sameModelFilter, load: loadSame } = useSameModelCars(() => {
+  const { sameModelFilter, load: loadSameModelCars } = useSameModelCars(() => {
     const { id: vehicleId, brandName, seriesName, storeId, provinceId, cityId } = car()
     return { vehicleId, brandName, seriesName, storeId, provinceId, cityId }
   })
-  const opportunity = ref<OpportunityChoice>({
+  const opportunityChoice = ref<OpportunityChoice>({
     time: '最近7天',
     sort: '按时间浏览(由近到远)',
     level: '全部',
   })
-  /** Belongs to the screen: the tab would forget that an answer got lost, and send again. */
-  const conversion = useSave({
+  /**
+   * Converts an opportunity to a sales lead. Created here and not in the tab: the tab forgets its state when the user
+   * selects another one. Then a lead could be created twice after a lost response.
+   */
+  const leadConversion = useSave({
     confirm: '是否确认转为线索？',
     send: ({ id: customerId }: WithId) => turnSalesLead({ customerId, vehicleId: car().id, type: 1 }),
     findExisting: ({ id }) => findLatestLead(id),
     success: '转化成功',
     leave: stayOnScreen,
   })
-  async function turnIntoLead(customer: CarOpportunity) {
-    if (await conversion.run({ id: customer.userId })) customer.isConvertClue = 1
+  async function createLead(customer: CarOpportunity) {
+    if (await leadConversion.run({ id: customer.userId })) customer.isConvertClue = 1
   }
 
   const tabs: RecordTab[] = [
@@ -64,10 +67,10 @@ export function useCarTabs(car: () => CarDetail) {
       text: '商机',
       when: () => car().perms?.includes('vehicle:query_opportunity'),
       component: ComponentBusinessOpportunity,
-      getProps: data => ({ data, carid: car().id, turnIntoLead }),
+      getProps: data => ({ data, carid: car().id, createLead }),
       load: pageNum =>
         getBusinessList({
-          ...opportunityQuery(opportunity.value),
+          ...toOpportunityQuery(opportunityChoice.value),
           vehicleId: car().id,
           pageNum,
           pageSize,
@@ -84,7 +87,7 @@ export function useCarTabs(car: () => CarDetail) {
         carType: sameModelFilter.buttonIndex,
         saleType: sameModelFilter.secondQueryType,
       }),
-      load: loadSame,
+      load: loadSameModelCars,
     },
     {
       text: '检测派单',
@@ -122,5 +125,5 @@ export function useCarTabs(car: () => CarDetail) {
       load: pageNum => getVehicleOperateLog({ vehicleId: car().id, pageNum, pageSize }).then(toListPage),
     },
   ]
-  return { tabs, sameModelFilter, opportunity }
+  return { tabs, sameModelFilter, opportunityChoice }
 }

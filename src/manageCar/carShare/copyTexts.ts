@@ -5,19 +5,26 @@ export interface CopyText {
   text: string
 }
 
-/** The texts that go with a share, and the one that the user has chosen and may change. New texts take its place. */
-export function useCopyTexts(texts: () => CopyText[]) {
-  const list = computed(texts)
-  const chosen = ref(0)
+/**
+ * The texts that the user can copy and paste next to what they share. They select one of the suggestions and can change
+ * it. When the suggestions change, the selected one replaces the text.
+ */
+export function useCopyTexts(getSuggestions: () => CopyText[]) {
+  const suggestions = computed(getSuggestions)
+  const selectedIndex = ref(0)
   const text = ref('')
-  function choose(at: number): void {
-    chosen.value = at
-    text.value = list.value[at]?.text ?? ''
+  function select(index: number): void {
+    selectedIndex.value = index
+    text.value = suggestions.value[index]?.text ?? ''
   }
-  const write = (words: string) => (text.value = words)
-  // What the user has typed before they came stays.
-  watch(list, (_, before) => (before?.length || !text.value) && choose(chosen.value), { immediate: true })
-  return reactive({ list, chosen, text, choose, write })
+  const setText = (newText: string) => (text.value = newText)
+  // The first suggestions don't replace a text that the user has typed before they were loaded.
+  watch(
+    suggestions,
+    (_, previousSuggestions) => (previousSuggestions?.length || !text.value) && select(selectedIndex.value),
+    { immediate: true },
+  )
+  return reactive({ suggestions, selectedIndex, text, select, setText })
 }
 
 export type CopyTexts = ReturnType<typeof useCopyTexts>

@@ -5,104 +5,117 @@ import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
 import type { ExtensibleRecord } from '@/common/api/types/common'
 import { logError } from '@/common/helpers/logError'
 
-/** A car as a poster prints it: its texts with those of the share, and the one photo that is shown. */
+/** A car on a poster, with the texts that the poster shows. `firstImage` is the URL of the photo that it shows. */
 export interface PosterCar extends ExtensibleRecord {
   firstImage?: string
 }
 
+/** A template with the cars that it shows. */
 export interface Poster extends ShareTemplate {
   elements: PosterElement[]
   carImgList: PosterCar[]
+  /** Whether the QR code opens the mini program in WeChat or in Douyin. */
   platformType: Platform
 }
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** The photos that a poster is to show. */
+    /** The user has selected the photos for a poster. */
     onChangeCarImg: [cars: PosterCar[]]
   }
   interface ChannelMessages {
+    /** The photos that a poster shows, for the screen where the user selects others. */
     selectedCarImgList: { carImgList: PosterCar[]; pictureCount?: number; type?: 'multi' | 'splice' }
   }
 }
 
-export const hidesPrice = (poster?: ShareTemplate) => poster?.name === '精品车源'
+/** Whether posters of this template hide the exact price. See `maskPriceDigits`. */
+export const hidesPriceDigits = (template?: ShareTemplate) => template?.name === '精品车源'
 
-/** 12.5万 shows as 12.???, 0.8万 as 0.8; what is no number speaks for itself. */
-export function hiddenPrice(price: unknown): unknown {
-  const digits = String(price ?? '').replace('万', '')
-  const figure = Number(digits)
-  if (!digits || Number.isNaN(figure)) return price
-  return figure >= 1 ? `${Math.trunc(figure)}.???` : String(figure)
+/** Hides the digits after the point: "12.5万" becomes "12.???". Below 1万 the price stays: "0.8万" becomes "0.8". */
+export function maskPriceDigits(price: unknown): unknown {
+  const priceText = String(price ?? '').replace('万', '')
+  const priceInWan = Number(priceText)
+  if (!priceText || Number.isNaN(priceInWan)) return price
+  return priceInWan >= 1 ? `${Math.trunc(priceInWan)}.???` : String(priceInWan)
 }
 
-/** So many photos stand in a grid. The code follows them, or takes the middle once there are more than four. */
-export const gridSize = 8
-export const codePlace = (photos: number) => (photos > 4 ? 4 : photos)
+/** The maximum number of photos in a photo grid. The QR code takes one more tile. */
+export const maxGridPhotos = 8
+/**
+ * Returns the index of the tile that shows the QR code in a photo grid. It follows the photos. If there are more than
+ * four, it is the fifth tile, which is the middle of a full grid.
+ */
+export const getCodeIndex = (photoCount: number) => (photoCount > 4 ? 4 : photoCount)
 
 interface PosterOptions {
   record: { data?: ShareInfo }
-  /** Of the templates; 1 begins with the built-in grid, the photos alone. */
+  /** The type of the templates. */
   type: number
-  /** The one template to show. */
-  only?: string
-  /** Of the codes that they print. */
+  /** The id of the only template that is shown. Without it, all templates of the type are shown. */
+  templateId?: string
+  /** What the QR codes on the posters open. */
   busType: number
   codes: MiniProgramCodes
-  /** What each poster shows at first. */
-  cars(info: ShareInfo): PosterCar[]
-  /** The user has tapped a poster. */
-  selected?(poster: Poster): void
+  /** Returns the cars that each poster shows until the user selects other photos. */
+  getCars(info: ShareInfo): PosterCar[]
+  /** Called when the user selects a poster. */
+  onSelect?(poster: Poster): void
 }
 
-/** The posters of one kind that a share offers, each with its own photos and its own kind of code. */
-export function usePosters({ record, type, only, busType, codes, cars, selected }: PosterOptions) {
+/**
+ * Creates the posters that the user can share, one for each template. Each poster has its own photos and its own QR
+ * code.
+ */
+export function usePosters({ record, type, templateId, busType, codes, getCars, onSelect }: PosterOptions) {
   const list = ref<Poster[]>([])
-  const active = ref(0)
-  const current = computed<Poster | undefined>(() => list.value[active.value])
-  const codeOf = (qrCodeType: Platform) => ({ busId: record.data!.shareId, busType, qrCodeType })
+  const selectedIndex = ref(0)
+  const current = computed<Poster | undefined>(() => list.value[selectedIndex.value])
+  const createCodeQuery = (qrCodeType: Platform) => ({ busId: record.data!.shareId, busType, qrCodeType })
 
   watch(
     () => record.data,
     info => {
       if (!info) return void (list.value = [])
-      const offered = (info.templateList ?? []).filter(
-        it => it.type === type && (!only || String(it.id) === only),
+      const templates = (info.templateList ?? []).filter(
+        template => template.type === type && (!templateId || String(template.id) === templateId),
       )
-      const carImgList = cars(info)
-      list.value = [...(type === 1 ? [{ id: 0, type, name: '默认' }] : []), ...offered].flatMap(template => {
-        // One that can't be read is left out, the others stay.
-        const elements = parsePosterElements(template)
-        return elements ? [{ ...template, elements, carImgList, platformType: 'wx' as const }] : []
-      })
-      // One that does not come is asked for again when it is to be printed.
-      codes.loadCode(codeOf('wx')).catch(logError)
+      const carImgList = getCars(info)
+      list.value = [...(type === 1 ? [{ id: 0, type, name: '默认' }] : []), ...templates].flatMap(
+        template => {
+          // Templates with invalid JSON are left out.
+          const elements = parsePosterElements(template)
+          return elements ? [{ ...template, elements, carImgList, platformType: 'wx' as const }] : []
+        },
+      )
+      // If this fails, `prepareDrawing` loads the QR code again.
+      codes.loadCode(createCodeQuery('wx')).catch(logError)
     },
     { immediate: true },
   )
 
-  function select(at: number): void {
-    active.value = at
-    selected?.(current.value!)
+  function select(index: number): void {
+    selectedIndex.value = index
+    onSelect?.(current.value!)
   }
   function setPlatform(platform: Platform): void {
-    // The posters may have gone while the user was choosing.
+    // The record may have been reloaded without any poster while the user was choosing the platform.
     if (!current.value) return
     current.value.platformType = platform
-    codes.loadCode(codeOf(platform)).catch(logError)
+    codes.loadCode(createCodeQuery(platform)).catch(logError)
   }
 
-  /** Waits for what the active poster prints. */
-  async function ready(): Promise<void> {
+  /** Waits until the selected poster shows its QR code. Must be called before the poster is drawn. */
+  async function prepareDrawing(): Promise<void> {
     const { type, elements, platformType } = current.value!
-    // The grids have a place for the code; other posters may print none.
+    // Photo grids always show a QR code, other posters only if they have an element for it.
     if (type === 1 || elements.some(({ field }) => field === 'qrCode'))
-      await codes.loadCode(codeOf(platformType))
+      await codes.loadCode(createCodeQuery(platformType))
     await nextTick()
   }
 
-  const shownCode = (poster: Poster) => codes.getCodeUrl(codeOf(poster.platformType))
-  return reactive({ list, active, current, select, shownCode, setPlatform, ready })
+  const getCodeUrl = (poster: Poster) => codes.getCodeUrl(createCodeQuery(poster.platformType))
+  return reactive({ list, selectedIndex, current, select, getCodeUrl, setPlatform, prepareDrawing })
 }
 
 export type Posters = ReturnType<typeof usePosters>

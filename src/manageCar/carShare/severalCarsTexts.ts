@@ -1,8 +1,8 @@
 import type { ShareInfo } from '@/common/api/types/carManage'
 import type { CopyText } from './copyTexts'
 
-/** What goes with several cars or a list of them. */
-export function textsOfCars({ storeName, sharerPhone, nickname }: ShareInfo): CopyText[] {
+/** Returns the texts that the user can paste next to several shared cars, or next to a shared list of cars. */
+export function createSeveralCarsTexts({ storeName, sharerPhone, nickname }: ShareInfo): CopyText[] {
   const store = storeName || '-'
   const phone = sharerPhone || '-'
   return [

@@ -10,7 +10,7 @@ test.each([
   [{ fixedPrice: '9.8万', startingPrice: '9万' }, '起拍价：9万一口价：9.8万'],
   [{ fixedPrice: '', startingPrice: '' }, ''],
   [{ fixedPrice: null, startingPrice: null }, ''],
-])('0 is a price only for the fixed one: %o', (prices, shown) => {
+])('a price of 0 is shown only for the fixed price: %o', (prices, expectedText) => {
   const { page } = runOnPage(() => {})
   const car = { id: 5, name: '', ...prices } as CarDetail
   const panel = mount(CarPrices, {
@@ -18,5 +18,5 @@ test.each([
     global: { provide: { [pageKey as symbol]: page } },
   })
   const texts = panel.findAll('p').map(price => price.text())
-  expect(texts.join('')).toBe(shown)
+  expect(texts.join('')).toBe(expectedText)
 })
