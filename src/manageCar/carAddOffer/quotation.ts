@@ -6,12 +6,14 @@ import type { Page } from '@/runtime'
 export function calculateMonthlyPayment(quotation: Quotation): string {
   const { loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate } = quotation
   if ([loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate].some(isNotNumeric)) return ''
-  const principal = toHundredths(loanPurchasePrice) - toHundredths(firstPaymentAmount)
-  const rate = toHundredths(monthlyInterestRate) / (100 * 100)
+  const principalInCents = toHundredths(loanPurchasePrice) - toHundredths(firstPaymentAmount)
+  const monthlyRate = toHundredths(monthlyInterestRate) / (100 * 100)
   const months = Number(loanTerm)
-  const growth = (1 + rate) ** months
-  const payment = rate ? (principal * rate * growth) / (growth - 1) : principal / months
-  return (Math.round(payment) / 100).toFixed(2)
+  const growth = (1 + monthlyRate) ** months
+  const paymentInCents = monthlyRate
+    ? (principalInCents * monthlyRate * growth) / (growth - 1)
+    : principalInCents / months
+  return (Math.round(paymentInCents) / 100).toFixed(2)
 }
 
 /** Returns what the customer pays on the purchase: the whole price without a loan, and the first payment with a loan. */
@@ -19,8 +21,11 @@ export function calculateTotals(quotation: Quotation) {
   const { insuranceAmount, extendedWarrantyFee, extendedWarrantyOtherFee, decorationFee } = quotation
   const { comprehensiveServiceFee, vehiclePrice, firstPaymentAmount, consultingServiceFee } = quotation
   const extras = [
-    ...[insuranceAmount, extendedWarrantyFee, extendedWarrantyOtherFee],
-    ...[decorationFee, comprehensiveServiceFee],
+    insuranceAmount,
+    extendedWarrantyFee,
+    extendedWarrantyOtherFee,
+    decorationFee,
+    comprehensiveServiceFee,
   ]
   return {
     totalPayment: sum(vehiclePrice, ...extras).toFixed(2),

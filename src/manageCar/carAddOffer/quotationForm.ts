@@ -26,6 +26,37 @@ function getInsuranceError(insurances: QuotationInsurance[]) {
   return invalidInsurance && `请输入${invalidInsurance.name}`
 }
 
+/** Makes a row required as soon as the user has entered the name of a loan. */
+const requiredForLoan = (message: string) => (quotation: Quotation) => !!quotation.loanProduct && message
+const loanRows: Row[] = [
+  createAmountRow('loanPurchasePrice', '金融购车价'),
+  row.text('loanProduct', '产品名称'),
+  row.single('loanTerm', '贷款期限', {
+    options: () => [12, 24, 36, 48, 60].map(code => ({ name: `${code}期`, code })),
+    required: requiredForLoan('请选择贷款期限'),
+  }),
+  createAmountRow('firstPaymentAmount', '首付款', { required: requiredForLoan('请输入首付款') }),
+  createAmountRow('monthlyInterestRate', '月利率', {
+    unit: '%',
+    required: requiredForLoan('请输入月利率'),
+  }),
+  createAmountRow('monthlyPaymentAmount', '月供', {
+    placeholder: '系统自动计算',
+    required: requiredForLoan('请输入月供'),
+  }),
+  createAmountRow('consultingServiceFee', '咨询服务费'),
+]
+const warrantyRows: Row[] = [
+  row.integer('extendedWarrantyYear', '延保年限', { unit: '年', max: 5 }),
+  createAmountRow('extendedWarrantyFee', '延保费用'),
+  row.text('extendedWarrantyOther', '其他', { placeholder: '请输入其他延保项' }),
+  createAmountRow('extendedWarrantyOtherFee', '', { placeholder: '请输入其他延保费用' }),
+]
+const insuranceRows: Row[] = [
+  createAmountRow('insuranceAmount', '保险预估'),
+  row.custom('insuranceList', { validate: getInsuranceError }),
+]
+
 /**
  * Calculates the totals and the monthly payment whenever their inputs change. If the user enters another monthly payment,
  * it stays until they change the loan.
@@ -38,9 +69,23 @@ function useCalculatedAmounts(quotation: Quotation): void {
   for (const field of ['loanPurchasePrice', 'monthlyInterestRate'] as const) {
     watch(
       () => quotation[field],
-      value => isNotNumeric(value) || updateMonthlyPayment(),
+      value => {
+        if (!isNotNumeric(value)) updateMonthlyPayment()
+      },
     )
   }
+}
+
+/** Changes a number of days that is too low or too high: a quotation is valid for 1 to 7 days. */
+function useValidDaysLimit(quotation: Quotation): void {
+  watch(
+    () => quotation.validDays,
+    days => {
+      if (days) quotation.validDays = Math.min(7, Math.max(1, Number(days)))
+    },
+    // Correct the number only after the field has shown it, otherwise the field would keep the text of the user.
+    { flush: 'post' },
+  )
 }
 
 /**
@@ -50,14 +95,7 @@ function useCalculatedAmounts(quotation: Quotation): void {
 export function useQuotationForm(quotation: Quotation) {
   const commonStore = useCommonStore()
   useCalculatedAmounts(quotation)
-  watch(
-    () => quotation.validDays,
-    days => {
-      if (days) quotation.validDays = Math.min(7, Math.max(1, Number(days)))
-    },
-    // Correct the number only after the field has shown it, otherwise the field would keep the text of the user.
-    { flush: 'post' },
-  )
+  useValidDaysLimit(quotation)
 
   const expandableCards: { rows: Row[]; isOpen: Ref<boolean> }[] = []
   /** Creates a card whose rows are hidden until the user expands it. */
@@ -65,12 +103,16 @@ export function useQuotationForm(quotation: Quotation) {
     const isOpen = ref(false)
     expandableCards.push({ rows, isOpen })
     const when = () => isOpen.value
-    return { title, rows: rows.map(row => ({ ...row, when })), link: createToggleLink(isOpen, '展开') }
+    return {
+      title,
+      rows: rows.map(hiddenRow => ({ ...hiddenRow, when })),
+      link: createToggleLink(isOpen, '展开'),
+    }
   }
   /** Validates the rows of expandable cards, because the form skips hidden rows. Expands the first card with an error. */
   function validateHiddenRows(): string | undefined {
     for (const { rows, isOpen } of expandableCards) {
-      const error = rows.map(row => getRowError(row, quotation)).find(Boolean)
+      const error = rows.map(hiddenRow => getRowError(hiddenRow, quotation)).find(Boolean)
       if (!error) continue
       isOpen.value = true
       return error
@@ -92,37 +134,6 @@ export function useQuotationForm(quotation: Quotation) {
     createAmountRow('comprehensiveServiceFee', '综合服务费', { required: true }),
     row.custom('newCarGuidePrice', '新车指导价'),
   ]
-  /** Makes a row required as soon as the user has entered the name of a loan. */
-  const requiredForLoan = (message: string) => (quotation: Quotation) => !!quotation.loanProduct && message
-  const loanRows = [
-    createAmountRow('loanPurchasePrice', '金融购车价'),
-    row.text('loanProduct', '产品名称'),
-    row.single('loanTerm', '贷款期限', {
-      options: () => [12, 24, 36, 48, 60].map(code => ({ name: `${code}期`, code })),
-      required: requiredForLoan('请选择贷款期限'),
-    }),
-    createAmountRow('firstPaymentAmount', '首付款', { required: requiredForLoan('请输入首付款') }),
-    createAmountRow('monthlyInterestRate', '月利率', {
-      unit: '%',
-      required: requiredForLoan('请输入月利率'),
-    }),
-    createAmountRow('monthlyPaymentAmount', '月供', {
-      placeholder: '系统自动计算',
-      required: requiredForLoan('请输入月供'),
-    }),
-    createAmountRow('consultingServiceFee', '咨询服务费'),
-  ]
-  const warrantyRows = [
-    row.integer('extendedWarrantyYear', '延保年限', { unit: '年', max: 5 }),
-    createAmountRow('extendedWarrantyFee', '延保费用'),
-    row.text('extendedWarrantyOther', '其他', { placeholder: '请输入其他延保项' }),
-    createAmountRow('extendedWarrantyOtherFee', '', { placeholder: '请输入其他延保费用' }),
-  ]
-  const insuranceRows = [
-    createAmountRow('insuranceAmount', '保险预估'),
-    row.custom('insuranceList', { validate: getInsuranceError }),
-  ]
-
   const sections: { title: string; cards: FormCard<Quotation>[] }[] = [
     { title: '基础信息', cards: [{ rows: basicRows }] },
     {

@@ -8,35 +8,28 @@ import {
 import type { CarDetail } from '@/common/api/types/carManage'
 
 /** Returns the fields that other screens need to show the car. */
-function toCarSummary(car: CarDetail) {
-  const { firstImage, purchaseType, suggestedSellingType, name, registrationDate, drivenDistance, vin, id } =
-    car
-  const { plate, sellingPrice, newCarGuidePrice, specialLoanPrice } = car
-  const { suggestedSellingPriceDollar, specialLoanPriceDollar, newCarGuidePriceDollar } = car
-  return {
-    firstImage,
-    purchaseType,
-    suggestedSellingType,
-    name,
-    registrationDate,
-    drivenDistance,
-    vin,
-    id,
-    plate,
-    sellingPrice,
-    newCarGuidePrice,
-    specialLoanPrice,
-    suggestedSellingPriceDollar,
-    specialLoanPriceDollar,
-    newCarGuidePriceDollar,
-  }
-}
+const toCarSummary = (car: CarDetail) => ({
+  firstImage: car.firstImage,
+  purchaseType: car.purchaseType,
+  suggestedSellingType: car.suggestedSellingType,
+  name: car.name,
+  registrationDate: car.registrationDate,
+  drivenDistance: car.drivenDistance,
+  vin: car.vin,
+  id: car.id,
+  plate: car.plate,
+  sellingPrice: car.sellingPrice,
+  newCarGuidePrice: car.newCarGuidePrice,
+  specialLoanPrice: car.specialLoanPrice,
+  suggestedSellingPriceDollar: car.suggestedSellingPriceDollar,
+  specialLoanPriceDollar: car.specialLoanPriceDollar,
+  newCarGuidePriceDollar: car.newCarGuidePriceDollar,
+})
 
 /** Something that the user can do with a stock car. It either opens another screen or sends a request. */
 export interface Operation {
-  code: number
   text: string
-  /** The permission for this operation. Each car has its own permissions. */
+  /** The permission for this operation. Each operation has another one, and each car has its own permissions. */
   perm: string
   icon?: string
   /** Returns the screen to open. */
@@ -60,31 +53,27 @@ const openWithId = (url: string) => (car: CarDetail) =>
 
 /** All operations for stock cars, in the order in which the screen shows them. */
 export const operations: Operation[] = [
-  { code: 15, text: '编辑', perm: 'vehicle:edit', getScreen: openWithId('/manageCar/carAdd/carAdd') },
+  { text: '编辑', perm: 'vehicle:edit', getScreen: openWithId('/manageCar/carAdd/carAdd') },
   {
-    code: 0,
     text: '检测派单',
     perm: 'vehicle:detect_dispatch',
     icon: getCarIcon('001.png'),
     getScreen: car => ['/manageCar/carInspectionDispatch/carInspectionDispatch', { data: toCarSummary(car) }],
   },
-  { code: 1, text: '竞拍检测', perm: 'vehicle:bidding_detect', icon: getCarIcon('002.png') },
+  { text: '竞拍检测', perm: 'vehicle:bidding_detect', icon: getCarIcon('002.png') },
   {
-    code: 2,
     text: '销售定价',
     perm: 'vehicle:sales_pricing',
     icon: getCarIcon('003.png'),
     getScreen: openWithId('/manageCar/carSalesPricing/carSalesPricing'),
   },
   {
-    code: 3,
     text: '发拍',
     perm: 'vehicle:send_auction',
     icon: getCarIcon('004.png'),
     getScreen: openWithId('/manageCar/carSendOutAuction/carSendOutAuction'),
   },
   {
-    code: 4,
     text: '上架',
     perm: 'vehicle:put_on',
     icon: getCarIcon('005.png'),
@@ -92,7 +81,6 @@ export const operations: Operation[] = [
     eventName: '上架',
   },
   {
-    code: 14,
     text: '下架',
     perm: 'vehicle:put_off',
     icon: getCarIcon('015.png'),
@@ -102,7 +90,6 @@ export const operations: Operation[] = [
     eventName: '下架',
   },
   {
-    code: 5,
     text: '报废设置',
     perm: 'vehicle:scrapped_set',
     icon: getCarIcon('006.png'),
@@ -111,7 +98,6 @@ export const operations: Operation[] = [
     successText: '报废设置成功！',
   },
   {
-    code: 13,
     text: '取消报废',
     perm: 'vehicle:scrapped_set_cancel',
     icon: getCarIcon('014.png'),
@@ -120,7 +106,6 @@ export const operations: Operation[] = [
     successText: '取消报废成功！',
   },
   {
-    code: 6,
     text: '车辆视频',
     perm: 'vehicle:video',
     icon: getCarIcon('007.png'),
@@ -130,30 +115,26 @@ export const operations: Operation[] = [
     ],
     eventName: '上传视频',
   },
-  { code: 7, text: '快捷移库', perm: 'vehicle:quick_move_stock', icon: getCarIcon('008.png') },
+  { text: '快捷移库', perm: 'vehicle:quick_move_stock', icon: getCarIcon('008.png') },
   {
-    code: 8,
     text: '费用申请',
     perm: 'vehicle:cost_apply',
     icon: getCarIcon('009.png'),
     getScreen: car => ['/manageCar/carCostApply/carCostApply', { carid: car.id }],
   },
   {
-    code: 9,
     text: '结案处理',
     perm: 'common:closing_case:process',
     icon: getCarIcon('010.png'),
     getScreen: openWithId('/manageCar/carCaseHandle/carCaseHandle'),
   },
   {
-    code: 18,
     text: '结案详情',
     perm: 'common:closing_case:view',
     icon: getCarIcon('010.png'),
     getScreen: openWithId('/manageCar/carCaseHandle/carCaseHandleDetail'),
   },
   {
-    code: 10,
     text: '快捷入库',
     perm: 'vehicle:quick_in_stock',
     icon: getCarIcon('011.png'),
@@ -162,7 +143,6 @@ export const operations: Operation[] = [
     successText: '入库成功！',
   },
   {
-    code: 19,
     text: '入库',
     perm: 'vehicle:in_stock',
     icon: getCarIcon('011.png'),
@@ -172,7 +152,6 @@ export const operations: Operation[] = [
     successIcon: 'success',
   },
   {
-    code: 12,
     text: '快捷出库',
     perm: 'vehicle:quick_out_stock',
     icon: getCarIcon('013.png'),
@@ -181,21 +160,18 @@ export const operations: Operation[] = [
     successText: '快捷出库成功！',
   },
   {
-    code: 11,
     text: '入库检测',
     perm: 'vehicle:evaluate_detect',
     icon: getCarIcon('012.png'),
     getScreen: ({ id }) => ['/manageCommon/commonCarDetection/commonCarDetection', { type: 'vehicle', id }],
   },
   {
-    code: 16,
     text: '申请退车',
     perm: 'vehicle:apply_return',
     icon: getOrderIcon('007.png'),
     getScreen: openWithId('/manageOrder/orderPurchaseApplyReturn/orderPurchaseApplyReturn'),
   },
   {
-    code: 20,
     text: '返回库存',
     perm: 'vehicle:return_stock',
     icon: getCarIcon('016.png'),
@@ -205,7 +181,6 @@ export const operations: Operation[] = [
     successIcon: 'success',
   },
   {
-    code: 21,
     text: '采购过户',
     perm: 'vehicle:purchase_transfer',
     icon: getOrderIcon('014.png'),
@@ -215,7 +190,6 @@ export const operations: Operation[] = [
     ],
   },
   {
-    code: 22,
     text: '销售过户',
     perm: 'vehicle:sales_transfer',
     icon: getOrderIcon('014.png'),
@@ -225,12 +199,11 @@ export const operations: Operation[] = [
     ],
   },
   {
-    code: 23,
     text: '新增报价',
     perm: 'vehicle:add_quotation_prices',
     icon: getCarIcon('018.png'),
     getScreen: car => ['/manageCar/carAddOffer/carAddOffer', { carid: car.id, carInfo: toCarSummary(car) }],
     eventName: '新增报价单',
   },
-  { code: 24, text: '遮挡车牌', perm: 'vehicle:cover_plate', icon: getCarIcon('019.png') },
+  { text: '遮挡车牌', perm: 'vehicle:cover_plate', icon: getCarIcon('019.png') },
 ]

@@ -53,6 +53,11 @@ export function useCarTabs(car: () => CarDetail) {
     if (await leadConversion.run({ id: customer.userId })) customer.isConvertClue = 1
   }
 
+  function loadOpportunities(pageNum: number) {
+    const query = { ...toOpportunityQuery(opportunityChoice.value), vehicleId: car().id, pageNum, pageSize }
+    return getBusinessList(query).then(toListPage).then(setIdFrom('userId'))
+  }
+
   const tabs: RecordTab[] = [
     createMatchingCustomersTab(() => car().brandId),
     {
@@ -68,15 +73,7 @@ export function useCarTabs(car: () => CarDetail) {
       when: () => car().perms?.includes('vehicle:query_opportunity'),
       component: ComponentBusinessOpportunity,
       getProps: data => ({ data, carid: car().id, createLead }),
-      load: pageNum =>
-        getBusinessList({
-          ...toOpportunityQuery(opportunityChoice.value),
-          vehicleId: car().id,
-          pageNum,
-          pageSize,
-        })
-          .then(toListPage)
-          .then(setIdFrom('userId')),
+      load: loadOpportunities,
     },
     {
       text: '同款车辆',

@@ -21,7 +21,9 @@ export function useCopyTexts(getSuggestions: () => CopyText[]) {
   // The first suggestions don't replace a text that the user has typed before they were loaded.
   watch(
     suggestions,
-    (_, previousSuggestions) => (previousSuggestions?.length || !text.value) && select(selectedIndex.value),
+    (_, previousSuggestions) => {
+      if (previousSuggestions?.length || !text.value) select(selectedIndex.value)
+    },
     { immediate: true },
   )
   return reactive({ suggestions, selectedIndex, text, select, setText })

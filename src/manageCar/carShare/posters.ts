@@ -1,7 +1,7 @@
 import { computed, nextTick, reactive, ref, watch } from 'vue'
 import type { Platform, MiniProgramCodes } from '@/blocks/share/miniProgramCodes'
 import { parsePosterElements, type PosterElement } from '@/blocks/share/posterElements'
-import type { ShareInfo, ShareTemplate } from '@/common/api/types/carManage'
+import { ShareTemplateType, type ShareInfo, type ShareTemplate } from '@/common/api/types/carManage'
 import type { ExtensibleRecord } from '@/common/api/types/common'
 import { logError } from '@/common/helpers/logError'
 
@@ -50,11 +50,11 @@ export const getCodeIndex = (photoCount: number) => (photoCount > 4 ? 4 : photoC
 
 interface PosterOptions {
   record: { data?: ShareInfo }
-  /** The type of the templates. */
+  /** The type of the templates, one of the codes in `ShareTemplateType`. */
   type: number
   /** The id of the only template that is shown. Without it, all templates of the type are shown. */
   templateId?: string
-  /** What the QR codes on the posters open. */
+  /** What the QR codes on the posters open, one of the codes in `QrCodeTarget`. */
   busType: number
   codes: MiniProgramCodes
   /** Returns the cars that each poster shows until the user selects other photos. */
@@ -76,23 +76,26 @@ export function usePosters({ record, type, templateId, busType, codes, getCars, 
   watch(
     () => record.data,
     info => {
-      if (!info) return void (list.value = [])
-      const templates = (info.templateList ?? []).filter(
-        template => template.type === type && (!templateId || String(template.id) === templateId),
-      )
-      const carImgList = getCars(info)
-      list.value = [...(type === 1 ? [{ id: 0, type, name: '默认' }] : []), ...templates].flatMap(
-        template => {
-          // Templates with invalid JSON are left out.
-          const elements = parsePosterElements(template)
-          return elements ? [{ ...template, elements, carImgList, platformType: 'wx' as const }] : []
-        },
-      )
+      list.value = info ? createPosters(info) : []
       // If this fails, `prepareDrawing` loads the QR code again.
-      codes.loadCode(createCodeQuery('wx')).catch(logError)
+      if (info) codes.loadCode(createCodeQuery('wx')).catch(logError)
     },
     { immediate: true },
   )
+
+  function createPosters(info: ShareInfo): Poster[] {
+    const templates = (info.templateList ?? []).filter(
+      template => template.type === type && (!templateId || String(template.id) === templateId),
+    )
+    // The first photo grid has neither texts nor a frame.
+    if (type === ShareTemplateType.photoGrid) templates.unshift({ id: 0, type, name: '默认' })
+    const carImgList = getCars(info)
+    return templates.flatMap(template => {
+      const elements = parsePosterElements(template)
+      // Templates with invalid JSON are left out.
+      return elements ? [{ ...template, elements, carImgList, platformType: 'wx' as const }] : []
+    })
+  }
 
   function select(index: number): void {
     selectedIndex.value = index
@@ -109,8 +112,8 @@ export function usePosters({ record, type, templateId, busType, codes, getCars, 
   async function prepareDrawing(): Promise<void> {
     const { type, elements, platformType } = current.value!
     // Photo grids always show a QR code, other posters only if they have an element for it.
-    if (type === 1 || elements.some(({ field }) => field === 'qrCode'))
-      await codes.loadCode(createCodeQuery(platformType))
+    const showsCode = type === ShareTemplateType.photoGrid || elements.some(({ field }) => field === 'qrCode')
+    if (showsCode) await codes.loadCode(createCodeQuery(platformType))
     await nextTick()
   }
 
