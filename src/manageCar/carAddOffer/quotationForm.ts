@@ -15,6 +15,7 @@ import { calculateMonthlyPayment, calculateTotals } from './quotation'
 type Row = FormRow<Quotation>
 const row = createRowBuilder<Quotation>()
 
+/** Creates a row for an amount in 元. */
 const createAmountRow = (field: Row['field'], label: string, options: Partial<Row> = {}) =>
   row.decimal(field, label, { unit: '元', max: 10, ...options })
 
@@ -28,6 +29,7 @@ function getInsuranceError(insurances: QuotationInsurance[]) {
 
 /** Makes a row required as soon as the user has entered the name of a loan. */
 const requiredForLoan = (message: string) => (quotation: Quotation) => !!quotation.loanProduct && message
+
 const loanRows: Row[] = [
   createAmountRow('loanPurchasePrice', '金融购车价'),
   row.text('loanProduct', '产品名称'),

@@ -2,7 +2,7 @@ import type { ShareInfo } from '@/common/api/types/carManage'
 import type { ExtensibleRecord } from '@/common/api/types/common'
 import type { CopyText } from './copyTexts'
 
-/** Returns the lines that the user can paste next to the images of a single car. */
+/** Returns the texts that the user can paste next to the images of a single car. */
 export function createSingleCarTexts(car: ExtensibleRecord, share: ShareInfo, price: unknown): CopyText[] {
   const { registrationDate } = car
   const name = car.name ?? ''
@@ -11,7 +11,7 @@ export function createSingleCarTexts(car: ExtensibleRecord, share: ShareInfo, pr
   const nickname = share.nickname ?? ''
   const phone = share.sharerPhone || '-'
   const joinLines = (...lines: string[]) => lines.join('\n')
-  /** Joins the parts of a joinParts. Parts without a value are left out. */
+  /** Joins the parts of a sentence. Parts without a value are left out. */
   const joinParts = (...parts: unknown[]) => parts.filter(Boolean).join('，')
   return [
     {
