@@ -3,7 +3,7 @@ import { requestInBackground } from '@/common/api/request'
 import type { AuctionOperation } from '@/common/api/types/auctionManage'
 
 /** For `useSave({ once })` of a car's result: its send-outs tell their state. */
-export async function resultsLike({ id, auctionStatus }: AuctionOperation) {
+export async function findExistingResults({ id, auctionStatus }: AuctionOperation) {
   const { data: entry } = await getAppAuctionDetails({ id })
   if (!entry) return
   const { data } = await requestInBackground(
@@ -16,4 +16,4 @@ export async function resultsLike({ id, auctionStatus }: AuctionOperation) {
 }
 
 /** The auction passes a result on: asked at once, it still tells the former state. */
-export const untilPassedOn = () => new Promise<void>(resolve => setTimeout(resolve, 500))
+export const waitForNewStatus = () => new Promise<void>(resolve => setTimeout(resolve, 500))

@@ -17,7 +17,7 @@ declare module '@/runtime' {
 /** The filter of the shared stock as the service takes it. Distances are in 万公里, prices in 万元. */
 export type SharedStockFilter = ExtensibleRecord
 
-export const emptyFilter = (): SharedStockFilter => ({
+export const createEmptyFilter = (): SharedStockFilter => ({
   ...emptyCarModel,
   ...{ keywords: '', plate: '', vin: '', emissionStd: '', exteriorColorId: [] },
   ...{ drivenDistanceBegin: '', drivenDistanceEnd: '', stockAgeBegin: '', stockAgeEnd: '' },
@@ -25,24 +25,24 @@ export const emptyFilter = (): SharedStockFilter => ({
   ...{ purchaseDateBegin: '', purchaseDateEnd: '' },
 })
 
-export interface SortChoice {
+export interface SortOption {
   name: string
   orderBy: string
   order: 'asc' | 'desc'
 }
 
 interface Options {
-  sorts: SortChoice[]
+  sorts: SortOption[]
   /** A reload empties the list. */
-  clear?: boolean
+  clearsOnReload?: boolean
   /** Where the cars stand. */
-  scope?(): ExtensibleRecord
+  getScope?(): ExtensibleRecord
 }
 
 /** A list of the cars of the whole dealer group, with its own filter and sorting. */
-export function useSharedStock({ sorts, clear, scope }: Options) {
+export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
   const page = usePage()
-  const searchFilter = ref(emptyFilter())
+  const searchFilter = ref(createEmptyFilter())
   /** Until the user picks one the service sorts, as the first choice says. */
   const orderId = ref<number>()
   const order = computed(() => {
@@ -51,13 +51,13 @@ export function useSharedStock({ sorts, clear, scope }: Options) {
   })
 
   const list: PagedList<CarListRow> = usePagedList<CarListRow>({
-    clearsOnReload: clear,
+    clearsOnReload: clearsOnReload,
     refreshOn: [],
     load: pageNum =>
       getSharedList({
         ...{ pageNum, pageSize, regionId: '', storeId: '', ...order.value },
         ...searchFilter.value,
-        ...scope?.(),
+        ...getScope?.(),
       }).then(({ data }) => ({ rows: data?.list ?? [], total: data?.total ?? 0 })),
   })
   useEvent('onShareStockSearchFilter', filter => {

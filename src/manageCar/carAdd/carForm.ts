@@ -20,7 +20,7 @@ import { useCommonStore } from '@/store'
 const row = createRowBuilder<CarForm>()
 
 /** What a stored car may lack. */
-export const emptyParts = () => ({
+export const createEmptyFields = () => ({
   carImgList: [],
   licenseImgList: [],
   otherImgList: [],
@@ -34,9 +34,9 @@ export const emptyParts = () => ({
   remark: '',
 })
 
-export function newCarForm(): CarForm {
+export function createNewCarForm(): CarForm {
   return {
-    ...emptyParts(),
+    ...createEmptyFields(),
     carName: '',
     vin: '',
     plate: '',
@@ -82,7 +82,7 @@ export function newCarForm(): CarForm {
 type Row = FormRow<CarForm>
 
 /** The car form, card by card. */
-export function carFormCards(
+export function createCarFormCards(
   form: CarForm,
   model: ReturnType<typeof useCarModel>,
   seller: FormCard<CarForm>,

@@ -1,7 +1,9 @@
 import type { SameModelStatistics } from '@/common/api/types/carManage'
 
 /** A car as the guide price asks for it. Some openers name the province of its plate in a field of their own. */
-export const guidedCar = (car?: (Partial<SameModelStatistics> & { provinceName?: string }) | null) => ({
+export const toGuidePriceQuery = (
+  car?: (Partial<SameModelStatistics> & { provinceName?: string }) | null,
+) => ({
   brandId: car?.brandId,
   seriesId: car?.seriesId,
   modelId: car?.modelId,

@@ -35,7 +35,7 @@ const unanswered = {
 }
 
 /** What the form holds before the auction has told what it knows of the car. */
-export const newAuctionForm = (vehicleId: string): AuctionForm => ({
+export const createAuctionForm = (vehicleId: string): AuctionForm => ({
   ...Object.fromEntries(emptyTexts.map(field => [field, ''])),
   ...unanswered,
   vehicleId,
@@ -72,7 +72,7 @@ const fee = (
   })
 
 /** The form that sends a car to the auction, card by card. Its prices are those of the car's sale pricing. */
-export function auctionFormCards(
+export function createAuctionFormCards(
   form: AuctionForm,
   lists: { bodyTypes: RecordSource<DictionaryItem[]>; auctionSessionList: AuctionSession[] },
 ): FormCard<AuctionForm>[] {

@@ -16,15 +16,15 @@ const table = [
 
 export type ListingField = (typeof table)[number][0]
 
-export interface ListingCode {
+export interface ListingFieldOption {
   code: number
   name: string
 }
 
-export const listingCodes = table.map(([field, label, entries]) => ({
+export const listingFields = table.map(([field, label, entries]) => ({
   field,
   label,
-  codes: entries.flatMap((code, at): ListingCode[] =>
+  codes: entries.flatMap((code, at): ListingFieldOption[] =>
     typeof code === 'number' ? [{ code, name: String(entries[at + 1]) }] : [],
   ),
 }))
