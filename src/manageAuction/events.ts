@@ -2,12 +2,14 @@ import { dealEvents } from '@/manageOrder/events'
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** A car has gone on in the auction: the counts, the lists, the car's entry. */
+    /** The numbers of cars on the first screen of the auctions have changed. */
     onAuctionManageRefresh: []
+    /** The lists of cars in the auction have changed. */
     onAuctionListRefresh: []
+    /** The status of a car in the auction has changed. */
     onRefreshAuctionDetail: []
   }
 }
 
-/** What every result of an auction announces: it sells the car, or frees it. */
+/** Emitted after the result of an auction was saved. It also changes the car and its orders, because the car is sold or free again. */
 export const auctionEvents = ['onAuctionManageRefresh', 'onAuctionListRefresh', ...dealEvents] as const

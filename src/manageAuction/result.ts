@@ -2,18 +2,18 @@ import { getAppAuctionDetails, getAuctionRecord } from '@/common/api/module/auct
 import { requestInBackground } from '@/common/api/request'
 import type { AuctionOperation } from '@/common/api/types/auctionManage'
 
-/** For `useSave({ once })` of a car's result: its send-outs tell their state. */
+/** The `findExisting` for a result of an auction. Returns the auction records of the car that have this result already. */
 export async function findExistingResults({ id, auctionStatus }: AuctionOperation) {
-  const { data: entry } = await getAppAuctionDetails({ id })
-  if (!entry) return
+  const { data: auction } = await getAppAuctionDetails({ id })
+  if (!auction) return
   const { data } = await requestInBackground(
-    () => getAuctionRecord({ vehicleId: entry.vehicleId, regionDisabled: true }),
+    () => getAuctionRecord({ vehicleId: auction.vehicleId, regionDisabled: true }),
     true,
   )
   return data
-    ?.filter(sent => Number(sent.auctionStatus) === auctionStatus)
-    .map(sent => ({ summary: `${sent.auctionStatusName ?? ''} 发拍时间${sent.sendTime}` }))
+    ?.filter(record => Number(record.auctionStatus) === auctionStatus)
+    .map(record => ({ summary: `${record.auctionStatusName ?? ''} 发拍时间${record.sendTime}` }))
 }
 
-/** The auction passes a result on: asked at once, it still tells the former state. */
+/** Waits after a result was saved, because the server returns the previous status for up to half a second. */
 export const waitForNewStatus = () => new Promise<void>(resolve => setTimeout(resolve, 500))

@@ -9,12 +9,12 @@ import { useEvent, usePage } from '@/runtime'
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** The filter screen's answer, for every list of the shared stock that is open. */
+    /** The user has confirmed the filter. All open lists of the shared stock apply it. */
     onShareStockSearchFilter: [filter: SharedStockFilter]
   }
 }
 
-/** The filter of the shared stock as the service takes it. Distances are in 万公里, prices in 万元. */
+/** The filter parameters of a request for the shared stock. Mileages are in 万公里, prices in 万元. */
 export type SharedStockFilter = ExtensibleRecord
 
 export const createEmptyFilter = (): SharedStockFilter => ({
@@ -33,20 +33,20 @@ export interface SortOption {
 
 interface Options {
   sorts: SortOption[]
-  /** A reload empties the list. */
+  /** Whether a reload removes the current rows at once. */
   clearsOnReload?: boolean
-  /** Where the cars stand. */
+  /** Returns the region and store whose cars are shown. By default these are all stores of the institution. */
   getScope?(): ExtensibleRecord
 }
 
-/** A list of the cars of the whole dealer group, with its own filter and sorting. */
+/** Loads the cars from all stores of the institution, with a filter and a sorting of their own. */
 export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
   const page = usePage()
   const searchFilter = ref(createEmptyFilter())
-  /** Until the user picks one the service sorts, as the first choice says. */
-  const orderId = ref<number>()
+  /** Undefined until the user selects a sorting. Then the server uses its default, which equals the first option. */
+  const sortIndex = ref<number>()
   const order = computed(() => {
-    const { order = '', orderBy = '' } = sorts[orderId.value ?? -1] ?? {}
+    const { order = '', orderBy = '' } = sorts[sortIndex.value ?? -1] ?? {}
     return { order, orderBy }
   })
 
@@ -65,18 +65,18 @@ export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
     void list.reload()
   })
 
-  /** What the bar above the list takes. */
-  const bar = computed(() => ({
+  /** The props of the `ListToolbar` above the list. */
+  const toolbar = computed(() => ({
     sortOptions: sorts.map(({ name }, id) => ({ name, id })),
     optionKeys: { label: 'name', value: 'id' },
-    sort: orderId.value ?? 0,
-    isFiltered: Object.values(searchFilter.value).some(it => String(it ?? '')),
+    sort: sortIndex.value ?? 0,
+    isFiltered: Object.values(searchFilter.value).some(value => String(value ?? '')),
     onSort(id: Value) {
-      orderId.value = id
+      sortIndex.value = id
       void list.reload()
     },
     onFilter: () =>
       page.open('/manageShareStock/shareStockFilter/shareStockFilter', { searchFilter: searchFilter.value }),
   }))
-  return reactive({ ...toRefs(reactive({ searchFilter, order, bar })), list })
+  return reactive({ ...toRefs(reactive({ searchFilter, order, toolbar })), list })
 }

@@ -1,5 +1,5 @@
-/** What the listing platform asks of a car: fields with their labels, and the names of their codes in order. */
-const table = [
+/** The fields that the listing platform requires for a car: name, label, and each code followed by its text. */
+const fieldTable = [
   ['useType', '用途', [1, '家用', 3, '单位用车']],
   ['csid', '在库状态', [100, '在厅', 105, '在途', 110, '整备', 115, '在售']],
   ['registration', '登记证', [1, '齐全', 2, '补办中', 0, '丢失']],
@@ -14,17 +14,17 @@ const table = [
   ['isContainFee', '是否含过户费', [0, '否', 1, '是']],
 ] as const
 
-export type ListingField = (typeof table)[number][0]
+export type ListingField = (typeof fieldTable)[number][0]
 
 export interface ListingFieldOption {
   code: number
   name: string
 }
 
-export const listingFields = table.map(([field, label, entries]) => ({
+export const listingFields = fieldTable.map(([field, label, codesAndNames]) => ({
   field,
   label,
-  codes: entries.flatMap((code, at): ListingFieldOption[] =>
-    typeof code === 'number' ? [{ code, name: String(entries[at + 1]) }] : [],
+  codes: codesAndNames.flatMap((code, index): ListingFieldOption[] =>
+    typeof code === 'number' ? [{ code, name: String(codesAndNames[index + 1]) }] : [],
   ),
 }))

@@ -7,56 +7,62 @@ import { runOnPage } from '../../../tests/runOnPage'
 import AuctionHandle from './auctionHandle.vue'
 
 vi.mock('vant/es/popup/style/index', () => ({}))
-const { sent } = vi.hoisted(() => ({ sent: vi.fn(async () => ({ data: null })) }))
+const { saveResult } = vi.hoisted(() => ({ saveResult: vi.fn(async () => ({ data: null })) }))
 vi.mock('@/common/api/module/auctionManage', () => ({
-  gavelryAuctionOperate: sent,
+  gavelryAuctionOperate: saveResult,
   getAppAuctionDetails: async () => ({ data: { vehicleId: 2 } }),
   getAuctionRecord: async () => ({ data: [] }),
 }))
 
-const sees = 'common:reserve_price:view'
+const pricePerm = 'common:reserve_price:view'
 
 test.for([
-  ['as it came', sees, '1', 0, '', '194000'],
-  ['another price', sees, '1', 2, '190000', '190000'],
-  ['again without a price', sees, '1', 2, '', undefined],
-  ['not at all', sees, '1', 1, '', ''],
-  ['as it came, its price fixed', '', '0', 2, '', '194000'],
-  ['not at all, its price fixed', sees, '0', 1, '', ''],
-  ['without the price that is hidden', '', '1', 0, '', undefined],
+  ['sends the current price if the user changes nothing', pricePerm, '1', 0, '', '194000'],
+  ['sends the price that the user enters', pricePerm, '1', 2, '190000', '190000'],
+  ['sends nothing if the user turns it off and on and enters no price', pricePerm, '1', 2, '', undefined],
+  ['sends no price if the user turns it off', pricePerm, '1', 1, '', ''],
+  ['sends the current price if the user may not change it', '', '0', 2, '', '194000'],
+  ['sends no price if the user turns it off and may not change the price', pricePerm, '0', 1, '', ''],
+  ['sends nothing if the price is hidden and the user enters none', '', '1', 0, '', undefined],
 ] as const)(
-  'a car without a buyer goes on %s',
-  async ([, perm, isReservePrice, taps, typed, reservePrice]) => {
+  'fixed price for an unsold car: %s',
+  async ([, perm, isReservePrice, switchTaps, enteredPrice, sentPrice]) => {
     Object.assign(useUserInfoStore().userInfo, { roles: [], perms: [perm] })
     vi.useFakeTimers()
-    const refreshed = vi.fn()
-    const stop = onEvent('onRefreshAuctionDetail', refreshed)
+    const onRefresh = vi.fn()
+    const stopListening = onEvent('onRefreshAuctionDetail', onRefresh)
     const { page } = runOnPage(() => {}, { id: '2', isReservePrice, reservePrice: '194000' })
-    sent.mockClear()
+    saveResult.mockClear()
     const screen = mount(AuctionHandle, {
       global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
     })
-    const find = <Of extends HTMLElement>(what: string) => page.popupLayer.querySelector<Of>(what)!
-    const tap = async (what: string) => {
-      // Vue ignores an event of the very millisecond in which it drew the target.
+    const find = <Element extends HTMLElement>(selector: string) =>
+      page.popupLayer.querySelector<Element>(selector)!
+    const tap = async (selector: string) => {
+      // Vue ignores events that happen in the same millisecond in which it rendered their target.
       await vi.advanceTimersByTimeAsync(2)
-      find(what).click()
+      find(selector).click()
       await vi.advanceTimersByTimeAsync(0)
     }
-    for (let at = 0; at < taps; at++) await tap('[role=switch]')
-    if (typed) {
+    for (let count = 0; count < switchTaps; count++) await tap('[role=switch]')
+    if (enteredPrice) {
       const field = find<HTMLInputElement>('#auction-reserve-price')
-      field.value = typed
+      field.value = enteredPrice
       field.dispatchEvent(new Event('input'))
     }
     await tap('.app-button')
-    if (reservePrice === undefined) expect(sent).not.toHaveBeenCalled()
-    else expect(sent).toHaveBeenCalledExactlyOnceWith({ id: '2', auctionStatus: 2, reservePrice })
-    // Read at once, the entry would still tell the former state.
-    expect(refreshed).not.toHaveBeenCalled()
+    if (sentPrice === undefined) expect(saveResult).not.toHaveBeenCalled()
+    else
+      expect(saveResult).toHaveBeenCalledExactlyOnceWith({
+        id: '2',
+        auctionStatus: 2,
+        reservePrice: sentPrice,
+      })
+    // The event is emitted half a second later, because the server returns the previous status until then.
+    expect(onRefresh).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(501)
-    expect(refreshed).toHaveBeenCalledTimes(sent.mock.calls.length)
-    stop()
+    expect(onRefresh).toHaveBeenCalledTimes(saveResult.mock.calls.length)
+    stopListening()
     screen.unmount()
     vi.useRealTimers()
   },

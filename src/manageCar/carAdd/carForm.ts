@@ -19,7 +19,7 @@ import { useCommonStore } from '@/store'
 
 const row = createRowBuilder<CarForm>()
 
-/** What a stored car may lack. */
+/** Returns empty values for the fields that the server may leave out of a car. */
 export const createEmptyFields = () => ({
   carImgList: [],
   licenseImgList: [],
@@ -34,6 +34,7 @@ export const createEmptyFields = () => ({
   remark: '',
 })
 
+/** Returns the form for a new car with its default values. */
 export function createNewCarForm(): CarForm {
   return {
     ...createEmptyFields(),
@@ -79,17 +80,21 @@ export function createNewCarForm(): CarForm {
   }
 }
 
-type Row = FormRow<CarForm>
+type CarFormRow = FormRow<CarForm>
 
-/** The car form, card by card. */
+/** Returns the cards of the form in which the user adds or edits a car. */
 export function createCarFormCards(
   form: CarForm,
   model: ReturnType<typeof useCarModel>,
   seller: FormCard<CarForm>,
 ): FormCard<CarForm>[] {
   const common = useCommonStore()
-  const amount = (field: Row['field'], label: string, unit: string, more: Partial<Row> = {}): Row =>
-    row.integer(field, label, { unit, ...more })
+  const createIntegerRow = (
+    field: CarFormRow['field'],
+    label: string,
+    unit: string,
+    options: Partial<CarFormRow> = {},
+  ): CarFormRow => row.integer(field, label, { unit, ...options })
   return [
     { title: '上传附件', rows: [row.custom('carImgList', { required: '请上传车辆图片' })] },
     {
@@ -110,7 +115,7 @@ export function createCarFormCards(
         }),
         row.buttons('natureOfuse', '使用性质', { options: () => common.natureOfUse }),
         row.single('isUsedToRent', '曾经为租赁或汽车服务公司车辆', { options: () => readioList }),
-        amount('drivenDistance', '表显里程', '公里', { max: 8, required: '请输入表显里程' }),
+        createIntegerRow('drivenDistance', '表显里程', '公里', { max: 8, required: '请输入表显里程' }),
         row.color('exteriorColorId', '车身颜色', { options: () => common.colorList }),
         row.single('emissionStd', '排放标准', { options: () => common.emissionStandard }),
       ],
@@ -120,7 +125,7 @@ export function createCarFormCards(
       rows: [
         row.date('purchaseDate', '采购日期', { required: true }),
         row.store('storeId', '大区门店', { required: true }),
-        amount('purchasePrice', '采购价格', '元', {
+        createIntegerRow('purchasePrice', '采购价格', '元', {
           required: '请输入采购价格',
           getReadOnlyText: ({ isEditPurchasePrice, purchasePrice }) =>
             !isEditPurchasePrice && orDash(purchasePrice, '元'),
@@ -135,8 +140,8 @@ export function createCarFormCards(
         ...createValidityRows(),
         row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus }),
         ...createPaperworkRows(),
-        amount('violationDeduction', '违规扣分', '分'),
-        amount('violationFine', '违规罚款', '元'),
+        createIntegerRow('violationDeduction', '违规扣分', '分'),
+        createIntegerRow('violationFine', '违规罚款', '元'),
       ],
     },
     { rows: [row.custom('moreInfo')] },

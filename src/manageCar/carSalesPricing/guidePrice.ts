@@ -1,6 +1,9 @@
 import type { SameModelStatistics } from '@/common/api/types/carManage'
 
-/** A car as the guide price asks for it. Some openers name the province of its plate in a field of their own. */
+/**
+ * Converts a car to the parameters of the guide price page. Depending on the screen, the province of the license plate is
+ * in `provinceName` or in `plateProvinceName`.
+ */
 export const toGuidePriceQuery = (
   car?: (Partial<SameModelStatistics> & { provinceName?: string }) | null,
 ) => ({

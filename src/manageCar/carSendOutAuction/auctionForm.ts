@@ -16,8 +16,8 @@ import { noPlateText } from '@/common/helpers/verification'
 import { orDash } from '@/components/cards/format'
 import { useCommonStore } from '@/store'
 
-/** Sent as they are, also when nobody fills them in. */
-const emptyTexts = `
+/** Fields that are sent as empty texts if they aren't filled in. */
+const textFields = `
   brandId brandName seriesId seriesName year modelId modelName plateProvinceId plateProvinceName
   plateCityId plateCityName provinceId provinceName cityId cityName areaId areaName detailAddress
   registrationDate productionDate scrapDate njValidityPeriod jqxValidityPeriod syxValidityPeriod
@@ -26,7 +26,7 @@ const emptyTexts = `
   isHaveTools transferFee transferFileFee transferDeposit`
   .trim()
   .split(/\s+/)
-const unanswered = {
+const emptyChoices = {
   isUsedToRent: null,
   busType: null,
   isChangeStopwatch: null,
@@ -34,10 +34,10 @@ const unanswered = {
   isMaintenanceStrategy: null,
 }
 
-/** What the form holds before the auction has told what it knows of the car. */
+/** Returns the values of the form before the data of the car have loaded. */
 export const createAuctionForm = (vehicleId: string): AuctionForm => ({
-  ...Object.fromEntries(emptyTexts.map(field => [field, ''])),
-  ...unanswered,
+  ...Object.fromEntries(textFields.map(field => [field, ''])),
+  ...emptyChoices,
   vehicleId,
   carImgList: [],
   licenseImgList: [],
@@ -54,30 +54,36 @@ export const createAuctionForm = (vehicleId: string): AuctionForm => ({
 })
 
 const row = createRowBuilder<AuctionForm>()
-const whole = (field: 'violationDeduction' | 'violationFine' | 'keyCount', label: string, unit: string) =>
-  row.integer(field, label, { unit, required: true })
-/** The auction decides which fees the form shows, and which of them the dealer sets. */
-const fee = (
+const createIntegerRow = (
+  field: 'violationDeduction' | 'violationFine' | 'keyCount',
+  label: string,
+  unit: string,
+) => row.integer(field, label, { unit, required: true })
+/** Creates the row of a fee. The server defines whether the form shows the fee, and whether the user can change it. */
+const createFeeRow = (
   field: 'transferFee' | 'transferFileFee' | 'transferDeposit',
   label: string,
-  shown: 'isFeeShow' | 'isDepositShow',
-  editable: 'isFeeEdit' | 'isDepositEdit',
+  visibilityField: 'isFeeShow' | 'isDepositShow',
+  editabilityField: 'isFeeEdit' | 'isDepositEdit',
 ) =>
   row.decimal(field, label, {
     unit: '元',
     showsRequiredMark: true,
-    when: form => !!form[shown],
+    when: form => !!form[visibilityField],
     required: true,
-    getReadOnlyText: form => !form[editable] && orDash(form[field], '元'),
+    getReadOnlyText: form => !form[editabilityField] && orDash(form[field], '元'),
   })
 
-/** The form that sends a car to the auction, card by card. Its prices are those of the car's sale pricing. */
+/**
+ * Returns the cards of the form that sends a car to the auction. The form has no prices, because the auction uses those of
+ * the sale pricing.
+ */
 export function createAuctionFormCards(
   form: AuctionForm,
-  lists: { bodyTypes: RecordSource<DictionaryItem[]>; auctionSessionList: AuctionSession[] },
+  optionLists: { bodyTypes: RecordSource<DictionaryItem[]>; auctionSessionList: AuctionSession[] },
 ): FormCard<AuctionForm>[] {
   const common = useCommonStore()
-  const yesNo = { options: () => readioList, required: true as const }
+  const requiredYesNo = { options: () => readioList, required: true as const }
   return [
     {
       title: '上传附件',
@@ -105,14 +111,14 @@ export function createAuctionFormCards(
           required: form => hasPlate(form) && '请选择注册日期',
         }),
         row.buttons('natureOfuse', '使用性质', { options: () => common.natureOfUse, required: true }),
-        row.single('isUsedToRent', '曾经为租赁或汽车服务公司车辆', yesNo),
+        row.single('isUsedToRent', '曾经为租赁或汽车服务公司车辆', requiredYesNo),
         row.integer('drivenDistance', '表显里程', {
           unit: '公里',
           required: true,
           validate: (distance: string) => !(Number(distance) > 0) && '表显里程必须大于零',
         }),
         row.color('exteriorColorId', '车身颜色', { options: () => common.colorList, required: true }),
-        row.single('carTypeId', '车身类型', { optionSource: lists.bodyTypes }),
+        row.single('carTypeId', '车身类型', { optionSource: optionLists.bodyTypes }),
         row.single('emissionStd', '排放标准', {
           options: () => common.emissionStandard,
           required: true,
@@ -126,8 +132,8 @@ export function createAuctionFormCards(
         ...createValidityRows(true),
         row.single('purchaseTax', '购置税', { options: () => common.purchaseTaxStatus, required: true }),
         ...createPaperworkRows(true),
-        whole('violationDeduction', '违规扣分', '分'),
-        whole('violationFine', '违规罚款', '元'),
+        createIntegerRow('violationDeduction', '违规扣分', '分'),
+        createIntegerRow('violationFine', '违规罚款', '元'),
       ],
     },
     {
@@ -136,13 +142,13 @@ export function createAuctionFormCards(
         row.date('productionDate', '出厂日期', { required: true }),
         row.buttons('busType', '客车类型', { options: () => common.busType, required: true }),
         row.date('scrapDate', '强制报废日期'),
-        row.single('isChangeStopwatch', '码表是否改动', yesNo),
+        row.single('isChangeStopwatch', '码表是否改动', requiredYesNo),
         row.single('ownersType', '车主类型', { options: () => ownerTypeList, required: true }),
         row.color('chairColor', '座椅颜色', { options: () => common.colorList, required: true }),
-        whole('keyCount', '车辆钥匙', '把'),
-        row.single('isHaveTools', '随车工具', yesNo),
-        row.single('isHaveUseIllustrate', '车辆使用说明', yesNo),
-        row.single('isMaintenanceStrategy', '车辆保养手册', yesNo),
+        createIntegerRow('keyCount', '车辆钥匙', '把'),
+        row.single('isHaveTools', '随车工具', requiredYesNo),
+        row.single('isHaveUseIllustrate', '车辆使用说明', requiredYesNo),
+        row.single('isMaintenanceStrategy', '车辆保养手册', requiredYesNo),
         row.single('auctionMode', '发拍模式', {
           options: () => auctionModeList,
           when: ({ isShowAuctionMode }) => !!isShowAuctionMode,
@@ -169,7 +175,7 @@ export function createAuctionFormCards(
           onLocate: address => (form.detailAddress = address),
         }),
         row.single('auctionSessionID', '场次名称', {
-          options: () => lists.auctionSessionList,
+          options: () => optionLists.auctionSessionList,
           optionKeys: { label: 'auctionSessionName', value: 'auctionSessionID' },
           when: ({ isSessionRequired, auctionMode }) => !!isSessionRequired && Number(auctionMode) !== 2,
           required: '请选择场次',
@@ -180,9 +186,9 @@ export function createAuctionFormCards(
       title: '过户',
       rows: [
         row.multiline('certificateDescription', '过户要求', { max: 300, showsCharactersLeft: true }),
-        fee('transferFee', '本市过户费', 'isFeeShow', 'isFeeEdit'),
-        fee('transferFileFee', '转籍提档费用', 'isFeeShow', 'isFeeEdit'),
-        fee('transferDeposit', '过户保证金', 'isDepositShow', 'isDepositEdit'),
+        createFeeRow('transferFee', '本市过户费', 'isFeeShow', 'isFeeEdit'),
+        createFeeRow('transferFileFee', '转籍提档费用', 'isFeeShow', 'isFeeEdit'),
+        createFeeRow('transferDeposit', '过户保证金', 'isDepositShow', 'isDepositEdit'),
       ],
     },
   ]
