@@ -11,5 +11,5 @@ declare module '@/runtime' {
   }
 }
 
-/** Emitted after the result of an auction was saved. It also changes the car and its orders, because the car is sold or free again. */
+/** Emitted after the result of an auction was saved. The car and its orders reload too, because the car is sold or free again. */
 export const auctionEvents = ['onAuctionManageRefresh', 'onAuctionListRefresh', ...dealEvents] as const

@@ -2,15 +2,19 @@ import { getAppAuctionDetails, getAuctionRecord } from '@/common/api/module/auct
 import { requestInBackground } from '@/common/api/request'
 import type { AuctionOperation } from '@/common/api/types/auctionManage'
 
-/** The `findExisting` for a result of an auction. Returns the auction records of the car that have this result already. */
+/**
+ * Returns the auction records of a car that already have the given result. Called after the response to a save was lost, to
+ * find out whether the result was saved.
+ */
 export async function findExistingResults({ id, auctionStatus }: AuctionOperation) {
   const { data: auction } = await getAppAuctionDetails({ id })
   if (!auction) return
-  const { data } = await requestInBackground(
-    () => getAuctionRecord({ vehicleId: auction.vehicleId, regionDisabled: true }),
+  const { vehicleId } = auction
+  const { data: records } = await requestInBackground(
+    () => getAuctionRecord({ vehicleId, regionDisabled: true }),
     true,
   )
-  return data
+  return records
     ?.filter(record => Number(record.auctionStatus) === auctionStatus)
     .map(record => ({ summary: `${record.auctionStatusName ?? ''} 发拍时间${record.sendTime}` }))
 }

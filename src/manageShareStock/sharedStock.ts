@@ -1,6 +1,6 @@
-import { computed, reactive, ref, toRefs } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { emptyCarModel } from '@/blocks/form/brandModel'
-import { pageSize, usePagedList, type PagedList } from '@/blocks/list/pagedList'
+import { pageSize, usePagedList, type ListPage, type PagedList } from '@/blocks/list/pagedList'
 import { getSharedList } from '@/common/api/module/carManage'
 import type { CarListRow } from '@/common/api/types/carManage'
 import type { ExtensibleRecord } from '@/common/api/types/common'
@@ -19,10 +19,19 @@ export type SharedStockFilter = ExtensibleRecord
 
 export const createEmptyFilter = (): SharedStockFilter => ({
   ...emptyCarModel,
-  ...{ keywords: '', plate: '', vin: '', emissionStd: '', exteriorColorId: [] },
-  ...{ drivenDistanceBegin: '', drivenDistanceEnd: '', stockAgeBegin: '', stockAgeEnd: '' },
-  ...{ suggestedSellingPriceBegin: '', suggestedSellingPriceEnd: '' },
-  ...{ purchaseDateBegin: '', purchaseDateEnd: '' },
+  keywords: '',
+  plate: '',
+  vin: '',
+  emissionStd: '',
+  exteriorColorId: [],
+  drivenDistanceBegin: '',
+  drivenDistanceEnd: '',
+  stockAgeBegin: '',
+  stockAgeEnd: '',
+  suggestedSellingPriceBegin: '',
+  suggestedSellingPriceEnd: '',
+  purchaseDateBegin: '',
+  purchaseDateEnd: '',
 })
 
 export interface SortOption {
@@ -46,19 +55,27 @@ export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
   /** Undefined until the user selects a sorting. Then the server uses its default, which equals the first option. */
   const sortIndex = ref<number>()
   const order = computed(() => {
-    const { order = '', orderBy = '' } = sorts[sortIndex.value ?? -1] ?? {}
-    return { order, orderBy }
+    const selectedSort = sortIndex.value === undefined ? undefined : sorts[sortIndex.value]
+    return { order: selectedSort?.order ?? '', orderBy: selectedSort?.orderBy ?? '' }
   })
 
+  async function loadPage(pageNum: number): Promise<ListPage<CarListRow>> {
+    const { data } = await getSharedList({
+      pageNum,
+      pageSize,
+      regionId: '',
+      storeId: '',
+      ...order.value,
+      ...searchFilter.value,
+      ...getScope?.(),
+    })
+    return { rows: data?.list ?? [], total: data?.total ?? 0 }
+  }
+
   const list: PagedList<CarListRow> = usePagedList<CarListRow>({
-    clearsOnReload: clearsOnReload,
+    clearsOnReload,
     refreshOn: [],
-    load: pageNum =>
-      getSharedList({
-        ...{ pageNum, pageSize, regionId: '', storeId: '', ...order.value },
-        ...searchFilter.value,
-        ...getScope?.(),
-      }).then(({ data }) => ({ rows: data?.list ?? [], total: data?.total ?? 0 })),
+    load: loadPage,
   })
   useEvent('onShareStockSearchFilter', filter => {
     searchFilter.value = filter
@@ -67,16 +84,16 @@ export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
 
   /** The props of the `ListToolbar` above the list. */
   const toolbar = computed(() => ({
-    sortOptions: sorts.map(({ name }, id) => ({ name, id })),
+    sortOptions: sorts.map(({ name }, index) => ({ name, id: index })),
     optionKeys: { label: 'name', value: 'id' },
     sort: sortIndex.value ?? 0,
     isFiltered: Object.values(searchFilter.value).some(value => String(value ?? '')),
-    onSort(id: Value) {
-      sortIndex.value = id
+    onSort(selectedIndex: Value) {
+      sortIndex.value = selectedIndex
       void list.reload()
     },
     onFilter: () =>
       page.open('/manageShareStock/shareStockFilter/shareStockFilter', { searchFilter: searchFilter.value }),
   }))
-  return reactive({ ...toRefs(reactive({ searchFilter, order, toolbar })), list })
+  return reactive({ searchFilter, order, toolbar, list })
 }

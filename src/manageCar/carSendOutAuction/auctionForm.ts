@@ -8,7 +8,7 @@ import {
 } from '@/blocks/car/carRows'
 import { areaIdFields, createRowBuilder, type FormCard } from '@/blocks/form/formRows'
 import type { RecordSource } from '@/blocks/record/record'
-import type { AuctionForm, AuctionSession } from '@/common/api/types/auctionManage'
+import { AuctionMode, type AuctionForm, type AuctionSession } from '@/common/api/types/auctionManage'
 import type { DictionaryItem } from '@/common/api/types/configManage'
 import { auctionModeList, isCityList, ownerTypeList, readioList } from '@/common/helpers/data'
 import { createEmptyVideo } from '@/common/helpers/uploadVideo'
@@ -16,17 +16,50 @@ import { noPlateText } from '@/common/helpers/verification'
 import { orDash } from '@/components/cards/format'
 import { useCommonStore } from '@/store'
 
-/** Fields that are sent as empty texts if they aren't filled in. */
-const textFields = `
-  brandId brandName seriesId seriesName year modelId modelName plateProvinceId plateProvinceName
-  plateCityId plateCityName provinceId provinceName cityId cityName areaId areaName detailAddress
-  registrationDate productionDate scrapDate njValidityPeriod jqxValidityPeriod syxValidityPeriod
-  natureOfuse drivenDistance exteriorColorId carTypeId emissionStd purchaseTax certificateStatus
-  certificateDescription transfersCount violationDeduction violationFine ownersType chairColor keyCount
-  isHaveTools transferFee transferFileFee transferDeposit`
-  .trim()
-  .split(/\s+/)
-const emptyChoices = {
+/** The server also needs the fields that the user hasn't filled in. */
+const emptyFields = {
+  brandId: '',
+  brandName: '',
+  seriesId: '',
+  seriesName: '',
+  year: '',
+  modelId: '',
+  modelName: '',
+  plateProvinceId: '',
+  plateProvinceName: '',
+  plateCityId: '',
+  plateCityName: '',
+  provinceId: '',
+  provinceName: '',
+  cityId: '',
+  cityName: '',
+  areaId: '',
+  areaName: '',
+  detailAddress: '',
+  registrationDate: '',
+  productionDate: '',
+  scrapDate: '',
+  njValidityPeriod: '',
+  jqxValidityPeriod: '',
+  syxValidityPeriod: '',
+  natureOfuse: '',
+  drivenDistance: '',
+  exteriorColorId: '',
+  carTypeId: '',
+  emissionStd: '',
+  purchaseTax: '',
+  certificateStatus: '',
+  certificateDescription: '',
+  transfersCount: '',
+  violationDeduction: '',
+  violationFine: '',
+  ownersType: '',
+  chairColor: '',
+  keyCount: '',
+  isHaveTools: '',
+  transferFee: '',
+  transferFileFee: '',
+  transferDeposit: '',
   isUsedToRent: null,
   busType: null,
   isChangeStopwatch: null,
@@ -36,8 +69,7 @@ const emptyChoices = {
 
 /** Returns the values of the form before the data of the car have loaded. */
 export const createAuctionForm = (vehicleId: string): AuctionForm => ({
-  ...Object.fromEntries(textFields.map(field => [field, ''])),
-  ...emptyChoices,
+  ...emptyFields,
   vehicleId,
   carImgList: [],
   licenseImgList: [],
@@ -48,7 +80,7 @@ export const createAuctionForm = (vehicleId: string): AuctionForm => ({
   plate: '',
   isRestrictedCity: 0,
   certificateChangeRecordList: ['1401'],
-  auctionMode: 1,
+  auctionMode: AuctionMode.normal,
   isAuctionFailToBuyOut: 0,
   auctionSessionID: '',
 })
@@ -156,7 +188,7 @@ export function createAuctionFormCards(
         }),
         row.switch('isAuctionFailToBuyOut', '流拍自动转一口价', {
           when: ({ isAuctionFailToBuyOutShow, auctionMode }) =>
-            !!isAuctionFailToBuyOutShow && Number(auctionMode) === 1,
+            !!isAuctionFailToBuyOutShow && Number(auctionMode) === AuctionMode.normal,
         }),
       ],
     },
@@ -177,7 +209,8 @@ export function createAuctionFormCards(
         row.single('auctionSessionID', '场次名称', {
           options: () => optionLists.auctionSessionList,
           optionKeys: { label: 'auctionSessionName', value: 'auctionSessionID' },
-          when: ({ isSessionRequired, auctionMode }) => !!isSessionRequired && Number(auctionMode) !== 2,
+          when: ({ isSessionRequired, auctionMode }) =>
+            !!isSessionRequired && Number(auctionMode) !== AuctionMode.fixedPriceAtNight,
           required: '请选择场次',
         }),
       ],
