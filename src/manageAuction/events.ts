@@ -11,5 +11,8 @@ declare module '@/runtime' {
   }
 }
 
-/** Emitted after the result of an auction was saved. The car and its orders reload too, because the car is sold or free again. */
+/**
+ * Emitted after the result of an auction was saved. Screens with the car or its orders reload, too, because the car is
+ * now sold or free again.
+ */
 export const auctionEvents = ['onAuctionManageRefresh', 'onAuctionListRefresh', ...dealEvents] as const

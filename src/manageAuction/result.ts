@@ -3,8 +3,8 @@ import { requestInBackground } from '@/common/api/request'
 import type { AuctionOperation } from '@/common/api/types/auctionManage'
 
 /**
- * Returns the auction records of a car that already have the given result. Called after the response to a save was lost, to
- * find out whether the result was saved.
+ * If the response to a save was lost, finds the auction records of the car that have the result which the user has
+ * sent, because the server may have saved it.
  */
 export async function findExistingResults({ id, auctionStatus }: AuctionOperation) {
   const { data: auction } = await getAppAuctionDetails({ id })

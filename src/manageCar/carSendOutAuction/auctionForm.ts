@@ -107,8 +107,8 @@ const createFeeRow = (
   })
 
 /**
- * Returns the cards of the form that sends a car to the auction. The form has no prices, because the auction uses those of
- * the sale pricing.
+ * Returns the cards of the form that sends a car to the auction. The form has no prices, because the auction uses those
+ * of the sale pricing.
  */
 export function createAuctionFormCards(
   form: AuctionForm,
