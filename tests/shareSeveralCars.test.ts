@@ -183,6 +183,30 @@ test('a user shares a filtered list by a link, and the preview shows the current
   expect((await getHostCalls('copyText')).at(-1)!.text).toContain(`=${shareId}`)
 })
 
+test.each([
+  ['manageCar/carList/carList', stock],
+  ['manageShareStock/shareStockList/shareStockList', ''],
+])(
+  'a user of %s shares a list whose cars are no longer available, and no empty card is sent',
+  async (listRoute, query) => {
+    const phone = await openPhone(`/${listRoute}${query}`)
+    const { getHostCalls } = await recordShares(phone)
+    const list = phone.screen(listRoute)
+    await list.locator('.record-card').first().waitFor()
+    await phone.postToStandIn('standin/failures', {
+      'erp-manage-vehicle/share/getShareVehicleInfo': { code: '00000', data: [] },
+    })
+    await list.getByLabel('新增').tap()
+    await list.getByText('分享列表').last().tap()
+    const share = phone.screen('manageCar/carShare/carShareList')
+    await share.getByText('微信小程序', { exact: true }).tap()
+    await phone.waitBetweenTaps()
+    await share.getByRole('button', { name: '微信', exact: true }).tap()
+    await phone.page.getByText('暂无可分享的车辆').waitFor()
+    expect(await getHostCalls('share')).toEqual([])
+  },
+)
+
 test('a user without a view of the stock sees an empty list of cars to share, and no error', async () => {
   const { screen } = await openPhone(`/${chooserRoute}?typeCode=stock_manage`)
   await screen(chooserRoute).getByText('没有更多内容').waitFor()
