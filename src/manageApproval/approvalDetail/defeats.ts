@@ -5,7 +5,7 @@ import { getFollowList } from '@/common/api/module/ticketManage'
 import type { DefeatDetail } from '@/common/api/types/approvalManage'
 import type { FollowUpRow } from '@/common/api/types/common'
 import type { Ticket } from '@/common/api/types/ticketManage'
-import { numberRow } from './documents'
+import { numberRow } from './orderApprovals'
 
 interface DefeatView {
   /** How its flow is told. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FilledSlot } from '@/blocks/photo/photoSlots'
-import { covered } from './covered'
+import { covered } from './coveredPhotos'
 
 const photo = (code: string, url: string): FilledSlot => ({
   code,
