@@ -6,8 +6,8 @@ import type { Kind } from './kinds'
 
 type Detail = ApprovalDetail | DefeatDetail
 
-/** The decisions that a record has got so far. */
-export function decisionsOf(record: Detail): ExistingEntry[] {
+/** Returns the decisions that reviewers have already made on an order, sale price, return or defeat. */
+export function getDecisions(record: Detail): ExistingEntry[] {
   if (!('approvalProcessDetail' in record)) {
     const { status, statusName, reviewUserName: author } = record as DefeatDetail
     return looseEqual(status, 1) ? [] : [{ summary: statusName ?? '已审核', author }]
@@ -22,10 +22,13 @@ export function decisionsOf(record: Detail): ExistingEntry[] {
     }))
 }
 
-/** The service decides whichever step is next: the examination is told how far the record was when it was read. */
-export const goToExamine = (page: Page, { examination: type }: Pick<Kind, 'examination'>, record: Detail) =>
+/**
+ * Opens the form to approve or reject. It gets the number of decisions that the user has seen, because the server
+ * applies a review to whichever step is next: the form must notice if another reviewer has decided in the meantime.
+ */
+export const openReviewForm = (page: Page, { reviewType: type }: Pick<Kind, 'reviewType'>, record: Detail) =>
   page.open('/manageApproval/approvalDetail/approvalExamine', {
     type,
     id: page.query.id,
-    decided: decisionsOf(record).length,
+    decided: getDecisions(record).length,
   })

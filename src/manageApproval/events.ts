@@ -4,14 +4,16 @@ import { ticketEvents } from '@/manageWorkOrder/events'
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** Something was decided: an open record, the lists and the centre follow. */
+    /** A reviewer has decided on an approval. Reloads the screen that shows it. */
     onApprovalDetailRefresh: []
+    /** Reloads the lists of approvals. */
     onRefreshApprovalList: []
+    /** Reloads the number of approvals on the module home. */
     onRefreshManage: []
   }
 }
 
-/** What a decision announces: what it is about changes with it. */
+/** Emitted after each review. It also changes the order, car, lead or ticket that the approval belongs to. */
 export const approvalEvents = [
   'onApprovalDetailRefresh',
   'onRefreshApprovalList',

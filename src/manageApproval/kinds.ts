@@ -29,66 +29,67 @@ import type {
 } from '@/common/api/types/approvalManage'
 import type { WithId, Id } from '@/common/api/types/common'
 
-/** One kind of approval: its screens, and how the service is asked about it. */
+/** One kind of approval, such as purchase orders: its screens, its images and its requests. */
 export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
-  /** The screens of the list and of one approval. */
-  list: string
+  /** The route of the list. */
+  listRoute: string
+  /** The route of the screen that shows one approval. */
   detail: string
   title: string
   detailTitle: string
-  /** Its own picture, and the one behind its number in the centre. */
   icon: string
-  picture: string
-  /** The search's word for it. */
+  /** The image behind the number of approvals on the module home. */
+  backgroundImage: string
+  /** The `type` in the query of the search screen. */
   searchType: string
-  /** The examination's word for it. */
-  examination: string
-  examinationTitle: string
+  /** The `type` in the query of the review screen. */
+  reviewType: string
+  reviewTitle: string
   getRows(query: ApprovalQuery): Promise<ResponseEnvelope<(ApprovalRow | DefeatRow)[]>>
   getDetail(query: WithId): Promise<ResponseEnvelope<Detail>>
-  /** 1 approves, 2 rejects. */
+  /** Approves or rejects the next step of the approval. */
   decide(id: Id, result: 1 | 2, comment: string): Promise<unknown>
 }
 
-const pictureAt = (name: string) => `app-icon/approval/${name}.png`
-const screens = (examination: string, title: string, icon: string, picture: string) => ({
-  list: `/manageApproval/approvalList/${examination}${examination.endsWith('Return') ? '' : 'List'}`,
-  detail: `/manageApproval/approvalDetail/${examination}Detail`,
+const getImagePath = (name: string) => `app-icon/approval/${name}.png`
+const createScreens = (reviewType: string, title: string, icon: string, backgroundImage: string) => ({
+  listRoute: `/manageApproval/approvalList/${reviewType}${reviewType.endsWith('Return') ? '' : 'List'}`,
+  detail: `/manageApproval/approvalDetail/${reviewType}Detail`,
   title: `${title}审批`,
   detailTitle: `${title}审批详情`,
-  icon: pictureAt(icon),
-  picture: pictureAt(picture),
-  examination,
-  examinationTitle: `${title}审核`,
+  icon: getImagePath(icon),
+  backgroundImage: getImagePath(backgroundImage),
+  reviewType,
+  reviewTitle: `${title}审核`,
 })
 
-const decideDocument: Kind['decide'] = (id, optype, remark) => approvalReview({ id, optype, remark })
+const decideOrderApproval: Kind['decide'] = (id, optype, remark) => approvalReview({ id, optype, remark })
 
-/** Documents pass step by step. */
-const documentKind = (
+/** Orders, sale prices and returns. Several reviewers approve them one after the other. */
+const createOrderApprovalKind = (
   type: ApprovalType,
   getDetail: Kind<ApprovalDetail>['getDetail'],
-  ...names: Parameters<typeof screens>
+  ...names: Parameters<typeof createScreens>
 ): Kind<ApprovalDetail> => ({
-  ...screens(...names),
+  ...createScreens(...names),
   searchType: String(Number(type) - 1),
   async getRows(query) {
-    const answer = await getApprovalList({ ...query, type })
-    return { ...answer, data: answer.data?.list ?? [], total: answer.data?.total }
+    const response = await getApprovalList({ ...query, type })
+    return { ...response, data: response.data?.list ?? [], total: response.data?.total }
   },
   getDetail,
-  decide: decideDocument,
+  decide: decideOrderApproval,
 })
 
-/** Whether a lead or work order may be given up is decided at once. */
-const defeatKind = (
+/** The defeat of a lead or ticket. A single reviewer decides on it. */
+const createDefeatKind = (
   searchType: string,
   getRows: (query: ApprovalQuery) => Promise<ResponseEnvelope<DefeatRow[]>>,
   getDetail: Kind<DefeatDetail>['getDetail'],
   review: (decision: DefeatDecision) => Promise<unknown>,
-  ...names: Parameters<typeof screens>
+  ...names: Parameters<typeof createScreens>
 ): Kind<DefeatDetail> => ({
-  ...screens(...names),
+  ...createScreens(...names),
   searchType,
   getRows,
   getDetail,
@@ -96,12 +97,33 @@ const defeatKind = (
 })
 
 export const kinds = {
-  '01': documentKind('01', getPurchaseOrderApprovalDetail, 'approvalPurchase', '采购', '01', '04'),
-  '02': documentKind('02', getSalePricingApprovalDetail, 'approvalSalePrice', '销售定价', '03', '05'),
-  '03': documentKind('03', getSaleOrderApprovalDetail, 'approvalSale', '销售', '02', '06'),
-  '04': documentKind('04', getPurchaseReturnApprovalDetail, 'approvalPurchaseReturn', '采购退车', '16', '14'),
-  '05': documentKind('05', getSaleReturnApprovalDetail, 'approvalSaleReturn', '销售退车', '17', '15'),
-  '06': defeatKind(
+  '01': createOrderApprovalKind('01', getPurchaseOrderApprovalDetail, 'approvalPurchase', '采购', '01', '04'),
+  '02': createOrderApprovalKind(
+    '02',
+    getSalePricingApprovalDetail,
+    'approvalSalePrice',
+    '销售定价',
+    '03',
+    '05',
+  ),
+  '03': createOrderApprovalKind('03', getSaleOrderApprovalDetail, 'approvalSale', '销售', '02', '06'),
+  '04': createOrderApprovalKind(
+    '04',
+    getPurchaseReturnApprovalDetail,
+    'approvalPurchaseReturn',
+    '采购退车',
+    '16',
+    '14',
+  ),
+  '05': createOrderApprovalKind(
+    '05',
+    getSaleReturnApprovalDetail,
+    'approvalSaleReturn',
+    '销售退车',
+    '17',
+    '15',
+  ),
+  '06': createDefeatKind(
     '5',
     getPurchaseLeadDefeatList,
     getPurchaseLeadDefeatDetail,
@@ -111,7 +133,7 @@ export const kinds = {
     '21',
     '18',
   ),
-  '07': defeatKind(
+  '07': createDefeatKind(
     '6',
     getTicketLeadDefeatList,
     getTicketLeadDefeatDetail,
@@ -121,7 +143,7 @@ export const kinds = {
     '23',
     '19',
   ),
-  '08': defeatKind(
+  '08': createDefeatKind(
     '7',
     getSaleLeadDefeatList,
     getSaleLeadDefeatDetail,
@@ -133,12 +155,12 @@ export const kinds = {
   ),
 } satisfies Record<ApprovalType, Kind>
 
-/** A document of a kind that the app doesn't know is decided like the others. */
-export const unknownKind: Pick<Kind, 'examinationTitle' | 'getDetail' | 'decide'> = {
-  examinationTitle: '',
+/** For a `type` that this version of the app doesn't know. The approval is reviewed like that of an order. */
+export const unknownKind: Pick<Kind, 'reviewTitle' | 'getDetail' | 'decide'> = {
+  reviewTitle: '',
   async getDetail(query) {
-    const answer = await getApprovalProcessDetail(query)
-    return { ...answer, data: answer.data && { approvalProcessDetail: answer.data } }
+    const response = await getApprovalProcessDetail(query)
+    return { ...response, data: response.data && { approvalProcessDetail: response.data } }
   },
-  decide: decideDocument,
+  decide: decideOrderApproval,
 }

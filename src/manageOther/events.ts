@@ -1,6 +1,6 @@
 declare module '@/runtime' {
   interface AppEvents {
-    /** A loan plan was added or changed. */
+    /** A finance product was added, changed or deleted. */
     onRefreshFinanceProductList: []
   }
 }

@@ -5,74 +5,77 @@ import { getFollowList } from '@/common/api/module/ticketManage'
 import type { DefeatDetail } from '@/common/api/types/approvalManage'
 import type { FollowUpRow } from '@/common/api/types/common'
 import type { Ticket } from '@/common/api/types/ticketManage'
-import { numberRow } from './orderApprovals'
+import { createNumberRow } from './orderApprovals'
 
-interface DefeatView {
-  /** How its flow is told. */
-  flow: 'purchaseClueApproval' | 'saleClueApproval' | 'ticketApproval'
-  /** Allows the review, among the record's own rights. */
-  perm: string
-  /** Those of the lead or work order; nothing for a record that doesn't name it. */
-  followUps(record: DefeatDetail): ((pageNum: number) => Promise<ListPage<FollowUpRow>>) | undefined | '' | 0
-  /** What was asked for, and why. */
-  rows(record: DefeatDetail): InfoRow[]
+/** What the screen of a defeat shows and loads. It depends on the kind of record that ends as a defeat. */
+interface DefeatContent {
+  /** The `type` of the component that shows the steps of the approval. */
+  flowType: 'purchaseClueApproval' | 'saleClueApproval' | 'ticketApproval'
+  /** The permission to review the defeat. The server sends it in the `perms` of the record. */
+  reviewPermission: string
+  /** Returns the function that loads the follow-ups of the lead or ticket, or nothing if its id is missing. */
+  getFollowUpLoader(
+    record: DefeatDetail,
+  ): ((pageNum: number) => Promise<ListPage<FollowUpRow>>) | undefined | '' | 0
+  /** Returns the details of the application, including its reason. */
+  getInfoRows(record: DefeatDetail): InfoRow[]
 }
 
-const application = (record: DefeatDetail, number: InfoRow): InfoRow[] => [
-  numberRow('审批编号', record.code),
-  number,
+const createApplicationRows = (record: DefeatDetail, numberRow: InfoRow): InfoRow[] => [
+  createNumberRow('审批编号', record.code),
+  numberRow,
   ['申请时间', record.applyTime],
   ['申请人', record.applyUserName],
   ['所属门店', record.storeName],
 ]
-const followUp = (record: DefeatDetail): InfoRow[] => [
+const createFollowUpRows = (record: DefeatDetail): InfoRow[] => [
   ['跟进类型', record.followupTypeName],
   ['跟进内容', record.followupContent],
 ]
-const pictures = ({ followupPicUrls }: DefeatDetail): InfoRow => [
+const createPhotoRow = ({ followupPicUrls }: DefeatDetail): InfoRow => [
   '图片',
   followupPicUrls?.length ? false : '',
 ]
 
-export const defeats: Record<'06' | '07' | '08', DefeatView> = {
+export const defeatContents: Record<'06' | '07' | '08', DefeatContent> = {
   '06': {
-    flow: 'purchaseClueApproval',
-    perm: 'purchase_lead:evaluate',
-    followUps: ({ purchaseLeadId }) =>
+    flowType: 'purchaseClueApproval',
+    reviewPermission: 'purchase_lead:evaluate',
+    getFollowUpLoader: ({ purchaseLeadId }) =>
       purchaseLeadId && createPageLoader(getFollowUpList, { purchaseLeadId }),
-    rows: record => [
-      ...application(record, numberRow('线索编号', record.purchaseLeadSn)),
+    getInfoRows: record => [
+      ...createApplicationRows(record, createNumberRow('线索编号', record.purchaseLeadSn)),
       ['备注', record.reviewComment],
-      ...followUp(record),
-      pictures(record),
+      ...createFollowUpRows(record),
+      createPhotoRow(record),
     ],
   },
   '07': {
-    flow: 'ticketApproval',
-    perm: 'ticket:review',
-    followUps: ({ ticketId }) => ticketId && createPageLoader(getFollowList, { ticketId }),
-    rows: record => [
-      ...application(record, numberRow('工单编号', record.ticketSn)),
+    flowType: 'ticketApproval',
+    reviewPermission: 'ticket:review',
+    getFollowUpLoader: ({ ticketId }) => ticketId && createPageLoader(getFollowList, { ticketId }),
+    getInfoRows: record => [
+      ...createApplicationRows(record, createNumberRow('工单编号', record.ticketSn)),
       ['跟进内容', record.followupContent],
       ['战败原因', `${record.defeatReasonName ?? ''} ${record.defeatReasonOther ?? ''}`],
       ['战败说明', record.defeatDescription],
-      pictures(record),
+      createPhotoRow(record),
     ],
   },
   '08': {
-    flow: 'saleClueApproval',
-    perm: 'sale_lead:evaluate',
-    followUps: ({ saleLeadId }) => saleLeadId && createPageLoader(getSaleFollowList, { saleLeadId }),
-    rows: record => [
-      ...application(record, numberRow('线索编号', record.saleLeadSn)),
-      ...followUp(record),
-      pictures(record),
+    flowType: 'saleClueApproval',
+    reviewPermission: 'sale_lead:evaluate',
+    getFollowUpLoader: ({ saleLeadId }) => saleLeadId && createPageLoader(getSaleFollowList, { saleLeadId }),
+    getInfoRows: record => [
+      ...createApplicationRows(record, createNumberRow('线索编号', record.saleLeadSn)),
+      ...createFollowUpRows(record),
+      createPhotoRow(record),
     ],
   },
 }
 
-/** The work order that a review is about, as its own screens know it: in km, and under its own id. */
-export const ticketOf = ({ ticketId, drivenDistance, ...record }: DefeatDetail) =>
+/** Converts a defeat to the ticket that it belongs to: `id` becomes that of the ticket, and the mileage is in 公里. */
+export const toTicket = ({ ticketId, drivenDistance, ...record }: DefeatDetail) =>
   ({
     ...record,
     id: ticketId,

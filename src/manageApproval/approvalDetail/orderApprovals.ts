@@ -5,62 +5,68 @@ import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash } from '@/components/cards/format'
 import type { Page } from '@/runtime'
 
-type DocumentType = '01' | '02' | '03' | '04' | '05'
+type OrderApprovalType = '01' | '02' | '03' | '04' | '05'
 
-/** What an approval shows of its document beside what all of them have. */
-interface DocumentView {
-  /** In the card of the car: what is to be decided about. */
-  figures: InfoRow[]
-  /** In the card of the application. */
-  number?: InfoRow
-  remark: string
-  /** Ends that card. */
-  more?: InfoRow[]
-  breach?: ContractBreach | null
-  /** The cards below it. */
+/** The parts of an approval's screen that differ between orders, sale prices and returns. */
+interface OrderApprovalContent {
+  /** Rows in the card of the car, mostly the prices to approve. */
+  carRows: InfoRow[]
+  /** The row with the number of the order, in the card of the application. */
+  orderNumberRow?: InfoRow
+  /** The label of the applicant's remark. */
+  remarkLabel: string
+  /** The last rows in the card of the application. */
+  extraRows?: InfoRow[]
+  contractBreach?: ContractBreach | null
+  /** Further cards below the card of the application. */
   cards?: { title?: string; rows: InfoRow[] }[]
-  /** The title of its photos, all of them shown. */
-  photos?: string
+  /** The title of the screen that shows all photos of documents. Without it, no photos are shown. */
+  photosTitle?: string
 }
 
-const yuan = (label: string, amount: unknown, isHighlighted = false): InfoRow => [
+const createAmountRow = (label: string, amount: unknown, isHighlighted = false): InfoRow => [
   label,
   orDash(amount, '元'),
   { isHighlighted },
 ]
 
-/** A number that can be taken along. */
-export const numberRow = (label: string, number?: string): InfoRow => [
+/** Creates the row of a number that the user can copy. */
+export const createNumberRow = (label: string, number?: string): InfoRow => [
   label,
   number,
   createCopyAction(number),
 ]
 
-const purchase = (record: ApprovalDetail): DocumentView => ({
-  figures: [yuan('估价金额', record.valuationPrice), yuan('采购价格', record.purchasePrice, true)],
-  number: numberRow('采购单编号', record.purchaseOrderCode),
-  remark: '备注',
+const createPurchaseContent = (record: ApprovalDetail): OrderApprovalContent => ({
+  carRows: [
+    createAmountRow('估价金额', record.valuationPrice),
+    createAmountRow('采购价格', record.purchasePrice, true),
+  ],
+  orderNumberRow: createNumberRow('采购单编号', record.purchaseOrderCode),
+  remarkLabel: '备注',
   cards: [
     {
       rows: [['收购类型', record.purchaseTypeName], ...createTradeInInfoRows(record)],
     },
   ],
-  photos: '采购订单资料图片',
+  photosTitle: '采购订单资料图片',
 })
 
-const amounts = (record: ApprovalDetail) => [
-  yuan('车辆价格', record.sellingPrice),
-  yuan('衍生项目', record.incomeCostAmount),
-  yuan('拍卖佣金', record.commission),
+const createSaleAmountRows = (record: ApprovalDetail) => [
+  createAmountRow('车辆价格', record.sellingPrice),
+  createAmountRow('衍生项目', record.incomeCostAmount),
+  createAmountRow('拍卖佣金', record.commission),
 ]
-const saleMode = (record: ApprovalDetail): InfoRow => [
+const createSaleTypeRow = (record: ApprovalDetail): InfoRow => [
   '销售方式',
   `${orDash(record.saleTypeName)} ${orDash(record.saleTypeSecondName)}`,
 ]
-const incomes = ({ incomeCostItemList: items }: ApprovalDetail) =>
-  items?.length ? [{ title: '衍生收入项目', rows: items.map(it => yuan(it.name, it.amount)) }] : []
+const createExtraIncomeCards = ({ incomeCostItemList: incomes }: ApprovalDetail) =>
+  incomes?.length
+    ? [{ title: '衍生收入项目', rows: incomes.map(({ name, amount }) => createAmountRow(name, amount)) }]
+    : []
 
-const profitOf = (record: ApprovalDetail, page: Page, value: unknown): InfoRow => [
+const createGrossProfitRow = (record: ApprovalDetail, page: Page, value: unknown): InfoRow => [
   '毛利预估',
   value,
   {
@@ -71,7 +77,7 @@ const profitOf = (record: ApprovalDetail, page: Page, value: unknown): InfoRow =
       }),
   },
 ]
-const purchaseOf = (record: ApprovalDetail, page: Page): InfoRow => [
+const createPurchaseRecordRow = (record: ApprovalDetail, page: Page): InfoRow => [
   '采购记录',
   false,
   {
@@ -82,56 +88,67 @@ const purchaseOf = (record: ApprovalDetail, page: Page): InfoRow => [
   },
 ]
 
-export const documents: Record<DocumentType, (record: ApprovalDetail, page: Page) => DocumentView> = {
-  '01': purchase,
+export const orderApprovalContents: Record<
+  OrderApprovalType,
+  (record: ApprovalDetail, page: Page) => OrderApprovalContent
+> = {
+  '01': createPurchaseContent,
   '02': (record, page) => ({
-    figures: [
-      purchaseOf(record, page),
-      yuan('零售价', record.suggestedSellingPrice),
-      yuan('起拍价', record.startingPrice),
-      yuan('保留价', record.reservePrice),
-      yuan('经理限价', record.managerLimitPrice),
-      yuan('顾问限价', record.consultantLimitPrice),
-      yuan('贷款特惠价', record.specialLoanPrice),
+    carRows: [
+      createPurchaseRecordRow(record, page),
+      createAmountRow('零售价', record.suggestedSellingPrice),
+      createAmountRow('起拍价', record.startingPrice),
+      createAmountRow('保留价', record.reservePrice),
+      createAmountRow('经理限价', record.managerLimitPrice),
+      createAmountRow('顾问限价', record.consultantLimitPrice),
+      createAmountRow('贷款特惠价', record.specialLoanPrice),
       ['建议销售方式', record.suggestedSellingTypeName],
     ],
-    remark: '备注',
+    remarkLabel: '备注',
   }),
   '03': (record, page) => ({
-    figures: [
-      ...amounts(record),
-      ...(record.saleOrderId ? [profitOf(record, page, false)] : []),
-      purchaseOf(record, page),
+    carRows: [
+      ...createSaleAmountRows(record),
+      ...(record.saleOrderId ? [createGrossProfitRow(record, page, false)] : []),
+      createPurchaseRecordRow(record, page),
     ],
-    number: numberRow('销售单编号', record.saleOrderCode),
-    remark: '备注',
-    more: [['过户方式', record.transferTypeName], saleMode(record), ['收款方式', record.paymentTypeName]],
-    cards: incomes(record),
-    photos: '销售审批资料图片',
+    orderNumberRow: createNumberRow('销售单编号', record.saleOrderCode),
+    remarkLabel: '备注',
+    extraRows: [
+      ['过户方式', record.transferTypeName],
+      createSaleTypeRow(record),
+      ['收款方式', record.paymentTypeName],
+    ],
+    cards: createExtraIncomeCards(record),
+    photosTitle: '销售审批资料图片',
   }),
   '04': record => ({
-    ...purchase(record),
-    breach: record.purchaseReturnInfo,
-    remark: '退车原因',
-    photos: '采购退车审批资料图片',
+    ...createPurchaseContent(record),
+    contractBreach: record.purchaseReturnInfo,
+    remarkLabel: '退车原因',
+    photosTitle: '采购退车审批资料图片',
   }),
   '05': (record, page) => ({
-    figures: [
-      ...amounts(record),
-      yuan('订单总金额：', record.totalAmount, true),
-      profitOf(record, page, orDash(record.estimatedGrossProfit, '元')),
-      ...(record.isShowPurchaseRecord ? [purchaseOf(record, page)] : []),
+    carRows: [
+      ...createSaleAmountRows(record),
+      createAmountRow('订单总金额：', record.totalAmount, true),
+      createGrossProfitRow(record, page, orDash(record.estimatedGrossProfit, '元')),
+      ...(record.isShowPurchaseRecord ? [createPurchaseRecordRow(record, page)] : []),
     ],
-    breach: record.vehicleSaleReturnDTO,
-    number: numberRow('销售单编号', record.saleOrderCode),
-    remark: '退车原因',
+    contractBreach: record.vehicleSaleReturnDTO,
+    orderNumberRow: createNumberRow('销售单编号', record.saleOrderCode),
+    remarkLabel: '退车原因',
     cards: [
       { rows: [['备注：', record.remark]] },
       {
-        rows: [['过户类型', record.transferTypeName], saleMode(record), ['付款方式', record.paymentTypeName]],
+        rows: [
+          ['过户类型', record.transferTypeName],
+          createSaleTypeRow(record),
+          ['付款方式', record.paymentTypeName],
+        ],
       },
-      ...incomes(record),
+      ...createExtraIncomeCards(record),
     ],
-    photos: '销售退车审批资料图片',
+    photosTitle: '销售退车审批资料图片',
   }),
 }

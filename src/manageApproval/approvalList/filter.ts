@@ -2,17 +2,17 @@ import { formatDay } from '@/common/helpers/tools'
 import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 
 export interface ApprovalFilterChoice {
-  /** The first and the last day; empty: any. */
+  /** The first and the last day. Empty texts or an empty list mean any time. */
   date: string[]
-  /** The name of the period that was chosen, whose days go on with the calendar. */
+  /** The name of a period such as "1个月内", if the user has chosen one. Then its days are calculated again each day. */
   period?: string
-  /** Empty: all of them. */
+  /** An empty list means all stores. */
   storeList: StoreChoice[]
 }
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** What the list shows from now on. */
+    /** The user has confirmed the filter of a list of approvals. */
     onApprolvalFilter: [choice: ApprovalFilterChoice]
   }
   interface ChannelMessages {
@@ -20,23 +20,23 @@ declare module '@/runtime' {
   }
 }
 
-/** The same day some months earlier, or the last one of a shorter month. */
-function monthsBefore(day: Date, months: number): Date {
-  const last = new Date(day.getFullYear(), day.getMonth() - months + 1, 0)
-  return new Date(last.getFullYear(), last.getMonth(), Math.min(day.getDate(), last.getDate()))
+/** Returns the same day some months earlier. If that month is shorter, returns its last day. */
+function subtractMonths(day: Date, months: number): Date {
+  const lastDay = new Date(day.getFullYear(), day.getMonth() - months + 1, 0)
+  return new Date(lastDay.getFullYear(), lastDay.getMonth(), Math.min(day.getDate(), lastDay.getDate()))
 }
 
-const starts: [name: string, start: (today: Date) => Date][] = [
-  ['1个月内', today => monthsBefore(today, 1)],
-  ['3个月内', today => monthsBefore(today, 3)],
-  ['6个月内', today => monthsBefore(today, 6)],
+const periodStarts: [name: string, getStart: (today: Date) => Date][] = [
+  ['1个月内', today => subtractMonths(today, 1)],
+  ['3个月内', today => subtractMonths(today, 3)],
+  ['6个月内', today => subtractMonths(today, 6)],
   ['今年', today => new Date(today.getFullYear(), 0, 1)],
 ]
 
-/** Periods until today that are offered by name. */
-export const periods = (today = new Date()) =>
-  starts.map(([name, start]) => ({ name, date: [formatDay(start(today)), formatDay(today)] }))
+/** Returns the periods that the user can choose by name. All of them end today. */
+export const getPeriods = (today = new Date()) =>
+  periodStarts.map(([name, getStart]) => ({ name, date: [formatDay(getStart(today)), formatDay(today)] }))
 
-/** The first and the last day that a choice stands for now. */
-export const datesOf = ({ date, period }: ApprovalFilterChoice) =>
-  periods().find(it => it.name === period)?.date ?? date
+/** Returns the first and the last day of a filter. A period that was chosen by name ends today. */
+export const getDateRange = ({ date, period }: ApprovalFilterChoice) =>
+  getPeriods().find(item => item.name === period)?.date ?? date

@@ -1,24 +1,26 @@
 import type { PhotoSlot } from '@/common/api/types/configManage'
 
-/** What the inspectors have to see of a car, in the order in which one walks around it. */
-const places = (typeCode: string, names: Record<string, string>): PhotoSlot[] =>
+/** Creates required photo slots. `names` contains the name of each slot by its code, in the order of the form. */
+const createSlots = (typeCode: string, names: Record<string, string>): PhotoSlot[] =>
   Object.entries(names).map(([code, name]) => ({ code, name, typeCode, formCode: 'vehicle', required: 1 }))
 
-export const certificatePlaces = places('driving_license', {
+/** The photos of documents that the inspectors need. */
+export const documentSlots = createSlots('driving_license', {
   driving_license_front: '行驶证正本',
   driving_license_back: '行驶证副本',
   registration_certificate_1: '登记证书1页',
   registration_certificate_2: '登记证书2页',
 })
 
-/** Further pages of the certificate, as many as it has. */
-export const attachedPages = {
+/** The slot of all further pages of the registration certificate. It can contain several photos. */
+export const extraPagesSlot = {
   fileCode: 'registration_certificate_attach',
   formCode: 'vehicle',
   typeCode: 'driving_license',
 }
 
-export const carPlaces = places('vehicle', {
+/** The photos of the car that the inspectors need, in the order in which the user walks around the car. */
+export const carSlots = createSlots('vehicle', {
   left_anterior_45: '左前45度',
   central_control_steering: '中控与方向盘',
   instrumentpanel: '仪表盘(发动中)',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FilledSlot } from '@/blocks/photo/photoSlots'
-import { covered } from './coveredPhotos'
+import { applyCoveredVersions } from './coveredPhotos'
 
 const photo = (code: string, url: string): FilledSlot => ({
   code,
@@ -11,17 +11,22 @@ const photo = (code: string, url: string): FilledSlot => ({
 })
 const front = photo('front', 'a')
 const photos = [front, photo('attach', 'b'), photo('attach', 'c'), photo('attach', 'd')]
-const results = (...codes: string[]) => codes.map((code, at) => ({ code, coveredImgUrl: `new${at}` }))
-const versions = (list: FilledSlot[]) => list.map(it => it.coveredImgUrl || it.blurredBackgroundUrl)
+const results = (...codes: string[]) => codes.map((code, index) => ({ code, coveredImgUrl: `new${index}` }))
+const getShownUrls = (list: FilledSlot[]) =>
+  list.map(photo => photo.coveredImgUrl || photo.blurredBackgroundUrl)
 
 test.for([
-  ['each gets its own version', results('attach', 'front', 'attach'), ['new1', 'blurred', 'new0', 'new2']],
   [
-    'which further one failed is not known',
+    'each sent photo gets its own covered version',
+    results('attach', 'front', 'attach'),
+    ['new1', 'blurred', 'new0', 'new2'],
+  ],
+  [
+    'extra photos stay unchanged if the result of one of them is missing',
     results('front', 'attach'),
     ['new0', 'blurred', 'blurred', 'blurred'],
   ],
-] as const)('%s', ([, answered, expected]) => {
-  const chosen = [front, photos[2]!, photos[3]!]
-  expect(versions(covered(photos, chosen, [...answered]))).toEqual(expected)
+] as const)('%s', ([, resultCodes, expected]) => {
+  const sentPhotos = [front, photos[2]!, photos[3]!]
+  expect(getShownUrls(applyCoveredVersions(photos, sentPhotos, [...resultCodes]))).toEqual(expected)
 })

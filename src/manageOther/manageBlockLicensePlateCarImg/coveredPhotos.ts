@@ -6,19 +6,25 @@ interface CoveredPhoto {
 }
 
 /**
- * The photos with the covered versions that the service has made of the chosen ones. It names a photo by its place,
- * and further ones have none of their own: they are told apart by their order, and left as they are when some of
- * them could not be covered.
+ * Returns all photos, with the new versions on which the server has covered the license plate. The server identifies
+ * a photo by the code of its slot. Extra photos share one code, so they are matched by their order. If the server
+ * could not cover some of them, the order is unknown, and all extra photos stay unchanged.
  */
-export function covered(photos: FilledSlot[], chosen: FilledSlot[], results: CoveredPhoto[]): FilledSlot[] {
-  const sentFurther = chosen.filter(({ code }) => code === extraPhotoCode)
-  const further = results.filter(({ code }) => code === extraPhotoCode)
-  const resultOf = (photo: FilledSlot) => {
+export function applyCoveredVersions(
+  photos: FilledSlot[],
+  sentPhotos: FilledSlot[],
+  results: CoveredPhoto[],
+): FilledSlot[] {
+  const sentExtraPhotos = sentPhotos.filter(({ code }) => code === extraPhotoCode)
+  const extraResults = results.filter(({ code }) => code === extraPhotoCode)
+  const findResult = (photo: FilledSlot) => {
     if (photo.code !== extraPhotoCode) return results.find(({ code }) => code === photo.code)
-    return further.length === sentFurther.length ? further[sentFurther.indexOf(photo)] : undefined
+    return extraResults.length === sentExtraPhotos.length
+      ? extraResults[sentExtraPhotos.indexOf(photo)]
+      : undefined
   }
   return photos.map(photo => {
-    const result = resultOf(photo)
+    const result = findResult(photo)
     return result ? { ...photo, coveredImgUrl: result.coveredImgUrl, blurredBackgroundUrl: '' } : photo
   })
 }

@@ -9,16 +9,16 @@ vi.mock('vant/es/picker/style/index', () => ({}))
 vi.mock('vant/es/date-picker/style/index', () => ({}))
 vi.mock('vant/es/time-picker/style/index', () => ({}))
 
-test('a ratio that is refused does not stay in the field, where the user would take it for saved', async () => {
+test('the field for the first payment ratio rejects input above 100 percent and keeps the previous value', async () => {
   const { page } = runOnPage(() => {})
   const form = mount(ManageFinanceAdd, {
     global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
   })
   const ratio = form.findAll('input')[1]!
-  const shown = []
+  const shownTexts = []
   for (const text of ['30', '305', '100']) {
     await ratio.setValue(text)
-    shown.push(ratio.element.value)
+    shownTexts.push(ratio.element.value)
   }
-  expect(shown).toEqual(['30', '30', '100'])
+  expect(shownTexts).toEqual(['30', '30', '100'])
 })
