@@ -18,16 +18,16 @@ import {
   ticketDefeatReview,
 } from '@/common/api/module/approvalManage'
 import type { ResponseEnvelope } from '@/common/api/request'
-import type {
-  ApprovalDetail,
-  ApprovalQuery,
-  ApprovalRow,
+import {
   ApprovalType,
-  DefeatDecision,
-  DefeatDetail,
-  DefeatRow,
+  type ApprovalDetail,
+  type ApprovalQuery,
+  type ApprovalRow,
+  type DefeatDecision,
+  type DefeatDetail,
+  type DefeatRow,
 } from '@/common/api/types/approvalManage'
-import type { WithId, Id } from '@/common/api/types/common'
+import type { Id, ReviewResult, WithId } from '@/common/api/types/common'
 
 /** One kind of approval, such as purchase orders: its screens, its images and its requests. */
 export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
@@ -48,110 +48,114 @@ export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
   getRows(query: ApprovalQuery): Promise<ResponseEnvelope<(ApprovalRow | DefeatRow)[]>>
   getDetail(query: WithId): Promise<ResponseEnvelope<Detail>>
   /** Approves or rejects the next step of the approval. */
-  decide(id: Id, result: 1 | 2, comment: string): Promise<unknown>
+  decide(id: Id, result: ReviewResult, comment: string): Promise<unknown>
+}
+
+/** The names from which the routes, titles and image paths of a kind are built. */
+interface KindNames {
+  reviewType: string
+  /** The beginning of all titles, such as "采购" for "采购审批". */
+  subject: string
+  icon: string
+  backgroundImage: string
 }
 
 const getImagePath = (name: string) => `app-icon/approval/${name}.png`
-const createScreens = (reviewType: string, title: string, icon: string, backgroundImage: string) => ({
-  listRoute: `/manageApproval/approvalList/${reviewType}${reviewType.endsWith('Return') ? '' : 'List'}`,
-  detail: `/manageApproval/approvalDetail/${reviewType}Detail`,
-  title: `${title}审批`,
-  detailTitle: `${title}审批详情`,
-  icon: getImagePath(icon),
-  backgroundImage: getImagePath(backgroundImage),
-  reviewType,
-  reviewTitle: `${title}审核`,
-})
 
-const decideOrderApproval: Kind['decide'] = (id, optype, remark) => approvalReview({ id, optype, remark })
+function createScreens(type: ApprovalType, { reviewType, subject, icon, backgroundImage }: KindNames) {
+  // The routes of the lists end with "List", except those of purchase returns and sale returns.
+  const listName = reviewType.endsWith('Return') ? reviewType : `${reviewType}List`
+  return {
+    listRoute: `/manageApproval/approvalList/${listName}`,
+    detail: `/manageApproval/approvalDetail/${reviewType}Detail`,
+    title: `${subject}审批`,
+    detailTitle: `${subject}审批详情`,
+    icon: getImagePath(icon),
+    backgroundImage: getImagePath(backgroundImage),
+    // The search screen counts the types from 0: type "01" is "0" there.
+    searchType: String(Number(type) - 1),
+    reviewType,
+    reviewTitle: `${subject}审核`,
+  }
+}
 
-/** Orders, sale prices and returns. Several reviewers approve them one after the other. */
+const reviewOrderApproval: Kind['decide'] = (id, optype, remark) => approvalReview({ id, optype, remark })
+
+/** Creates the kind for orders, sale prices or returns. Several reviewers approve them one after the other. */
 const createOrderApprovalKind = (
   type: ApprovalType,
+  names: KindNames,
   getDetail: Kind<ApprovalDetail>['getDetail'],
-  ...names: Parameters<typeof createScreens>
 ): Kind<ApprovalDetail> => ({
-  ...createScreens(...names),
-  searchType: String(Number(type) - 1),
+  ...createScreens(type, names),
   async getRows(query) {
     const response = await getApprovalList({ ...query, type })
     return { ...response, data: response.data?.list ?? [], total: response.data?.total }
   },
   getDetail,
-  decide: decideOrderApproval,
+  decide: reviewOrderApproval,
 })
 
-/** The defeat of a lead or ticket. A single reviewer decides on it. */
+/** Creates the kind for the defeats of leads or tickets. A single reviewer decides on a defeat. */
 const createDefeatKind = (
-  searchType: string,
-  getRows: (query: ApprovalQuery) => Promise<ResponseEnvelope<DefeatRow[]>>,
-  getDetail: Kind<DefeatDetail>['getDetail'],
-  review: (decision: DefeatDecision) => Promise<unknown>,
-  ...names: Parameters<typeof createScreens>
+  type: ApprovalType,
+  names: KindNames,
+  requests: {
+    getRows: (query: ApprovalQuery) => Promise<ResponseEnvelope<DefeatRow[]>>
+    getDetail: Kind<DefeatDetail>['getDetail']
+    review: (decision: DefeatDecision) => Promise<unknown>
+  },
 ): Kind<DefeatDetail> => ({
-  ...createScreens(...names),
-  searchType,
-  getRows,
-  getDetail,
-  decide: (id, status, comments) => review({ id, status, comments }),
+  ...createScreens(type, names),
+  getRows: requests.getRows,
+  getDetail: requests.getDetail,
+  decide: (id, status, comments) => requests.review({ id, status, comments }),
 })
 
 export const kinds = {
-  '01': createOrderApprovalKind('01', getPurchaseOrderApprovalDetail, 'approvalPurchase', '采购', '01', '04'),
-  '02': createOrderApprovalKind(
-    '02',
+  [ApprovalType.purchaseOrder]: createOrderApprovalKind(
+    ApprovalType.purchaseOrder,
+    { reviewType: 'approvalPurchase', subject: '采购', icon: '01', backgroundImage: '04' },
+    getPurchaseOrderApprovalDetail,
+  ),
+  [ApprovalType.salePrice]: createOrderApprovalKind(
+    ApprovalType.salePrice,
+    { reviewType: 'approvalSalePrice', subject: '销售定价', icon: '03', backgroundImage: '05' },
     getSalePricingApprovalDetail,
-    'approvalSalePrice',
-    '销售定价',
-    '03',
-    '05',
   ),
-  '03': createOrderApprovalKind('03', getSaleOrderApprovalDetail, 'approvalSale', '销售', '02', '06'),
-  '04': createOrderApprovalKind(
-    '04',
+  [ApprovalType.saleOrder]: createOrderApprovalKind(
+    ApprovalType.saleOrder,
+    { reviewType: 'approvalSale', subject: '销售', icon: '02', backgroundImage: '06' },
+    getSaleOrderApprovalDetail,
+  ),
+  [ApprovalType.purchaseReturn]: createOrderApprovalKind(
+    ApprovalType.purchaseReturn,
+    { reviewType: 'approvalPurchaseReturn', subject: '采购退车', icon: '16', backgroundImage: '14' },
     getPurchaseReturnApprovalDetail,
-    'approvalPurchaseReturn',
-    '采购退车',
-    '16',
-    '14',
   ),
-  '05': createOrderApprovalKind(
-    '05',
+  [ApprovalType.saleReturn]: createOrderApprovalKind(
+    ApprovalType.saleReturn,
+    { reviewType: 'approvalSaleReturn', subject: '销售退车', icon: '17', backgroundImage: '15' },
     getSaleReturnApprovalDetail,
-    'approvalSaleReturn',
-    '销售退车',
-    '17',
-    '15',
   ),
-  '06': createDefeatKind(
-    '5',
-    getPurchaseLeadDefeatList,
-    getPurchaseLeadDefeatDetail,
-    purchaseLeadDefeatReview,
-    'approvalPurchaseClue',
-    '采购线索战败',
-    '21',
-    '18',
+  [ApprovalType.purchaseLeadDefeat]: createDefeatKind(
+    ApprovalType.purchaseLeadDefeat,
+    { reviewType: 'approvalPurchaseClue', subject: '采购线索战败', icon: '21', backgroundImage: '18' },
+    {
+      getRows: getPurchaseLeadDefeatList,
+      getDetail: getPurchaseLeadDefeatDetail,
+      review: purchaseLeadDefeatReview,
+    },
   ),
-  '07': createDefeatKind(
-    '6',
-    getTicketLeadDefeatList,
-    getTicketLeadDefeatDetail,
-    ticketDefeatReview,
-    'approvalAssess',
-    '评估工单战败',
-    '23',
-    '19',
+  [ApprovalType.ticketDefeat]: createDefeatKind(
+    ApprovalType.ticketDefeat,
+    { reviewType: 'approvalAssess', subject: '评估工单战败', icon: '23', backgroundImage: '19' },
+    { getRows: getTicketLeadDefeatList, getDetail: getTicketLeadDefeatDetail, review: ticketDefeatReview },
   ),
-  '08': createDefeatKind(
-    '7',
-    getSaleLeadDefeatList,
-    getSaleLeadDefeatDetail,
-    saleLeadDefeatReview,
-    'approvalSaleClue',
-    '销售线索战败',
-    '22',
-    '20',
+  [ApprovalType.saleLeadDefeat]: createDefeatKind(
+    ApprovalType.saleLeadDefeat,
+    { reviewType: 'approvalSaleClue', subject: '销售线索战败', icon: '22', backgroundImage: '20' },
+    { getRows: getSaleLeadDefeatList, getDetail: getSaleLeadDefeatDetail, review: saleLeadDefeatReview },
   ),
 } satisfies Record<ApprovalType, Kind>
 
@@ -162,5 +166,5 @@ export const unknownKind: Pick<Kind, 'reviewTitle' | 'getDetail' | 'decide'> = {
     const response = await getApprovalProcessDetail(query)
     return { ...response, data: response.data && { approvalProcessDetail: response.data } }
   },
-  decide: decideOrderApproval,
+  decide: reviewOrderApproval,
 }

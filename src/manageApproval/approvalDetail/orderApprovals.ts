@@ -1,11 +1,9 @@
 import { createTradeInInfoRows } from '@/blocks/car/carInfoRows'
 import type { InfoRow } from '@/blocks/record/InfoRows.vue'
-import type { ApprovalDetail, ContractBreach } from '@/common/api/types/approvalManage'
+import { ApprovalType, type ApprovalDetail, type ContractBreach } from '@/common/api/types/approvalManage'
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash } from '@/components/cards/format'
 import type { Page } from '@/runtime'
-
-type OrderApprovalType = '01' | '02' | '03' | '04' | '05'
 
 /** The parts of an approval's screen that differ between orders, sale prices and returns. */
 interface OrderApprovalContent {
@@ -37,118 +35,115 @@ export const createNumberRow = (label: string, number?: string): InfoRow => [
   createCopyAction(number),
 ]
 
-const createPurchaseContent = (record: ApprovalDetail): OrderApprovalContent => ({
+const createSaleAmountRows = (record: ApprovalDetail) => [
+  createAmountRow('车辆价格', record.sellingPrice),
+  createAmountRow('衍生项目', record.incomeCostAmount),
+  createAmountRow('拍卖佣金', record.commission),
+]
+
+const createSaleTypeRow = (record: ApprovalDetail): InfoRow => [
+  '销售方式',
+  `${orDash(record.saleTypeName)} ${orDash(record.saleTypeSecondName)}`,
+]
+
+/** Creates the card that lists the extra income of a sale. Returns an empty list if there is none. */
+function createExtraIncomeCards({ incomeCostItemList: incomes }: ApprovalDetail) {
+  if (!incomes?.length) return []
+  return [{ title: '衍生收入项目', rows: incomes.map(({ name, amount }) => createAmountRow(name, amount)) }]
+}
+
+/** Creates the row of the estimated gross profit, with a button that opens its calculation. */
+function createGrossProfitRow(record: ApprovalDetail, page: Page, grossProfit: unknown): InfoRow {
+  const { saleOrderId } = record
+  const route = '/manageOrder/orderSalesGrossProfitDetail/orderSalesGrossProfitDetail'
+  const openGrossProfit = () => page.open(route, { id: saleOrderId })
+  return ['毛利预估', grossProfit, { actionText: !!saleOrderId && '查看明细', onAction: openGrossProfit }]
+}
+
+/** Creates the row with a button that shows how the car was purchased. */
+function createPurchaseRecordRow({ vehicleId }: ApprovalDetail, page: Page): InfoRow {
+  const route = '/manageOrder/orderSalesPurchaseInfo/orderSalesPurchaseInfo'
+  const openPurchaseRecord = () => vehicleId && page.open(route, { id: vehicleId })
+  return ['采购记录', false, { actionText: '立即查看', onAction: openPurchaseRecord }]
+}
+
+const getPurchaseOrderContent = (record: ApprovalDetail): OrderApprovalContent => ({
   carRows: [
     createAmountRow('估价金额', record.valuationPrice),
     createAmountRow('采购价格', record.purchasePrice, true),
   ],
   orderNumberRow: createNumberRow('采购单编号', record.purchaseOrderCode),
   remarkLabel: '备注',
-  cards: [
-    {
-      rows: [['收购类型', record.purchaseTypeName], ...createTradeInInfoRows(record)],
-    },
-  ],
+  cards: [{ rows: [['收购类型', record.purchaseTypeName], ...createTradeInInfoRows(record)] }],
   photosTitle: '采购订单资料图片',
 })
 
-const createSaleAmountRows = (record: ApprovalDetail) => [
-  createAmountRow('车辆价格', record.sellingPrice),
-  createAmountRow('衍生项目', record.incomeCostAmount),
-  createAmountRow('拍卖佣金', record.commission),
-]
-const createSaleTypeRow = (record: ApprovalDetail): InfoRow => [
-  '销售方式',
-  `${orDash(record.saleTypeName)} ${orDash(record.saleTypeSecondName)}`,
-]
-const createExtraIncomeCards = ({ incomeCostItemList: incomes }: ApprovalDetail) =>
-  incomes?.length
-    ? [{ title: '衍生收入项目', rows: incomes.map(({ name, amount }) => createAmountRow(name, amount)) }]
-    : []
+const getPurchaseReturnContent = (record: ApprovalDetail): OrderApprovalContent => ({
+  ...getPurchaseOrderContent(record),
+  contractBreach: record.purchaseReturnInfo,
+  remarkLabel: '退车原因',
+  photosTitle: '采购退车审批资料图片',
+})
 
-const createGrossProfitRow = (record: ApprovalDetail, page: Page, value: unknown): InfoRow => [
-  '毛利预估',
-  value,
-  {
-    actionText: !!record.saleOrderId && '查看明细',
-    onAction: () =>
-      page.open('/manageOrder/orderSalesGrossProfitDetail/orderSalesGrossProfitDetail', {
-        id: record.saleOrderId,
-      }),
-  },
-]
-const createPurchaseRecordRow = (record: ApprovalDetail, page: Page): InfoRow => [
-  '采购记录',
-  false,
-  {
-    actionText: '立即查看',
-    onAction: () =>
-      record.vehicleId &&
-      page.open('/manageOrder/orderSalesPurchaseInfo/orderSalesPurchaseInfo', { id: record.vehicleId }),
-  },
-]
+const getSalePriceContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
+  carRows: [
+    createPurchaseRecordRow(record, page),
+    createAmountRow('零售价', record.suggestedSellingPrice),
+    createAmountRow('起拍价', record.startingPrice),
+    createAmountRow('保留价', record.reservePrice),
+    createAmountRow('经理限价', record.managerLimitPrice),
+    createAmountRow('顾问限价', record.consultantLimitPrice),
+    createAmountRow('贷款特惠价', record.specialLoanPrice),
+    ['建议销售方式', record.suggestedSellingTypeName],
+  ],
+  remarkLabel: '备注',
+})
 
-export const orderApprovalContents: Record<
-  OrderApprovalType,
-  (record: ApprovalDetail, page: Page) => OrderApprovalContent
-> = {
-  '01': createPurchaseContent,
-  '02': (record, page) => ({
-    carRows: [
-      createPurchaseRecordRow(record, page),
-      createAmountRow('零售价', record.suggestedSellingPrice),
-      createAmountRow('起拍价', record.startingPrice),
-      createAmountRow('保留价', record.reservePrice),
-      createAmountRow('经理限价', record.managerLimitPrice),
-      createAmountRow('顾问限价', record.consultantLimitPrice),
-      createAmountRow('贷款特惠价', record.specialLoanPrice),
-      ['建议销售方式', record.suggestedSellingTypeName],
-    ],
-    remarkLabel: '备注',
-  }),
-  '03': (record, page) => ({
-    carRows: [
-      ...createSaleAmountRows(record),
-      ...(record.saleOrderId ? [createGrossProfitRow(record, page, false)] : []),
-      createPurchaseRecordRow(record, page),
-    ],
-    orderNumberRow: createNumberRow('销售单编号', record.saleOrderCode),
-    remarkLabel: '备注',
-    extraRows: [
-      ['过户方式', record.transferTypeName],
-      createSaleTypeRow(record),
-      ['收款方式', record.paymentTypeName],
-    ],
-    cards: createExtraIncomeCards(record),
-    photosTitle: '销售审批资料图片',
-  }),
-  '04': record => ({
-    ...createPurchaseContent(record),
-    contractBreach: record.purchaseReturnInfo,
-    remarkLabel: '退车原因',
-    photosTitle: '采购退车审批资料图片',
-  }),
-  '05': (record, page) => ({
-    carRows: [
-      ...createSaleAmountRows(record),
-      createAmountRow('订单总金额：', record.totalAmount, true),
-      createGrossProfitRow(record, page, orDash(record.estimatedGrossProfit, '元')),
-      ...(record.isShowPurchaseRecord ? [createPurchaseRecordRow(record, page)] : []),
-    ],
-    contractBreach: record.vehicleSaleReturnDTO,
-    orderNumberRow: createNumberRow('销售单编号', record.saleOrderCode),
-    remarkLabel: '退车原因',
-    cards: [
-      { rows: [['备注：', record.remark]] },
-      {
-        rows: [
-          ['过户类型', record.transferTypeName],
-          createSaleTypeRow(record),
-          ['付款方式', record.paymentTypeName],
-        ],
-      },
-      ...createExtraIncomeCards(record),
-    ],
-    photosTitle: '销售退车审批资料图片',
-  }),
+const getSaleOrderContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
+  carRows: [
+    ...createSaleAmountRows(record),
+    ...(record.saleOrderId ? [createGrossProfitRow(record, page, false)] : []),
+    createPurchaseRecordRow(record, page),
+  ],
+  orderNumberRow: createNumberRow('销售单编号', record.saleOrderCode),
+  remarkLabel: '备注',
+  extraRows: [
+    ['过户方式', record.transferTypeName],
+    createSaleTypeRow(record),
+    ['收款方式', record.paymentTypeName],
+  ],
+  cards: createExtraIncomeCards(record),
+  photosTitle: '销售审批资料图片',
+})
+
+const getSaleReturnContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
+  carRows: [
+    ...createSaleAmountRows(record),
+    createAmountRow('订单总金额：', record.totalAmount, true),
+    createGrossProfitRow(record, page, orDash(record.estimatedGrossProfit, '元')),
+    ...(record.isShowPurchaseRecord ? [createPurchaseRecordRow(record, page)] : []),
+  ],
+  contractBreach: record.vehicleSaleReturnDTO,
+  orderNumberRow: createNumberRow('销售单编号', record.saleOrderCode),
+  remarkLabel: '退车原因',
+  cards: [
+    { rows: [['备注：', record.remark]] },
+    {
+      rows: [
+        ['过户类型', record.transferTypeName],
+        createSaleTypeRow(record),
+        ['付款方式', record.paymentTypeName],
+      ],
+    },
+    ...createExtraIncomeCards(record),
+  ],
+  photosTitle: '销售退车审批资料图片',
+})
+
+export const orderApprovalContents = {
+  [ApprovalType.purchaseOrder]: getPurchaseOrderContent,
+  [ApprovalType.salePrice]: getSalePriceContent,
+  [ApprovalType.saleOrder]: getSaleOrderContent,
+  [ApprovalType.purchaseReturn]: getPurchaseReturnContent,
+  [ApprovalType.saleReturn]: getSaleReturnContent,
 }

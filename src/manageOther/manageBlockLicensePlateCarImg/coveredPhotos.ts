@@ -17,12 +17,13 @@ export function applyCoveredVersions(
 ): FilledSlot[] {
   const sentExtraPhotos = sentPhotos.filter(({ code }) => code === extraPhotoCode)
   const extraResults = results.filter(({ code }) => code === extraPhotoCode)
-  const findResult = (photo: FilledSlot) => {
+  const hasAllExtraResults = extraResults.length === sentExtraPhotos.length
+
+  function findResult(photo: FilledSlot): CoveredPhoto | undefined {
     if (photo.code !== extraPhotoCode) return results.find(({ code }) => code === photo.code)
-    return extraResults.length === sentExtraPhotos.length
-      ? extraResults[sentExtraPhotos.indexOf(photo)]
-      : undefined
+    return hasAllExtraResults ? extraResults[sentExtraPhotos.indexOf(photo)] : undefined
   }
+
   return photos.map(photo => {
     const result = findResult(photo)
     return result ? { ...photo, coveredImgUrl: result.coveredImgUrl, blurredBackgroundUrl: '' } : photo
