@@ -62,7 +62,10 @@ interface KindNames {
 
 const getImagePath = (name: string) => `app-icon/approval/${name}.png`
 
-function createScreens(type: ApprovalType, { reviewType, subject, icon, backgroundImage }: KindNames) {
+function createScreens(
+  type: ApprovalType,
+  { reviewType, subject, icon, backgroundImage }: KindNames,
+): Omit<Kind, 'getRows' | 'getDetail' | 'decide'> {
   // The routes of the lists end with "List", except those of purchase returns and sale returns.
   const listName = reviewType.endsWith('Return') ? reviewType : `${reviewType}List`
   return {
