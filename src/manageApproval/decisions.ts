@@ -2,7 +2,7 @@ import type { ExistingEntry } from '@/blocks/form/existingEntries'
 import { ApprovalStatus, type ApprovalDetail, type DefeatDetail } from '@/common/api/types/approvalManage'
 import { looseEqual } from '@/common/helpers/looseEqual'
 import type { Page } from '@/runtime'
-import type { Kind } from './kinds'
+import type { ApprovalKind } from './kinds'
 
 type Detail = ApprovalDetail | DefeatDetail
 
@@ -34,7 +34,11 @@ function getStepDecisions({ approvalProcessDetail }: ApprovalDetail): ExistingEn
  * Opens the form to approve or reject. It gets the number of decisions that the user has seen, because the server
  * applies a review to whichever step is next: the form must notice if another reviewer has decided in the meantime.
  */
-export const openReviewForm = (page: Page, { reviewType }: Pick<Kind, 'reviewType'>, record: Detail) =>
+export const openReviewForm = (
+  page: Page,
+  { reviewType }: Pick<ApprovalKind, 'reviewType'>,
+  record: Detail,
+) =>
   page.open('/manageApproval/approvalDetail/approvalExamine', {
     type: reviewType,
     id: page.query.id,

@@ -30,11 +30,11 @@ import {
 import type { Id, ReviewResult, WithId } from '@/common/api/types/common'
 
 /** One kind of approval, such as purchase orders: its screens, its images and its requests. */
-export interface Kind<Detail = ApprovalDetail | DefeatDetail> {
+export interface ApprovalKind<Detail = ApprovalDetail | DefeatDetail> {
   /** The route of the list. */
   listRoute: string
   /** The route of the screen that shows one approval. */
-  detail: string
+  detailRoute: string
   title: string
   detailTitle: string
   icon: string
@@ -65,12 +65,12 @@ const getImagePath = (name: string) => `app-icon/approval/${name}.png`
 function createScreens(
   type: ApprovalType,
   { reviewType, subject, icon, backgroundImage }: KindNames,
-): Omit<Kind, 'getRows' | 'getDetail' | 'decide'> {
+): Omit<ApprovalKind, 'getRows' | 'getDetail' | 'decide'> {
   // The routes of the lists end with "List", except those of purchase returns and sale returns.
   const listName = reviewType.endsWith('Return') ? reviewType : `${reviewType}List`
   return {
     listRoute: `/manageApproval/approvalList/${listName}`,
-    detail: `/manageApproval/approvalDetail/${reviewType}Detail`,
+    detailRoute: `/manageApproval/approvalDetail/${reviewType}Detail`,
     title: `${subject}审批`,
     detailTitle: `${subject}审批详情`,
     icon: getImagePath(icon),
@@ -82,14 +82,15 @@ function createScreens(
   }
 }
 
-const reviewOrderApproval: Kind['decide'] = (id, optype, remark) => approvalReview({ id, optype, remark })
+const reviewOrderApproval: ApprovalKind['decide'] = (id, optype, remark) =>
+  approvalReview({ id, optype, remark })
 
 /** Creates the kind for orders, sale prices or returns. Several reviewers approve them one after the other. */
 const createOrderApprovalKind = (
   type: ApprovalType,
   names: KindNames,
-  getDetail: Kind<ApprovalDetail>['getDetail'],
-): Kind<ApprovalDetail> => ({
+  getDetail: ApprovalKind<ApprovalDetail>['getDetail'],
+): ApprovalKind<ApprovalDetail> => ({
   ...createScreens(type, names),
   async getRows(query) {
     const response = await getApprovalList({ ...query, type })
@@ -105,17 +106,17 @@ const createDefeatKind = (
   names: KindNames,
   requests: {
     getRows: (query: ApprovalQuery) => Promise<ResponseEnvelope<DefeatRow[]>>
-    getDetail: Kind<DefeatDetail>['getDetail']
+    getDetail: ApprovalKind<DefeatDetail>['getDetail']
     review: (decision: DefeatDecision) => Promise<unknown>
   },
-): Kind<DefeatDetail> => ({
+): ApprovalKind<DefeatDetail> => ({
   ...createScreens(type, names),
   getRows: requests.getRows,
   getDetail: requests.getDetail,
   decide: (id, status, comments) => requests.review({ id, status, comments }),
 })
 
-export const kinds = {
+export const approvalKinds = {
   [ApprovalType.purchaseOrder]: createOrderApprovalKind(
     ApprovalType.purchaseOrder,
     { reviewType: 'approvalPurchase', subject: '采购', icon: '01', backgroundImage: '04' },
@@ -160,10 +161,10 @@ export const kinds = {
     { reviewType: 'approvalSaleClue', subject: '销售线索战败', icon: '22', backgroundImage: '20' },
     { getRows: getSaleLeadDefeatList, getDetail: getSaleLeadDefeatDetail, review: saleLeadDefeatReview },
   ),
-} satisfies Record<ApprovalType, Kind>
+} satisfies Record<ApprovalType, ApprovalKind>
 
 /** For a `type` that this version of the app doesn't know. The approval is reviewed like that of an order. */
-export const unknownKind: Pick<Kind, 'reviewTitle' | 'getDetail' | 'decide'> = {
+export const unknownKind: Pick<ApprovalKind, 'reviewTitle' | 'getDetail' | 'decide'> = {
   reviewTitle: '',
   async getDetail(query) {
     const response = await getApprovalProcessDetail(query)

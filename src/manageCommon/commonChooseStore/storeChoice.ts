@@ -33,7 +33,7 @@ export function emitStoreChoice(page: Page, choice: StoreChoice): void {
 }
 
 /** Converts the stores of a region to choices. */
-export const storesOf = ({ value, label, children }: TreeNode): StoreChoice[] =>
+export const toStoreChoices = ({ value, label, children }: TreeNode): StoreChoice[] =>
   (children ?? []).map(store => ({
     areaID: value,
     areaName: label,
@@ -42,5 +42,5 @@ export const storesOf = ({ value, label, children }: TreeNode): StoreChoice[] =>
   }))
 
 /** Returns the regions with their stores. Contains the entry "全部" only if `isShowAll` is true. */
-export const offered = (tree: TreeNode[], isShowAll: boolean) =>
+export const getAvailableRegions = (tree: TreeNode[], isShowAll: boolean) =>
   isShowAll ? tree : tree.filter(region => region.value)

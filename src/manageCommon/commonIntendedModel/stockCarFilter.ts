@@ -19,11 +19,11 @@ const fields = [
 ] as const
 
 /** Creates a filter with the given values. The other fields are empty, so they don't filter. */
-export const stockCarFilter = (preset: StockCarFilter = {}): StockCarFilter =>
+export const createStockCarFilter = (preset: StockCarFilter = {}): StockCarFilter =>
   Object.fromEntries(fields.map(field => [field, preset[field] ?? '']))
 
 /** Converts a filter to request parameters. Drops the names, because they are only shown to the user. */
-export function filterQuery(filter: StockCarFilter): StockCarFilter {
+export function toStockCarQuery(filter: StockCarFilter): StockCarFilter {
   const query = Object.fromEntries(Object.entries(filter).filter(([field]) => !field.endsWith('Name')))
   // "null" prevents that the request gets the region of the current scope. The store may be in another region.
   if (query.storeId && !query.regionId) query.regionId = 'null'

@@ -5,7 +5,7 @@ import { getFinanceProductsInfo } from '@/common/api/module/system'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 import { useUserInfoStore } from '@/store'
 import { runOnPage } from '../../../tests/runOnPage'
-import { inPercent, findLoanMistake, calculateMonthlyPayment } from './loan'
+import { toPercent, findLoanMistake, calculateMonthlyPayment } from './loan'
 import { useSaleLoan } from './saleLoan'
 
 vi.mock('@/common/api/module/system', () => ({ getFinanceProductsInfo: vi.fn() }))
@@ -27,7 +27,7 @@ test.each([
 })
 
 test('the interest rate of a term is converted to percent with two decimals', () => {
-  expect([0.0058, 0.00575, 0.005, 0.01005].map(inPercent)).toEqual([0.58, 0.58, 0.5, 1.01])
+  expect([0.0058, 0.00575, 0.005, 0.01005].map(toPercent)).toEqual([0.58, 0.58, 0.5, 1.01])
 })
 
 test('a loan is invalid if it is a cent too high for the minimum down payment, or if data is missing', () => {

@@ -33,7 +33,7 @@ export const explainMonthlyPayment = (page: Page) =>
   })
 
 /** Converts the interest rate of a finance product, such as 0.0058, to percent. Forms contain rates in percent. */
-export const inPercent = (rate: number) => Math.round(Number((rate * 10000).toPrecision(12))) / 100
+export const toPercent = (rate: number) => Math.round(Number((rate * 10000).toPrecision(12))) / 100
 
 /** Returns the first mistake in a loan. With `product`, also checks that the buyer makes its minimum down payment. */
 export function findLoanMistake(loan: Loan, product?: FinanceProductInfo): RowError | undefined {

@@ -9,7 +9,7 @@ import type { FinanceProductInfo } from '@/common/api/types/system'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { looseEqual } from '@/common/helpers/looseEqual'
 import { usePage } from '@/runtime'
-import { inPercent, findLoanMistake, calculateMonthlyPayment } from './loan'
+import { toPercent, findLoanMistake, calculateMonthlyPayment } from './loan'
 
 const row = createRowBuilder<SaleOrderForm>()
 
@@ -51,7 +51,7 @@ export function useSaleLoan(order: SaleOrderForm) {
     return periods.map(({ label, value, interestRate }) => ({
       name: label,
       code: value,
-      rate: inPercent(interestRate),
+      rate: toPercent(interestRate),
     }))
   })
   /** Returns the terms of the product. Adds the term of the order if the product doesn't offer it any more. */

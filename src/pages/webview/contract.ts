@@ -50,13 +50,13 @@ export function useContractPage<Contract>(
 }
 
 /** The events that reload purchase orders and sales orders. They are emitted when a contract has changed. */
-export const contractEvents = ['onSaleOrderRefresh', 'onPurchaseOrderRefresh'] as const
+export const orderRefreshEvents = ['onSaleOrderRefresh', 'onPurchaseOrderRefresh'] as const
 
 /**
  * For `useSave({ findExisting })` when a contract is created: returns a function that loads the contracts of the order,
  * except those that were cancelled.
  */
-export const contractsOf = (businessId: string, contractType: ContractType) => async () => {
+export const createContractFinder = (businessId: string, contractType: ContractType) => async () => {
   // The contract types for purchases have lower codes than those for sales.
   const isPurchase = contractType < ContractType.saleAsDealer
   const businessType = isPurchase ? ContractOrderType.purchase : ContractOrderType.sale
@@ -87,7 +87,7 @@ export function useContractCancel(type: ContractCancellation) {
     confirm: '是否撤销该合同？',
     send: () => contractBusinessesCancel({ contractNumber, type }),
     toast: '合同撤销成功',
-    events: contractEvents,
+    events: orderRefreshEvents,
   })
   return () => contractNumber && cancellation.run()
 }

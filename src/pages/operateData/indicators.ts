@@ -17,7 +17,7 @@ function getUserStore(): StoreChoice {
  * The region or store whose indicators a screen shows. The user can select another one on this screen without changing
  * the scope of the app. `onScopeChange` is called after that, to load the indicators again.
  */
-export function useFigureScope(onScopeChange: () => unknown, initialScope = getUserStore()) {
+export function useIndicatorScope(onScopeChange: () => unknown, initialScope = getUserStore()) {
   const page = usePage()
   const scope = useDisplayedChoice(initialScope)
   let hasNewScope = false
@@ -45,11 +45,11 @@ export function useFigureScope(onScopeChange: () => unknown, initialScope = getU
     const region = areaID ? { regionId: areaID } : { regionDisabled: true }
     return { storeId: storeID || '', ...region }
   }
-  return { scope, scopeName, choose: chooseScope, query: toScopeQuery }
+  return { scope, scopeName, chooseScope, toScopeQuery }
 }
 
 /** Opens a panel that explains the given indicators of a block. */
-export const explain = (page: Page, { typeName }: IndicatorBlock, indicators: object[]) =>
+export const openIndicatorHelp = (page: Page, { typeName }: IndicatorBlock, indicators: object[]) =>
   page.open('/manageCommon/commonMessagePopup/commonMessagePopup', {
     param: { typeName: `${typeName}指标说明`, list: indicators },
   })
