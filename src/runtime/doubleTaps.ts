@@ -1,10 +1,17 @@
 import { ref } from 'vue'
 import type { Page } from './page'
 
-// Many users tap twice where one tap is enough. The first tap may open a screen or a dialog. The second one must
-// neither open it again nor hit a button that has just appeared under the finger. Therefore:
-// - `openScreen` ignores a call while the same page is already opening a screen.
-// - Pages and dialogs ignore taps right after they have appeared. They use the functions of this file.
+// Many users tap twice where one tap is enough. The second tap must neither repeat the action of the first one nor press
+// a button that has just appeared under the finger. These functions and components ignore it:
+//
+// - `openScreen`: a tap that opens a screen while the same page is already opening one.
+// - `ignoreDoubleTap`: any tap on a page that has just opened or become visible again.
+// - `createTapGuard`: a tap on a dialog that has just opened, or on the button of a form above which a sheet has just
+//   closed.
+// - `AppSheet`: a tap on a sheet that has just opened or is closing.
+// - `noMultipleClicks`: a tap that follows another one within half a second, if both use this function.
+// - `useSave`: a tap on a save button while the save is still running.
+// - `openWebView`: a tap on the link of a web page that the user has tapped within the last half second.
 
 /** A tap that follows another one within this time belongs to a double tap. */
 export const doubleTapMs = 500
@@ -19,8 +26,8 @@ export function ignoreDoubleTap(page: Page): void {
 }
 
 /**
- * Creates a flag for a dialog or a sheet that must ignore the second tap of a double tap. `ignoresTaps` is true for
- * `durationMs` after each call of `ignoreTaps`.
+ * Creates a flag for buttons that must ignore the second tap of a double tap. `ignoresTaps` is true for `durationMs`
+ * after each call of `ignoreTaps`.
  */
 export function createTapGuard(durationMs: number) {
   const ignoresTaps = ref(false)

@@ -1,5 +1,5 @@
 export { Channel, type ChannelMessages, type OpenerData } from './channel'
-export { doubleTapMs } from './doubleTaps'
+export { createTapGuard, doubleTapMs } from './doubleTaps'
 export { emitToOpener, emit, onEvent, useEvent, useRefresh, type AppEvents } from './events'
 export {
   closeModals,

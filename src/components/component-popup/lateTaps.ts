@@ -1,5 +1,4 @@
-import { ref } from 'vue'
-import { doubleTapMs } from '@/runtime'
+import { createTapGuard, doubleTapMs } from '@/runtime'
 
 /** A tap is also ignored if it follows an ignored tap within this time. */
 const repeatedTapMs = 300
@@ -23,16 +22,13 @@ function blockRepeatedTap(event: Event): void {
 }
 addEventListener('click', blockRepeatedTap, true)
 
+const formButtonGuard = createTapGuard(doubleTapMs)
+
 /**
  * True for half a second after a sheet was closed. The buttons at the bottom of forms ignore taps during this time: if
  * the user taps twice on the last option of a sheet, the second tap would press the form's button at the same place.
  */
-export const isSheetJustClosed = ref(false)
-let resetTimer: ReturnType<typeof setTimeout>
+export const isSheetJustClosed = formButtonGuard.ignoresTaps
 
 /** Sets `isSheetJustClosed` for half a second. Every sheet calls it when it closes. */
-export function markSheetClosed(): void {
-  isSheetJustClosed.value = true
-  clearTimeout(resetTimer)
-  resetTimer = setTimeout(() => (isSheetJustClosed.value = false), doubleTapMs)
-}
+export const markSheetClosed = formButtonGuard.ignoreTaps
