@@ -123,7 +123,7 @@ function runStartTasks(): void {
   storage.remove(ipInfoKey)
   // Home shows the tools of the stored user until the current record has loaded.
   if (useUserInfoStore().userInfo.id) useBaseConfigInfoStore().initManageTool()
-  // Clear the scope: after a start, the app always shows all stores.
+  // After a start, show all stores instead of the scope that was selected last, because home doesn't show its name.
   useStore().mutationsStore({})
   cacheInit()
   updateApp()

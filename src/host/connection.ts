@@ -131,8 +131,9 @@ export async function waitUntilReachable(): Promise<void> {
 }
 
 /**
- * Probes the server every few seconds while a loading overlay makes the user wait. Also ends a longer delay that has
- * already begun. Call the returned function when the overlay no longer waits for the connection.
+ * Keeps the delay between two probes short while a loading overlay makes the user wait. Also cancels the scheduled probe,
+ * whose delay may be longer: the caller must then call `waitUntilReachable`, which sends the next probe at once. Call the
+ * returned function when the overlay no longer waits for the connection.
  */
 export function probeFrequently(): () => void {
   connection.waitingOverlays++

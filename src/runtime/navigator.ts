@@ -227,7 +227,8 @@ async function createPage(url: string, query: QueryInput, opener?: Page | null):
 
 /**
  * Makes `nextStack` the stack. All pages are mounted, closed, shown and hidden here. Closes the pages of
- * `closingPages` that are not part of the new stack; by default these are all pages except tab screens.
+ * `closingPages` that are not part of the new stack; by default these are all pages of the current stack except tab
+ * screens.
  */
 async function changeStack(
   nextStack: Page[],
