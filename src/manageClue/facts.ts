@@ -3,15 +3,16 @@ import type { PurchaseLead, OfferedCar, WantedCar } from '@/common/api/types/clu
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash, nonZeroOrDash } from '@/components/cards/format'
 
-/** Where a lead comes from. */
-export const originFacts = (lead: PurchaseLead, number?: string): InfoRow[] => [
-  ['线索编号', number, createCopyAction(number)],
+/** Returns the rows that show when, by whom and from which source a lead was created. */
+export const createOriginRows = (lead: PurchaseLead, leadNumber?: string): InfoRow[] => [
+  ['线索编号', leadNumber, createCopyAction(leadNumber)],
   ['创建时间', lead.createTime],
   ['创建人', lead.creator],
   ['线索来源', lead.sourceName],
   ['线索提供人', lead.provider],
 ]
 
+/** Returns the rows about the car that the customer of a purchase lead wants to sell. */
 export const offerFacts = (car: OfferedCar): InfoRow[] => [
   ['车辆类型', car.carTypeName],
   ['品牌车系', car.brandModel],
@@ -23,23 +24,26 @@ export const offerFacts = (car: OfferedCar): InfoRow[] => [
   ['备注', car.remark],
 ]
 
-/** The cars of interest follow their row. */
-export const wishFacts = (wish: WantedCar): InfoRow[] => [
-  ['预算', wish.budget],
-  ['付款方式', wish.paymentMethodName],
-  ['车辆类型', wish.carTypeName],
-  ['客户意向', wish.customerIntention],
-  ['关注车辆', wish.attentionCarList?.length ? false : ''],
-  ['预计买车时间', wish.expectedBuyTime],
-  ['意向描述', wish.intentionDescription],
+/**
+ * Returns the rows about the car that the customer of a sales lead wants to buy. If there are cars of interest, their
+ * row has no text, because the screen shows the cars below it.
+ */
+export const wishFacts = (wantedCar: WantedCar): InfoRow[] => [
+  ['预算', wantedCar.budget],
+  ['付款方式', wantedCar.paymentMethodName],
+  ['车辆类型', wantedCar.carTypeName],
+  ['客户意向', wantedCar.customerIntention],
+  ['关注车辆', wantedCar.attentionCarList?.length ? false : ''],
+  ['预计买车时间', wantedCar.expectedBuyTime],
+  ['意向描述', wantedCar.intentionDescription],
 ]
 
-/** The wishes that few customers have. */
-export const rareWishFacts = (wish: WantedCar): InfoRow[] => [
-  ['关注点', wish.focusPointList],
-  ['上牌时间', wish.licensingDate],
-  ['车身颜色', '', { colors: wish.carBodyColorList }],
-  ['行驶里程', wish.mileageList],
-  ['变速箱', wish.gearboxList],
-  ['排放标准', wish.emissionStandardList],
+/** Returns further rows about the wanted car. Few customers specify them, so a screen may hide them at first. */
+export const rareWishFacts = (wantedCar: WantedCar): InfoRow[] => [
+  ['关注点', wantedCar.focusPointList],
+  ['上牌时间', wantedCar.licensingDate],
+  ['车身颜色', '', { colors: wantedCar.carBodyColorList }],
+  ['行驶里程', wantedCar.mileageList],
+  ['变速箱', wantedCar.gearboxList],
+  ['排放标准', wantedCar.emissionStandardList],
 ]

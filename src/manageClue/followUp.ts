@@ -9,11 +9,14 @@ import { useCommonStore, useStore } from '@/store'
 
 const row = createRowBuilder<LeadFollowUpForm>()
 
-/** A follow-up of today in the lead's store; without one in the current scope. */
-export function newFollowUp() {
+/**
+ * Returns the first values of the form. The follow-up is of today. It belongs to the region and store that the lead
+ * has passed in the query, or else to the current scope.
+ */
+export function createFollowUp() {
   const store = useStore()
   const { regionId = '', storeId = '', storeName = '' } = usePage().query
-  const place = regionId || storeId ? { regionId, regionName: '', storeId, storeName } : store.scopeWithNames
+  const scope = regionId || storeId ? { regionId, regionName: '', storeId, storeName } : store.scopeWithNames
   return {
     status: 1,
     followupType: '',
@@ -21,41 +24,42 @@ export function newFollowUp() {
     intentionLevel: '',
     actualFollowupTime: today(),
     nextFollowupTime: '',
-    ...place,
-    ...store.getStoreWithRegion(place.storeId),
+    ...scope,
+    ...store.getStoreWithRegion(scope.storeId),
     content: '',
     picUrls: [],
     imageDeleteIds: [],
   }
 }
 
-export const goesOn = ({ status }: LeadFollowUpForm) => Number(status) === 1
-export const succeeded = ({ status }: LeadFollowUpForm) => Number(status) === 3
-/** Whoever was met in the shop has come to it. */
-export const isMeeting = ({ followupType }: LeadFollowUpForm) => String(followupType) === '1'
+/** Whether the staff member will contact the customer again. */
+export const willContinue = ({ status }: LeadFollowUpForm) => Number(status) === 1
+export const isDeal = ({ status }: LeadFollowUpForm) => Number(status) === 3
+/** Whether the customer and the staff member met. This always counts as a visit to the store. */
+export const isVisit = ({ followupType }: LeadFollowUpForm) => String(followupType) === '1'
 
 /**
- * The rows that follow-ups of purchase and sales leads share. The intention level, of those that the region has, says
- * when the next follow-up is due; `canPlan`: the user may choose another day.
+ * Creates the form rows that follow-ups of purchase and sales leads share. The chosen intention level determines the
+ * date of the next follow-up. `canEditNextDate` is whether the user may change this date.
  */
-export function useFollowUp(
+export function useFollowUpRows(
   form: LeadFollowUpForm,
-  { type, codes }: { type: 1 | 3; codes: PhotoRules['codes'] },
+  { levelType, photoCodes }: { levelType: 1 | 3; photoCodes: PhotoRules['codes'] },
 ) {
   const common = useCommonStore()
-  const canPlan = !!useStore().appConfigInfo.isCanEditNextFollowTime
-  const intention = useIntentionLevels(
-    type,
+  const canEditNextDate = !!useStore().appConfigInfo.isCanEditNextFollowTime
+  const intentionLevels = useIntentionLevels(
+    levelType,
     () => String(form.regionId ?? ''),
     () => (form.intentionLevel = ''),
   )
   watch(
     () => form.intentionLevel,
-    level => (form.nextFollowupTime = intention.getNextDate(level)),
+    levelCode => (form.nextFollowupTime = intentionLevels.getNextDate(levelCode)),
   )
   watch(
-    () => isMeeting(form),
-    met => met && (form.isToShop = 1),
+    () => isVisit(form),
+    hasVisited => hasVisited && (form.isToShop = 1),
   )
 
   const rows = {
@@ -66,23 +70,23 @@ export function useFollowUp(
     isToShop: row.buttons('isToShop', '是否到店', {
       options: () => readioList,
       required: true,
-      when: form => !isMeeting(form),
+      when: form => !isVisit(form),
     }),
     intentionLevel: row.buttons('intentionLevel', '意向等级', {
-      options: () => intention.levels,
+      options: () => intentionLevels.levels,
       required: true,
-      when: goesOn,
+      when: willContinue,
     }),
     actualFollowupTime: row.date('actualFollowupTime', '实际跟进时间'),
     nextFollowupTime: {
       field: 'nextFollowupTime',
       label: '下次跟进时间',
-      control: canPlan ? 'date' : 'custom',
-      earliest: form => (goesOn(form) ? form.actualFollowupTime : undefined),
-      required: form => goesOn(form) && '请选择下次跟进时间',
+      control: canEditNextDate ? 'date' : 'custom',
+      earliest: form => (willContinue(form) ? form.actualFollowupTime : undefined),
+      required: form => willContinue(form) && '请选择下次跟进时间',
     },
     content: row.multiline('content', '跟进内容', { max: 1000 }),
-    picUrls: row.photos('picUrls', '添加图片', { photos: { codes } }),
+    picUrls: row.photos('picUrls', '添加图片', { photos: { codes: photoCodes } }),
   } satisfies Record<string, FormRow<LeadFollowUpForm>>
-  return { rows, canPlan }
+  return { rows, canEditNextDate }
 }

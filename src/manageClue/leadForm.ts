@@ -14,26 +14,30 @@ import { useCommonStore, useStore, useUserInfoStore } from '@/store'
 
 const row = createRowBuilder<PurchaseLeadForm>()
 
-/** What the forms of purchase and sales leads have in common, and where they differ in it. */
+/** What differs between the forms of purchase and sales leads. */
 interface LeadKind {
-  /** Of the intention levels. */
-  type: 1 | 3
-  perm: 'purchase_lead:followup' | 'sale_lead:followup'
-  /** The field that holds the follower's name. */
-  follower: 'follower' | 'followerName'
+  /** Selects the intention levels: 1 for purchase leads, 3 for sales leads. */
+  levelType: 1 | 3
+  /** The permission that a staff member needs to follow up such leads. */
+  followerPermission: 'purchase_lead:followup' | 'sale_lead:followup'
+  /** The field of the form that contains the follower's name. */
+  followerField: 'follower' | 'followerName'
 }
 
-/** A new lead belongs to the current scope and, if he may, to the user himself. */
-export function newLead({ perm, follower }: LeadKind): PurchaseLeadForm {
+/**
+ * Returns the first values of a new lead. It belongs to the current scope. The user becomes its follower if they have
+ * the permission.
+ */
+export function createLead({ followerPermission, followerField }: LeadKind): PurchaseLeadForm {
   const { userInfo: user } = useUserInfoStore()
   const { phone = '', name = '' } = usePage().query
-  const isFollower = isHaveAuthority(perm)
+  const isFollower = isHaveAuthority(followerPermission)
   return {
     source: '',
     provider: user.nickname ?? '',
     ...useStore().scopeWithNames,
     followerId: isFollower ? user.id : '',
-    [follower]: isFollower ? user.nickname : '',
+    [followerField]: isFollower ? user.nickname : '',
     customerInfo: {
       ...{ phone, name, typeCode: 1, id: '', wxNumber: '', sex: '', carAge: '', idNumber: '' },
       ...{ companyName: '', socialCreditCode: '' },
@@ -45,11 +49,14 @@ export function newLead({ perm, follower }: LeadKind): PurchaseLeadForm {
   }
 }
 
-/** For `useSave({ once })` of a new lead: those of its customer, whatever he is called. */
-export const leadsLike =
+/**
+ * Creates the `findExisting` of a new lead. It finds the leads with the same phone number, even if they have another
+ * customer name.
+ */
+export const createLeadFinder =
   (getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<LeadRow[]>>) =>
-  async (sent: PurchaseLeadForm) => {
-    const rows = await searchList(getList, sent.customerInfo.phone, sent)
+  async (sentLead: PurchaseLeadForm) => {
+    const rows = await searchList(getList, sentLead.customerInfo.phone, sentLead)
     return rows?.map(row => ({
       summary: `${row.customerName ?? ''} ${row.customerPhoneNumber ?? ''}`.trim(),
       author: row.creatorName,
@@ -57,67 +64,74 @@ export const leadsLike =
     }))
   }
 
-export function useLeadForm(lead: PurchaseLeadForm, { type, perm, follower }: LeadKind) {
+/** Creates the form rows that purchase and sales leads share: the follower and the customer. */
+export function useLeadForm(
+  lead: PurchaseLeadForm,
+  { levelType, followerPermission, followerField }: LeadKind,
+) {
   const page = usePage()
   const common = useCommonStore()
-  const intention = useIntentionLevels(type, () => lead.regionId ?? '')
+  const intentionLevels = useIntentionLevels(levelType, () => lead.regionId ?? '')
   function selectFollower() {
     const { followerId, storeId, storeName } = lead
     if (!storeId) return toast('请先选择大区门店')
-    const query = { perm, followerId, storeId, storeName, isHideStoreSearch: true }
+    const query = { perm: followerPermission, followerId, storeId, storeName, isHideStoreSearch: true }
     return page.open('/manageCommon/commonDistribute/commonDistribute', query)
   }
   useEvent('onChangeFollowUp', choice => {
     lead.followerId = choice.followerId
-    lead[follower] = choice.follower
+    lead[followerField] = choice.follower
   })
-  const followerRow: FormRow<PurchaseLeadForm> = row.link(follower, '线索跟进人', {
-    getText: () => lead[follower] ?? '',
+  const followerRow: FormRow<PurchaseLeadForm> = row.link(followerField, '线索跟进人', {
+    getText: () => lead[followerField] ?? '',
     onTap: selectFollower,
   })
 
-  /** The rows that few customers need. */
-  const isOpenMore = ref(false)
-  const onPhone = useCustomerLookup({
+  /** Whether the rows are shown that are empty for most customers. */
+  const isExpanded = ref(false)
+  const onPhoneChange = useCustomerLookup({
     getCustomer: () => lead.customerInfo,
     getPhone: () => lead.customerInfo.phone ?? '',
     getStoredId: () => lead.customerId,
     getRows: () => customerCard.rows,
-    showAllRows: () => (isOpenMore.value = true),
+    showAllRows: () => (isExpanded.value = true),
   })
-  const whole = () => isOpenMore.value
-  const isCompany = ({ customerInfo }: PurchaseLeadForm) =>
-    isOpenMore.value && Number(customerInfo.typeCode) === 2
+  const showsAllRows = () => isExpanded.value
+  const showsCompanyRows = ({ customerInfo }: PurchaseLeadForm) =>
+    isExpanded.value && Number(customerInfo.typeCode) === 2
   const customerCard: FormCard<PurchaseLeadForm> = {
-    link: createToggleLink(isOpenMore, '展开完整客户信息'),
+    link: createToggleLink(isExpanded, '展开完整客户信息'),
     rows: [
       row.phone('customerInfo.phone', '手机号', {
-        onInput: () => onPhone(),
+        onInput: () => onPhoneChange(),
         required: true,
         validate: (phone: string) => !isPhone(phone) && '请输入正确手机号',
-        onContact(person) {
-          lead.customerInfo.phone = person.phone
-          onPhone(person)
+        onContact(contact) {
+          lead.customerInfo.phone = contact.phone
+          onPhoneChange(contact)
         },
       }),
       row.text('customerInfo.name', '客户姓名', { required: true }),
       row.text('customerInfo.wxNumber', '微信号'),
       row.buttons('customerInfo.typeCode', '客户类型', { options: () => common.customerType }),
       row.sex('customerInfo.sex', '性别'),
-      row.buttons('intentionLevel', '意向等级', { options: () => intention.levels, required: true }),
-      row.decimal('customerInfo.carAge', '客户车龄', { when: whole }),
-      row.text('customerInfo.idNumber', '身份证号', { when: whole }),
-      row.text('customerInfo.companyName', '商户名称', { when: isCompany }),
-      row.text('customerInfo.socialCreditCode', '社会信用代码', { when: isCompany }),
-      row.text('customerInfo.receiver', '收款人', { when: whole }),
-      row.text('customerInfo.receiverBank', '收款银行', { when: whole }),
-      row.text('customerInfo.receiverAccounts', '收款账户', { when: whole }),
-      row.text('customerInfo.vehicleUsePlace', '车辆使用地', { when: whole }),
+      row.buttons('intentionLevel', '意向等级', { options: () => intentionLevels.levels, required: true }),
+      row.decimal('customerInfo.carAge', '客户车龄', { when: showsAllRows }),
+      row.text('customerInfo.idNumber', '身份证号', { when: showsAllRows }),
+      row.text('customerInfo.companyName', '商户名称', { when: showsCompanyRows }),
+      row.text('customerInfo.socialCreditCode', '社会信用代码', { when: showsCompanyRows }),
+      row.text('customerInfo.receiver', '收款人', { when: showsAllRows }),
+      row.text('customerInfo.receiverBank', '收款银行', { when: showsAllRows }),
+      row.text('customerInfo.receiverAccounts', '收款账户', { when: showsAllRows }),
+      row.text('customerInfo.vehicleUsePlace', '车辆使用地', { when: showsAllRows }),
     ],
   }
 
-  /** The lead as it is saved: with the id of its present customer, and a person without a company. */
-  function toSave<Lead extends PurchaseLeadForm>(form: Lead): Lead {
+  /**
+   * Returns the lead as it must be saved: with the id of the customer to whom the phone number belongs, and without a
+   * company if this customer is a person.
+   */
+  function prepareForSave<Lead extends PurchaseLeadForm>(form: Lead): Lead {
     const { customerInfo } = form
     const isPerson = Number(customerInfo.typeCode) === 1
     return {
@@ -126,5 +140,5 @@ export function useLeadForm(lead: PurchaseLeadForm, { type, perm, follower }: Le
       customerInfo: { ...customerInfo, ...(isPerson && { companyName: '', socialCreditCode: '' }) },
     }
   }
-  return { followerRow, customerCard, toSave }
+  return { followerRow, customerCard, prepareForSave }
 }

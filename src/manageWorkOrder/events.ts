@@ -2,7 +2,7 @@ declare module '@/runtime' {
   interface AppEvents {
     onRefreshTicketDetail: []
     onRefreshTicket: []
-    /** The counts of the work orders' home. */
+    /** The numbers of tickets on the home screen of this module have changed. */
     onChangeAssessManageRefresh: []
     onRefreshFollowUp: []
     onRefreshValuation: []
@@ -11,6 +11,7 @@ declare module '@/runtime' {
   }
 }
 
+/** The events to emit after a ticket has changed. */
 export const ticketEvents = [
   'onRefreshTicketDetail',
   'onRefreshTicket',

@@ -2,8 +2,8 @@ import type { Ticket } from '@/common/api/types/ticketManage'
 import { dateFormat } from '@/common/helpers/tools'
 import { goToCarPriceDetail } from '@/common/helpers/utilUrlJump'
 
-/** The car of a work order as the guide knows it. */
-export const guidedCar = (ticket: Ticket) => ({
+/** Converts a ticket's car to the parameters of the web page that shows the guide price (指导价). */
+export const toGuidePriceCar = (ticket: Ticket) => ({
   brandId: ticket.brandId,
   seriesId: ticket.seriesId,
   modelId: ticket.modelId,
@@ -15,16 +15,19 @@ export const guidedCar = (ticket: Ticket) => ({
   runMiles: ticket.drivenDistance,
 })
 
-/** What a work order's car is worth by the guide. */
-export const goToGuidePrice = (ticket: Ticket) => goToCarPriceDetail(guidedCar(ticket))
+/** Opens the guide price of a ticket's car. */
+export const goToGuidePrice = (ticket: Ticket) => goToCarPriceDetail(toGuidePriceCar(ticket))
 
-/** The same for a screen that was given the car in its query; without one the guide asks for its model. */
-export function goToPriceOf(carprice?: string) {
-  let car: ReturnType<typeof guidedCar> | null = null
+/**
+ * Opens the guide price of the car that a screen got as JSON in its query. Without a car, the user sees the message
+ * that the car model is missing.
+ */
+export function goToGuidePriceFromQuery(carprice?: string) {
+  let car: ReturnType<typeof toGuidePriceCar> | null = null
   try {
     car = JSON.parse(carprice || 'null')
   } catch {
-    // Nothing else of the screen depends on it.
+    // Continue without a car: the rest of the screen works without it.
   }
   return goToCarPriceDetail(car ?? {})
 }

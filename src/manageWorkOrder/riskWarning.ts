@@ -2,14 +2,24 @@ import { isRiskFree } from '@/blocks/car/risk'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
 
 /**
- * Whether a car may be bought: institutions can have it checked for a major accident first. `query` is that of the
- * screen, which the work order has opened.
+ * Resolves to whether the car of a ticket may be bought. If the institution has turned the risk warning on,
+ * `openDialog` lets the user check the car for major accidents first. `query` is the query with which the ticket has
+ * opened the screen.
  */
-export async function isRiskTaken(
+export async function confirmRisk(
   query: Partial<Record<string, string>>,
-  ask: (about: ReportQuery) => Promise<boolean>,
+  openDialog: (reportQuery: ReportQuery) => Promise<boolean>,
 ): Promise<boolean> {
   const { id, vin = '', drivingImg = '', storeId, storeName, regionId, regionName } = query
-  const about = { sourceId: id, sourceType: 0, vin, drivingImg, storeId, storeName, regionId, regionName }
-  return (await isRiskFree(vin)) || ask(about)
+  const reportQuery = {
+    sourceId: id,
+    sourceType: 0,
+    vin,
+    drivingImg,
+    storeId,
+    storeName,
+    regionId,
+    regionName,
+  }
+  return (await isRiskFree(vin)) || openDialog(reportQuery)
 }

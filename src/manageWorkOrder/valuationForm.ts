@@ -10,11 +10,14 @@ import { usePage } from '@/runtime'
 
 const row = createRowBuilder<ValuationForm>()
 
-/** What a formatted text says, in one line. */
-const textOf = (html: string) =>
+/** Removes the tags from a text in HTML. Spaces separate what was in different tags. */
+const toPlainText = (html: string) =>
   new DOMParser().parseFromString(html.replaceAll('<', ' <'), 'text/html').body.textContent.trim()
 
-/** A price for a work order's car with a note: one that is asked for ("1"), or the decision (2). */
+/**
+ * A form with a price for a ticket's car and a remark: the price that a valuation request suggests, or the valuation
+ * itself.
+ */
 export function useValuationForm(options: {
   type: '1' | 2
   label: string
@@ -37,11 +40,15 @@ export function useValuationForm(options: {
     hasTitleButton: false,
     confirm: async () => !!id,
     send: () => saveValuationRecord({ ...form }),
-    findExisting: async sent => {
+    findExisting: async sentValuation => {
       const { data } = await getValuationList({ ticketId: id, ...firstPageQuery })
       return data
-        ?.map(row => ({ summary: textOf(row.remark ?? ''), author: row.createUser, time: row.createTime }))
-        .filter(({ summary }) => removeWhitespace(summary).includes(removeWhitespace(sent.remark)))
+        ?.map(valuation => ({
+          summary: toPlainText(valuation.remark ?? ''),
+          author: valuation.createUser,
+          time: valuation.createTime,
+        }))
+        .filter(({ summary }) => removeWhitespace(summary).includes(removeWhitespace(sentValuation.remark)))
     },
     toast: '保存成功',
     events,

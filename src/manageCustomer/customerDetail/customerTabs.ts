@@ -31,189 +31,222 @@ import ComponentClueSales from './components/component-clue-sales.vue'
 import CustomerOrders from './components/CustomerOrders.vue'
 import ComponentRecommendCar from './components/component-recommend-car.vue'
 
-/** One list of a tab. Where a tab has several, each has a name to choose it by. */
-interface Part {
-  name?(): string
-  /** Who may see it. */
+/** One of the lists of a tab. If a tab has several lists, the user selects one by a button above the rows. */
+interface SubTab {
+  /** Returns the text of the button. */
+  getLabel?(): string
+  /** The permission that the user needs to see the list. */
   perm?: string
   list: PagedList<object>
   component: Component
-  inputs?: object
+  props?: object
   emptyText?: string
 }
 
 interface Tab {
   text: string
-  /** Whether the customer has it. */
+  /** Returns whether the user sees this tab. */
   when?(): unknown
-  parts: Part[]
+  subTabs: SubTab[]
 }
 
-/** What a customer has to do with the dealer: up to seven tabs, each asking for its lists when first opened. */
+/** The tabs below a customer. Each tab loads its lists when the user selects it for the first time. */
 export function useCustomerTabs(customerId: string, record: { data?: Customer; keepsPosition: boolean }) {
-  const customer = { customerId, ...useStore().scope }
-  const listOf = (load: (pageNum: number) => Promise<ListPage<object>>) =>
+  const customerQuery = { customerId, ...useStore().scope }
+  const createList = (load: (pageNum: number) => Promise<ListPage<object>>) =>
     usePagedList<object>({ load, autoLoad: false, reloadsOnPullDown: false }) as PagedList<object>
 
-  const saleLeads = listOf(createPageLoader(getSaleList, customer))
-  const purchaseLeads = listOf(createPageLoader(getClueList, customer))
-  const tickets = listOf(createPageLoader(getCustomerTicket, customer))
-  const saleOrders = listOf(createPageLoader(getSaleOrderList, customer))
-  const purchaseOrders = listOf(createPageLoader(purchaseOrderList, customer))
-  const log = listOf(createPageLoader(getPCOperateLog, customer))
+  const saleLeads = createList(createPageLoader(getSaleList, customerQuery))
+  const purchaseLeads = createList(createPageLoader(getClueList, customerQuery))
+  const tickets = createList(createPageLoader(getCustomerTicket, customerQuery))
+  const saleOrders = createList(createPageLoader(getSaleOrderList, customerQuery))
+  const purchaseOrders = createList(createPageLoader(purchaseOrderList, customerQuery))
+  const log = createList(createPageLoader(getPCOperateLog, customerQuery))
 
-  const seen = useRecord({ load: () => getAttentionAndBrowseCont(customer), autoLoad: false })
-  const followed = listOf(createPageLoader(getPCAttentionPage, customer))
-  /** What the service lets the user make of the browsing record. */
-  const browseAction = ref<unknown>()
-  const browsed = listOf(async pageNum => {
-    const answer = await getPCBrowsePage({ ...customer, pageNum, pageSize })
-    browseAction.value = answer.extraInfo
-    return toListPage(answer)
+  const carCounts = useRecord({ load: () => getAttentionAndBrowseCont(customerQuery), autoLoad: false })
+  const carsOfInterest = createList(createPageLoader(getPCAttentionPage, customerQuery))
+  /** What the user may do with the viewed cars: "customer:convert_clue" if they may create a sales lead from them. */
+  const viewedCarsAction = ref<unknown>()
+  const viewedCars = createList(async pageNum => {
+    const response = await getPCBrowsePage({ ...customerQuery, pageNum, pageSize })
+    viewedCarsAction.value = response.extraInfo
+    return toListPage(response)
   })
 
-  const cars = ref({ storeCount: 0, groupCount: 0 })
-  const recommended = [1, 2].map(queryType =>
-    listOf(async pageNum => {
-      const answer = await getPCRecommend({ ...customer, queryType, pageNum, pageSize })
-      Object.assign(cars.value, answer.extraInfo)
-      return toListPage(answer)
+  const recommendationCounts = ref({ storeCount: 0, groupCount: 0 })
+  const recommendationLists = [1, 2].map(queryType =>
+    createList(async pageNum => {
+      const response = await getPCRecommend({ ...customerQuery, queryType, pageNum, pageSize })
+      Object.assign(recommendationCounts.value, response.extraInfo)
+      return toListPage(response)
     }),
   )
 
   const emptyText = '抱歉，暂无符合条件的订单'
-  const leads: Part[] = [
+  const leadLists: SubTab[] = [
     {
       perm: 'clew:manage:sale',
-      name: () => `销售线索(${saleLeads.total})`,
+      getLabel: () => `销售线索(${saleLeads.total})`,
       list: saleLeads,
       component: ComponentClueSales,
     },
     {
       perm: 'clew:manage:purchase',
-      name: () => `采购线索(${purchaseLeads.total})`,
+      getLabel: () => `采购线索(${purchaseLeads.total})`,
       list: purchaseLeads,
       component: ComponentCluePurchase,
     },
   ]
-  const orders: Part[] = [
+  const orderLists: SubTab[] = [
     {
       perm: 'order:manage:sale',
-      name: () => '销售订单',
+      getLabel: () => '销售订单',
       list: saleOrders,
       component: CustomerOrders,
-      inputs: { type: 0 },
+      props: { type: 0 },
       emptyText,
     },
     {
       perm: 'order:manage:purchase',
-      name: () => '采购订单',
+      getLabel: () => '采购订单',
       list: purchaseOrders,
       component: CustomerOrders,
-      inputs: { type: 1 },
+      props: { type: 1 },
       emptyText,
     },
   ]
-  const business = [
+  const opportunityLists = [
     {
-      name: () => `关注车辆(${seen.data?.attentionCount || 0})`,
-      list: followed,
+      getLabel: () => `关注车辆(${carCounts.data?.attentionCount || 0})`,
+      list: carsOfInterest,
       component: ComponentBusinessList,
     },
     {
-      name: () => `浏览记录(${seen.data?.browseContCount || 0})`,
-      list: browsed,
+      getLabel: () => `浏览记录(${carCounts.data?.browseContCount || 0})`,
+      list: viewedCars,
       component: ComponentBusinessList,
     },
   ]
-  const recommendation = recommended.map((list, at) => ({
-    name: () => (at ? `本集团(${cars.value.groupCount || 0})` : `本店(${cars.value.storeCount || 0})`),
+  const recommendations = recommendationLists.map((list, index) => ({
+    getLabel: () =>
+      index
+        ? `本集团(${recommendationCounts.value.groupCount || 0})`
+        : `本店(${recommendationCounts.value.storeCount || 0})`,
     list,
     component: ComponentRecommendCar,
   }))
-  const perms = shallowRef<string[]>()
-  const allows = (perm: string) => () => perms.value?.includes(perm)
-  const all: Tab[] = [
-    { text: '客户信息', parts: [] },
-    { text: '线索', parts: leads },
+  const customerPerms = shallowRef<string[]>()
+  const hasPermission = (perm: string) => () => customerPerms.value?.includes(perm)
+  const allTabs: Tab[] = [
+    { text: '客户信息', subTabs: [] },
+    { text: '线索', subTabs: leadLists },
     {
       text: '工单',
-      when: allows('ticket:manage'),
-      parts: [{ list: tickets, component: ComponentCardAssess }],
+      when: hasPermission('ticket:manage'),
+      subTabs: [{ list: tickets, component: ComponentCardAssess }],
     },
-    { text: '订单', parts: orders },
-    { text: '商机', parts: business },
-    { text: '推荐车辆', parts: recommendation },
+    { text: '订单', subTabs: orderLists },
+    { text: '商机', subTabs: opportunityLists },
+    { text: '推荐车辆', subTabs: recommendations },
     {
       text: '操作日志',
-      when: allows('customer:query_log'),
-      parts: [{ list: log, component: ComponentOperationLog }],
+      when: hasPermission('customer:query_log'),
+      subTabs: [{ list: log, component: ComponentOperationLog }],
     },
   ]
 
-  /** The user's role may change while the customer is open. */
-  const permitted = ({ parts }: Tab) => parts.filter(({ perm }) => !perm || isHaveAuthority(perm))
-  const isThere = (tab: Tab) => (!tab.when || tab.when()) && (!tab.parts.length || permitted(tab).length > 0)
-  const shown = computed(() => (perms.value ? all.filter(isThere) : []))
-  const current = shallowRef<Tab>()
-  // Of a tab that stays, a list may have come that nobody has asked for.
-  watch(shown, tabs => current.value && select(tabs.includes(current.value) ? current.value : tabs[0]!))
-  /** Which list of a tab is on show, by the tab's name. */
-  const places = ref<Record<string, number>>({})
-  const parts = computed(() => (current.value ? permitted(current.value) : []))
-  const part = computed(() => parts.value[places.value[current.value?.text ?? ''] ?? 0] ?? parts.value[0])
+  /**
+   * Returns the lists that the user may see. This may change while the screen is open, if the user gets another role.
+   */
+  const getPermittedSubTabs = ({ subTabs }: Tab) =>
+    subTabs.filter(({ perm }) => !perm || isHaveAuthority(perm))
+  const isVisible = (tab: Tab) =>
+    (!tab.when || tab.when()) && (!tab.subTabs.length || getPermittedSubTabs(tab).length > 0)
+  const visibleTabs = computed(() => (customerPerms.value ? allTabs.filter(isVisible) : []))
+  const currentTab = shallowRef<Tab>()
+  // If the permissions change, the current tab may disappear, or get a list that has not been loaded yet.
+  watch(
+    visibleTabs,
+    tabs => currentTab.value && selectTab(tabs.includes(currentTab.value) ? currentTab.value : tabs[0]!),
+  )
+  /** The position of the selected list in each tab, by the text of the tab. */
+  const selectedIndexes = ref<Record<string, number>>({})
+  const subTabs = computed(() => (currentTab.value ? getPermittedSubTabs(currentTab.value) : []))
+  const currentSubTab = computed(
+    () => subTabs.value[selectedIndexes.value[currentTab.value?.text ?? ''] ?? 0] ?? subTabs.value[0],
+  )
 
-  const asked = new Set<PagedList<object>>()
-  function ask({ list }: Part): void {
-    // The first work order may come at any time.
-    if (asked.has(list) && (list !== tickets || list.total || list.loading)) return
-    asked.add(list)
+  /** The lists that are not loaded again when the user selects them. */
+  const loadedLists = new Set<PagedList<object>>()
+  function loadRows({ list }: SubTab): void {
+    // An empty list of tickets is always loaded again, because the first ticket may have been created since.
+    if (loadedLists.has(list) && (list !== tickets || list.total || list.loading)) return
+    loadedLists.add(list)
     void list.reload()
   }
 
-  function select(tab: Tab): void {
-    current.value = tab
-    if (tab.parts === business && !asked.has(followed) && !asked.has(browsed)) void seen.reload()
-    // Names with numbers need all lists; the recommended cars bring both numbers with either.
-    if (tab.parts === recommendation) ask(part.value!)
-    else parts.value.forEach(ask)
+  function selectTab(tab: Tab): void {
+    currentTab.value = tab
+    if (tab.subTabs === opportunityLists && !loadedLists.has(carsOfInterest) && !loadedLists.has(viewedCars))
+      void carCounts.reload()
+    // The labels contain the number of rows, so all lists must be loaded. Each list of recommended cars returns both
+    // numbers.
+    if (tab.subTabs === recommendations) loadRows(currentSubTab.value!)
+    else subTabs.value.forEach(loadRows)
   }
 
-  function choose(at: number): void {
-    places.value[current.value!.text] = at
-    if (current.value!.parts === recommendation) forget(part.value!.list)
-    ask(part.value!)
+  function selectSubTab(index: number): void {
+    selectedIndexes.value[currentTab.value!.text] = index
+    if (currentTab.value!.subTabs === recommendations) markOutdated(currentSubTab.value!.list)
+    loadRows(currentSubTab.value!)
   }
 
-  /** Lists that are asked for anew when they are next opened; until then they stay as they are. */
-  function forget(...lists: PagedList<object>[]): void {
-    for (const list of lists) asked.delete(list)
+  /** Lets lists load again when the user selects them the next time. Until then they keep their rows. */
+  function markOutdated(...lists: PagedList<object>[]): void {
+    for (const list of lists) loadedLists.delete(list)
   }
 
   watch(
     () => record.data,
     data => {
       if (!data?.perms) return
-      perms.value = data.perms
-      const place = record.keepsPosition && shown.value.find(tab => tab === current.value)
-      if (!place) places.value = { ...places.value, 线索: 0, 订单: 0 }
-      // What was saved elsewhere may show in any of them; whoever has scrolled far keeps his place.
-      else forget(...[...asked].filter(list => list !== part.value?.list || list.rows.length <= pageSize))
-      const follow = () => select(place || shown.value[0]!)
-      if (record.keepsPosition) requestInBackground(follow, true)
-      else follow()
+      customerPerms.value = data.perms
+      const keptTab = record.keepsPosition && visibleTabs.value.find(tab => tab === currentTab.value)
+      if (!keptTab) selectedIndexes.value = { ...selectedIndexes.value, 线索: 0, 订单: 0 }
+      // Something was saved since, which may change any list. But a reload would remove the further pages of the
+      // current list, and with them the rows that the user is looking at.
+      else
+        markOutdated(
+          ...[...loadedLists].filter(
+            list => list !== currentSubTab.value?.list || list.rows.length <= pageSize,
+          ),
+        )
+      const updateTab = () => selectTab(keptTab || visibleTabs.value[0]!)
+      if (record.keepsPosition) requestInBackground(updateTab, true)
+      else updateTab()
     },
   )
-  useEvent('onRefreshCustomerDetail', () => forget(...[...asked].filter(list => list !== tickets)))
-
-  /** The cars that the customer has looked at are on show, and a sales lead can be made of them. */
-  const canTurnIntoLead = computed(
-    () => part.value?.list === browsed && browseAction.value === 'customer:convert_clue',
+  useEvent('onRefreshCustomerDetail', () =>
+    markOutdated(...[...loadedLists].filter(list => list !== tickets)),
   )
-  function turnedIntoLead(): void {
-    forget(saleLeads)
-    void browsed.reload()
+
+  /** Whether the user sees the viewed cars of the customer and may create a sales lead from them. */
+  const canCreateLead = computed(
+    () => currentSubTab.value?.list === viewedCars && viewedCarsAction.value === 'customer:convert_clue',
+  )
+  function onLeadCreated(): void {
+    markOutdated(saleLeads)
+    void viewedCars.reload()
   }
 
-  return reactive({ shown, current, parts, part, select, choose, canTurnIntoLead, turnedIntoLead })
+  return reactive({
+    visibleTabs,
+    currentTab,
+    subTabs,
+    currentSubTab,
+    selectTab,
+    selectSubTab,
+    canCreateLead,
+    onLeadCreated,
+  })
 }

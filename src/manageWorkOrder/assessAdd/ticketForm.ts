@@ -41,8 +41,11 @@ const emptyCustomer = () => ({
   socialCreditCode: '',
 })
 
-/** What a stored work order may hold as null. */
-export const emptyParts = () => ({
+/**
+ * Returns the first values of the fields that are null in some saved tickets. The form needs other values instead of
+ * null.
+ */
+export const createEmptyFields = () => ({
   carImgList: [],
   licenseImgList: [],
   otherImgList: [],
@@ -54,8 +57,8 @@ export const emptyParts = () => ({
   remark: '',
 })
 
-export const newTicket = (): TicketForm => ({
-  ...emptyParts(),
+export const createTicket = (): TicketForm => ({
+  ...createEmptyFields(),
   id: '',
   imageDeleteIds: [],
   ...emptyCarModel,
@@ -92,31 +95,35 @@ export const newTicket = (): TicketForm => ({
   valuationTime: '',
 })
 
-/** The form of a work order, card by card. */
+/** Creates the cards of the form with all rows. */
 export function useTicketCards(
   form: TicketForm,
   model: ReturnType<typeof useCarModel>,
   selectFollower: () => unknown,
 ): FormCard<TicketForm>[] {
   const common = useCommonStore()
-  const amount = (field: Row['field'], label: string, more: Partial<Row> = {}): Row =>
-    row.integer(field, label, { ...more })
-  const single = (field: Row['field'], label: string, options: Row['options'], note?: string): Row =>
+  const createNumberRow = (field: Row['field'], label: string, options: Partial<Row> = {}): Row =>
+    row.integer(field, label, { ...options })
+  const createChoiceRow = (field: Row['field'], label: string, options: Row['options'], note?: string): Row =>
     row.single(field, label, { options, note })
 
-  // The customer: few work orders need more than who it is and where the lead came from.
-  const isMoreCustomer = ref(false)
-  const seller = useSellerCard(form, {
+  // Most users only enter who the customer is and where the lead is from. The other rows about the customer are
+  // hidden at first.
+  const showsAllCustomerRows = ref(false)
+  const customerRows = useSellerCard(form, {
     creditCodeLabel: '公司社会信用代码',
-    showAllRows: () => (isMoreCustomer.value = true),
+    showAllRows: () => (showsAllCustomerRows.value = true),
   }).rows as Row[]
-  const firstOfMore = seller.findIndex(({ field }) => field === 'customerInfo.areaCode')
-  const receiver = seller.findIndex(({ field }) => field === 'customerInfo.receiver')
-  const more = [
-    ...seller.slice(firstOfMore, receiver),
-    amount('mentalPrice', '心理价位', { unit: '元' }),
-    ...seller.slice(receiver),
-  ].map(row => ({ ...row, when: (it: TicketForm) => isMoreCustomer.value && (row.when?.(it) ?? true) }))
+  const firstHiddenIndex = customerRows.findIndex(({ field }) => field === 'customerInfo.areaCode')
+  const receiverIndex = customerRows.findIndex(({ field }) => field === 'customerInfo.receiver')
+  const hiddenCustomerRows = [
+    ...customerRows.slice(firstHiddenIndex, receiverIndex),
+    createNumberRow('mentalPrice', '心理价位', { unit: '元' }),
+    ...customerRows.slice(receiverIndex),
+  ].map(row => ({
+    ...row,
+    when: (ticket: TicketForm) => showsAllCustomerRows.value && (row.when?.(ticket) ?? true),
+  }))
 
   return [
     { title: '上传附件', rows: [row.custom('carImgList', { required: '请上传车辆图片' })] },
@@ -128,43 +135,43 @@ export function useTicketCards(
         createPlateCityRow('plateProvinceId'),
         row.date('registrationDate', '注册日期', {
           when: ({ plate }) => plate !== noPlateText,
-          required: it => hasPlate(it) && '请选择注册日期',
+          required: ticket => hasPlate(ticket) && '请选择注册日期',
         }),
-        amount('drivenDistance', '表显里程', { max: 8, unit: '公里', required: '请输入表显里程' }),
+        createNumberRow('drivenDistance', '表显里程', { max: 8, unit: '公里', required: '请输入表显里程' }),
         row.date('productionDate', '出厂日期', {
-          validate: (_, it) => isMadeAfterRegistration(it) && '出厂日期需小于注册日期',
+          validate: (_, ticket) => isMadeAfterRegistration(ticket) && '出厂日期需小于注册日期',
         }),
-        single('natureOfuse', '使用性质', () => common.natureOfUse),
-        single('isEverRented', '曾经为租赁或汽车服务公司车辆', () => readioList),
+        createChoiceRow('natureOfuse', '使用性质', () => common.natureOfUse),
+        createChoiceRow('isEverRented', '曾经为租赁或汽车服务公司车辆', () => readioList),
         row.color('exteriorColorId', '车身颜色', { options: () => common.colorList }),
-        single('emissionStd', '排放标准', () => common.emissionStandard, vehicleOfficeNote),
+        createChoiceRow('emissionStd', '排放标准', () => common.emissionStandard, vehicleOfficeNote),
       ],
     },
     {
       title: '手续信息',
       rows: [
         ...createValidityRows(),
-        single('purchaseTaxStatus', '购置税', () => common.purchaseTaxStatus),
+        createChoiceRow('purchaseTaxStatus', '购置税', () => common.purchaseTaxStatus),
         ...createPaperworkRows(),
       ],
     },
     {
       title: '客户信息',
       rows: [
-        ...seller.slice(0, firstOfMore),
+        ...customerRows.slice(0, firstHiddenIndex),
         row.text('provider', '线索提供人', { required: true }),
         row.store('sourceStoreId', '线索来源门店', { required: true }),
-        single('sourceCode', '线索来源', () => common.customerSource),
-        ...more,
+        createChoiceRow('sourceCode', '线索来源', () => common.customerSource),
+        ...hiddenCustomerRows,
       ],
-      link: createToggleLink(isMoreCustomer, '展示完整线索信息'),
+      link: createToggleLink(showsAllCustomerRows, '展示完整线索信息'),
     },
     {
       title: '其他信息',
       rows: [
         row.store('storeId', '大区门店', { required: true }),
         row.link('followerName', '评估跟进人', {
-          getText: it => it.followerName ?? '',
+          getText: ticket => ticket.followerName ?? '',
           onTap: selectFollower,
         }),
         row.date('valuationTime', '评估时间'),

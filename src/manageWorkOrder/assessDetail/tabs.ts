@@ -18,15 +18,17 @@ import ComponentValuationLog from './components/component-valuation-log.vue'
 const allAreas = '1,2,3,4,5,6,7'
 export const isInspected = (ticket: Ticket) => ticket.assessDetectionStatus === allAreas
 
-export const followUps = '跟进记录'
-export const sameCars = '同款车辆'
+/** The text of the tab with the follow-ups. */
+export const followUpTab = '跟进记录'
+/** The text of the tab with the same-model cars. */
+export const sameModelTab = '同款车辆'
 
-/** The records of a work order, in the order of their tabs. */
-export function useTicketTabs(id: Id, ticket: () => Ticket) {
-  const query = { ticketId: id }
+/** Creates the tabs below a ticket. */
+export function useTicketTabs(id: Id, getTicket: () => Ticket) {
+  const ticketQuery = { ticketId: id }
 
-  const { sameModelFilter, load: loadSame } = useSameModelCars(() => {
-    const { vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId } = ticket()
+  const { sameModelFilter, load: loadSameModelCars } = useSameModelCars(() => {
+    const { vin, vehicleId, brandName, seriesName, storeId, provinceId, cityId } = getTicket()
     return { vin: vin ?? '', vehicleId: vehicleId ?? '', brandName, seriesName, storeId, provinceId, cityId }
   })
 
@@ -35,35 +37,43 @@ export function useTicketTabs(id: Id, ticket: () => Ticket) {
       text: '车辆检测',
       isSingleItem: true,
       component: InspectionResult,
-      // Before the answer there is no row, and nothing says that the car was not inspected.
-      getProps: ([row]) => ({ id, carInfo: ticket(), ...row }),
+      // Until the inspection has loaded, there is no row. Then `result` is missing, and nothing is shown.
+      getProps: ([inspection]) => ({ id, carInfo: getTicket(), ...inspection }),
       async load() {
-        const answer = isInspected(ticket()) && (await getDetectionResult({ id, type: 'ticket' }))
-        return toSinglePage([{ result: (answer && answer.data) || null }])
+        const response = isInspected(getTicket()) && (await getDetectionResult({ id, type: 'ticket' }))
+        return toSinglePage([{ result: (response && response.data) || null }])
       },
     },
-    createMatchingCustomersTab(() => ticket().brandId),
-    { text: followUps, component: ComponentFollowRecord, load: createPageLoader(getFollowList, query) },
+    createMatchingCustomersTab(() => getTicket().brandId),
+    {
+      text: followUpTab,
+      component: ComponentFollowRecord,
+      load: createPageLoader(getFollowList, ticketQuery),
+    },
     {
       text: '审批记录',
       isLastInSheet: true,
       component: ComponentApprovalDefeat,
       getProps: list => ({ list }),
-      load: createPageLoader(getTicketLeadDefeatListByTicket, query),
+      load: createPageLoader(getTicketLeadDefeatListByTicket, ticketQuery),
     },
     {
-      text: sameCars,
+      text: sameModelTab,
       component: ComponentSameVehicle,
       getProps: rows => ({
         data: rows,
         carType: sameModelFilter.buttonIndex,
         saleType: sameModelFilter.secondQueryType,
       }),
-      load: loadSame,
+      load: loadSameModelCars,
     },
-    { text: '询价记录', component: ComponentCardPrice, load: createPageLoader(getInquiryList, query) },
-    { text: '估价记录', component: ComponentValuationLog, load: createPageLoader(getValuationList, query) },
-    { text: '操作日志', component: ComponentOperationLog, load: createPageLoader(getLogList, query) },
+    { text: '询价记录', component: ComponentCardPrice, load: createPageLoader(getInquiryList, ticketQuery) },
+    {
+      text: '估价记录',
+      component: ComponentValuationLog,
+      load: createPageLoader(getValuationList, ticketQuery),
+    },
+    { text: '操作日志', component: ComponentOperationLog, load: createPageLoader(getLogList, ticketQuery) },
   ]
   return { tabs, sameModelFilter }
 }
