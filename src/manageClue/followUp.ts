@@ -2,7 +2,9 @@ import { watch } from 'vue'
 import { createRowBuilder, type FormRow, type PhotoRules } from '@/blocks/form/formRows'
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
 import type { LeadFollowUpForm } from '@/common/api/types/clueManage'
+import { FollowUpStatus, followUpByVisit } from '@/common/api/types/common'
 import { readioList } from '@/common/helpers/data'
+import { looseEqual } from '@/common/helpers/looseEqual'
 import { today } from '@/common/helpers/tools'
 import { usePage } from '@/runtime'
 import { useCommonStore, useStore } from '@/store'
@@ -18,7 +20,7 @@ export function createFollowUp() {
   const { regionId = '', storeId = '', storeName = '' } = usePage().query
   const scope = regionId || storeId ? { regionId, regionName: '', storeId, storeName } : store.scopeWithNames
   return {
-    status: 1,
+    status: FollowUpStatus.continues as number,
     followupType: '',
     isToShop: 0,
     intentionLevel: '',
@@ -33,10 +35,10 @@ export function createFollowUp() {
 }
 
 /** Whether the staff member will contact the customer again. */
-export const willContinue = ({ status }: LeadFollowUpForm) => Number(status) === 1
-export const isDeal = ({ status }: LeadFollowUpForm) => Number(status) === 3
+export const willContinue = ({ status }: LeadFollowUpForm) => Number(status) === FollowUpStatus.continues
+export const isDeal = ({ status }: LeadFollowUpForm) => Number(status) === FollowUpStatus.deal
 /** Whether the customer and the staff member met. This always counts as a visit to the store. */
-export const isVisit = ({ followupType }: LeadFollowUpForm) => String(followupType) === '1'
+export const isVisit = ({ followupType }: LeadFollowUpForm) => looseEqual(followupType, followUpByVisit)
 
 /**
  * Creates the form rows that follow-ups of purchase and sales leads share. The chosen intention level determines the
@@ -59,7 +61,9 @@ export function useFollowUpRows(
   )
   watch(
     () => isVisit(form),
-    hasVisited => hasVisited && (form.isToShop = 1),
+    hasVisited => {
+      if (hasVisited) form.isToShop = 1
+    },
   )
 
   const rows = {

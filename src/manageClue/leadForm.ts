@@ -7,12 +7,16 @@ import { searchList } from '@/blocks/form/existingEntries'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { PurchaseLeadForm, LeadRow } from '@/common/api/types/clueManage'
 import type { ConfigurableListQuery } from '@/common/api/types/common'
+import { CustomerType } from '@/common/api/types/customerManage'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { isPhone } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
 import { useCommonStore, useStore, useUserInfoStore } from '@/store'
 
 const row = createRowBuilder<PurchaseLeadForm>()
+
+/** The code of the car type "二手车". */
+const usedCar = 1
 
 /** What differs between the forms of purchase and sales leads. */
 interface LeadKind {
@@ -39,12 +43,23 @@ export function createLead({ followerPermission, followerField }: LeadKind): Pur
     followerId: isFollower ? user.id : '',
     [followerField]: isFollower ? user.nickname : '',
     customerInfo: {
-      ...{ phone, name, typeCode: 1, id: '', wxNumber: '', sex: '', carAge: '', idNumber: '' },
-      ...{ companyName: '', socialCreditCode: '' },
-      ...{ receiver: '', receiverBank: '', receiverAccounts: '', vehicleUsePlace: '' },
+      phone,
+      name,
+      typeCode: CustomerType.person,
+      id: '',
+      wxNumber: '',
+      sex: '',
+      carAge: '',
+      idNumber: '',
+      companyName: '',
+      socialCreditCode: '',
+      receiver: '',
+      receiverBank: '',
+      receiverAccounts: '',
+      vehicleUsePlace: '',
     },
     intentionLevel: '',
-    carType: 1,
+    carType: usedCar,
     ...emptyCarModel,
   }
 }
@@ -53,16 +68,18 @@ export function createLead({ followerPermission, followerField }: LeadKind): Pur
  * Creates the `findExisting` of a new lead. It finds the leads with the same phone number, even if they have another
  * customer name.
  */
-export const createLeadFinder =
-  (getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<LeadRow[]>>) =>
-  async (sentLead: PurchaseLeadForm) => {
-    const rows = await searchList(getList, sentLead.customerInfo.phone, sentLead)
-    return rows?.map(row => ({
-      summary: `${row.customerName ?? ''} ${row.customerPhoneNumber ?? ''}`.trim(),
-      author: row.creatorName,
-      time: row.createTime,
+export function createLeadFinder(
+  getLeads: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<LeadRow[]>>,
+) {
+  return async function findLeads(sentLead: PurchaseLeadForm) {
+    const leads = await searchList(getLeads, sentLead.customerInfo.phone, sentLead)
+    return leads?.map(lead => ({
+      summary: `${lead.customerName ?? ''} ${lead.customerPhoneNumber ?? ''}`.trim(),
+      author: lead.creatorName,
+      time: lead.createTime,
     }))
   }
+}
 
 /** Creates the form rows that purchase and sales leads share: the follower and the customer. */
 export function useLeadForm(
@@ -74,7 +91,10 @@ export function useLeadForm(
   const intentionLevels = useIntentionLevels(levelType, () => lead.regionId ?? '')
   function selectFollower() {
     const { followerId, storeId, storeName } = lead
-    if (!storeId) return toast('请先选择大区门店')
+    if (!storeId) {
+      toast('请先选择大区门店')
+      return
+    }
     const query = { perm: followerPermission, followerId, storeId, storeName, isHideStoreSearch: true }
     return page.open('/manageCommon/commonDistribute/commonDistribute', query)
   }
@@ -98,7 +118,7 @@ export function useLeadForm(
   })
   const showsAllRows = () => isExpanded.value
   const showsCompanyRows = ({ customerInfo }: PurchaseLeadForm) =>
-    isExpanded.value && Number(customerInfo.typeCode) === 2
+    isExpanded.value && Number(customerInfo.typeCode) === CustomerType.company
   const customerCard: FormCard<PurchaseLeadForm> = {
     link: createToggleLink(isExpanded, '展开完整客户信息'),
     rows: [
@@ -133,7 +153,7 @@ export function useLeadForm(
    */
   function prepareForSave<Lead extends PurchaseLeadForm>(form: Lead): Lead {
     const { customerInfo } = form
-    const isPerson = Number(customerInfo.typeCode) === 1
+    const isPerson = Number(customerInfo.typeCode) === CustomerType.person
     return {
       ...form,
       customerId: customerInfo.id ?? form.customerId,

@@ -5,6 +5,7 @@ import { removeWhitespace } from '@/blocks/form/existingEntries'
 import type { EventWithoutPayload, LeaveOptions } from '@/blocks/form/save'
 import { firstPageQuery } from '@/blocks/list/pagedList'
 import { getValuationList, saveValuationRecord } from '@/common/api/module/ticketManage'
+import type { Id } from '@/common/api/types/common'
 import type { ValuationForm } from '@/common/api/types/ticketManage'
 import { usePage } from '@/runtime'
 
@@ -14,12 +15,24 @@ const row = createRowBuilder<ValuationForm>()
 const toPlainText = (html: string) =>
   new DOMParser().parseFromString(html.replaceAll('<', ' <'), 'text/html').body.textContent.trim()
 
+/** Finds the valuations of a ticket that contain a remark. The server adds further texts to the remark. */
+async function findValuations(ticketId: Id, sentRemark: string) {
+  const { data: valuations } = await getValuationList({ ticketId, ...firstPageQuery })
+  return valuations
+    ?.map(({ remark, createUser, createTime }) => ({
+      summary: toPlainText(remark ?? ''),
+      author: createUser,
+      time: createTime,
+    }))
+    .filter(({ summary }) => removeWhitespace(summary).includes(removeWhitespace(sentRemark)))
+}
+
 /**
  * A form with a price for a ticket's car and a remark: the price that a valuation request suggests, or the valuation
  * itself.
  */
 export function useValuationForm(options: {
-  type: '1' | 2
+  type: ValuationForm['type']
   label: string
   events: EventWithoutPayload[]
   leave?: () => LeaveOptions
@@ -40,16 +53,7 @@ export function useValuationForm(options: {
     hasTitleButton: false,
     confirm: async () => !!id,
     send: () => saveValuationRecord({ ...form }),
-    findExisting: async sentValuation => {
-      const { data } = await getValuationList({ ticketId: id, ...firstPageQuery })
-      return data
-        ?.map(valuation => ({
-          summary: toPlainText(valuation.remark ?? ''),
-          author: valuation.createUser,
-          time: valuation.createTime,
-        }))
-        .filter(({ summary }) => removeWhitespace(summary).includes(removeWhitespace(sentValuation.remark)))
-    },
+    findExisting: ({ remark }) => findValuations(id, remark),
     toast: '保存成功',
     events,
     leave,

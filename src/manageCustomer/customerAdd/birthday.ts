@@ -6,8 +6,10 @@ import { formatDay } from '@/common/helpers/tools'
  */
 export function getBirthday(idNumber: string, now = new Date()): string {
   const [, year, month, day] = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dXx]$/.exec(idNumber) ?? []
+  if (!year) return ''
   const birthday = `${year}-${month}-${day}`
-  const isExistingDate =
-    year && formatDay(new Date(Number(year), Number(month) - 1, Number(day))) === birthday
-  return isExistingDate && Number(year) < now.getFullYear() ? birthday : ''
+  // `Date` turns February 30 into March 1 or 2, so a date that doesn't exist changes.
+  const date = new Date(Number(year), Number(month) - 1, Number(day))
+  const isValid = formatDay(date) === birthday && Number(year) < now.getFullYear()
+  return isValid ? birthday : ''
 }

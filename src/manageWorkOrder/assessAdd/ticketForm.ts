@@ -102,8 +102,6 @@ export function useTicketCards(
   selectFollower: () => unknown,
 ): FormCard<TicketForm>[] {
   const common = useCommonStore()
-  const createNumberRow = (field: Row['field'], label: string, options: Partial<Row> = {}): Row =>
-    row.integer(field, label, { ...options })
   const createChoiceRow = (field: Row['field'], label: string, options: Row['options'], note?: string): Row =>
     row.single(field, label, { options, note })
 
@@ -118,7 +116,7 @@ export function useTicketCards(
   const receiverIndex = customerRows.findIndex(({ field }) => field === 'customerInfo.receiver')
   const hiddenCustomerRows = [
     ...customerRows.slice(firstHiddenIndex, receiverIndex),
-    createNumberRow('mentalPrice', '心理价位', { unit: '元' }),
+    row.integer('mentalPrice', '心理价位', { unit: '元' }),
     ...customerRows.slice(receiverIndex),
   ].map(row => ({
     ...row,
@@ -137,7 +135,7 @@ export function useTicketCards(
           when: ({ plate }) => plate !== noPlateText,
           required: ticket => hasPlate(ticket) && '请选择注册日期',
         }),
-        createNumberRow('drivenDistance', '表显里程', { max: 8, unit: '公里', required: '请输入表显里程' }),
+        row.integer('drivenDistance', '表显里程', { max: 8, unit: '公里', required: '请输入表显里程' }),
         row.date('productionDate', '出厂日期', {
           validate: (_, ticket) => isMadeAfterRegistration(ticket) && '出厂日期需小于注册日期',
         }),

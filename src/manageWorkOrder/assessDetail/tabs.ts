@@ -15,7 +15,9 @@ import InspectionResult from '@/components/inspection/InspectionResult.vue'
 import ComponentCardPrice from './components/component-card-price.vue'
 import ComponentValuationLog from './components/component-valuation-log.vue'
 
+/** The ids of all areas of a car. */
 const allAreas = '1,2,3,4,5,6,7'
+/** Whether the inspection of the car is complete. */
 export const isInspected = (ticket: Ticket) => ticket.assessDetectionStatus === allAreas
 
 /** The text of the tab with the follow-ups. */
@@ -40,8 +42,9 @@ export function useTicketTabs(id: Id, getTicket: () => Ticket) {
       // Until the inspection has loaded, there is no row. Then `result` is missing, and nothing is shown.
       getProps: ([inspection]) => ({ id, carInfo: getTicket(), ...inspection }),
       async load() {
-        const response = isInspected(getTicket()) && (await getDetectionResult({ id, type: 'ticket' }))
-        return toSinglePage([{ result: (response && response.data) || null }])
+        if (!isInspected(getTicket())) return toSinglePage([{ result: null }])
+        const { data } = await getDetectionResult({ id, type: 'ticket' })
+        return toSinglePage([{ result: data || null }])
       },
     },
     createMatchingCustomersTab(() => getTicket().brandId),
