@@ -12,7 +12,10 @@ declare module '@/runtime' {
   }
 }
 
-/** The events to emit after a purchase lead has changed. Their names are misspelled, but other programs use them. */
+/**
+ * The events to emit after a purchase lead has changed. Keep their order and spelling, because other programs emit them in
+ * the same way.
+ */
 export const purchaseLeadEvents = [
   'onRefreshPurchaseClueDetail',
   'onRefreshPurchageClueList',
