@@ -37,6 +37,7 @@ export default {
       acceptDataFromUploadImage: [{ code: 'front', name: '正前方', url: '/standin/picture/正前方.jpg' }],
     },
   },
+  'commonImgUpload/commonCarVideoUpload': { query: { id: 5 } },
   'commonSelectBrand/commonSelectSeries': { query: { brandId: 1 } },
   'commonSelectBrand/commonSelectYear': { query: { brandId: 1, seriesId: 101 } },
   'commonSelectBrand/commonSelectModel': { query: { brandId: 1, seriesId: 101, year: 2024 } },

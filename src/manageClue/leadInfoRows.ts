@@ -13,7 +13,7 @@ export const createOriginRows = (lead: PurchaseLead, leadNumber?: string): InfoR
 ]
 
 /** Returns the rows about the car that the customer of a purchase lead wants to sell. */
-export const offerFacts = (car: OfferedCar): InfoRow[] => [
+export const createOfferedCarRows = (car: OfferedCar): InfoRow[] => [
   ['车辆类型', car.carTypeName],
   ['品牌车系', car.brandModel],
   ['行驶里程', nonZeroOrDash(car.mileage, '公里')],
@@ -28,7 +28,7 @@ export const offerFacts = (car: OfferedCar): InfoRow[] => [
  * Returns the rows about the car that the customer of a sales lead wants to buy. If there are cars of interest, their
  * row has no text, because the screen shows the cars below it.
  */
-export const wishFacts = (wantedCar: WantedCar): InfoRow[] => [
+export const createWantedCarRows = (wantedCar: WantedCar): InfoRow[] => [
   ['预算', wantedCar.budget],
   ['付款方式', wantedCar.paymentMethodName],
   ['车辆类型', wantedCar.carTypeName],
@@ -39,7 +39,7 @@ export const wishFacts = (wantedCar: WantedCar): InfoRow[] => [
 ]
 
 /** Returns further rows about the wanted car. Few customers specify them, so a screen may hide them at first. */
-export const rareWishFacts = (wantedCar: WantedCar): InfoRow[] => [
+export const createMoreWantedCarRows = (wantedCar: WantedCar): InfoRow[] => [
   ['关注点', wantedCar.focusPointList],
   ['上牌时间', wantedCar.licensingDate],
   ['车身颜色', '', { colors: wantedCar.carBodyColorList }],
