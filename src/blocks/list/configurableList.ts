@@ -127,7 +127,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
 
 /**
  * Whether the user has removed the value of a filter field. A cleared area is an object with empty values. A cleared
- * multiple choice is "0", which counts as a value only if the field has an option with the value 0.
+ * multiple choice is ["0"]. If one of the options has the value 0, ["0"] means that the user has selected this option.
  */
 function isValueCleared({ fieldType, list, value }: FilterField): boolean {
   if (['area_select', 'area_any_select'].includes(fieldType)) return !Object.values(value ?? {}).some(Boolean)

@@ -106,6 +106,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
 
   /** Shows the loading overlay only for the first page, and only if no other screen covers the list. */
   function requestPage(load: LoadPage<Row>, pageNum: number): Promise<ListPage<Row>> {
+    // If the first page has failed and is requested again, the user may have selected another store in the meantime.
     if (pageNum === 1) query.scope = store.scope
     const { scope } = query
     const request = () => requestInRegion(scope.regionId, () => load(pageNum, scope))

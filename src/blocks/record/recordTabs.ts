@@ -30,7 +30,10 @@ export interface RecordTab {
 }
 
 export interface RecordTabsOptions {
-  /** The record that the tabs belong to. The tabs update when it loads. Without it, the screen must update them itself. */
+  /**
+   * The record that the tabs belong to. The tabs update each time it loads. Without this option, the screen must call
+   * `onRecordLoaded()` itself.
+   */
   record?: { data: unknown; keepsPosition?: boolean }
   /** Keeps the selected tab when the record loads again. Otherwise the first tab is selected. */
   keepsTab?: boolean
@@ -50,7 +53,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
   type Tab = (typeof allTabs)[number]
   const visibleTabs = shallowRef<Tab[]>([])
   const current = shallowRef<Tab>()
-  /** Tabs whose rows don't have to be loaded when the user selects them. */
+  /** Tabs that have loaded their rows. Selecting one doesn't load them again, unless its `loadMode` is 'always'. */
   const loadedTabs = new Set<Tab>()
 
   function loadRows(tab: Tab): void {

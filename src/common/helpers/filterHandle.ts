@@ -20,7 +20,7 @@ function toRequestValue({ fieldType, value, list }: FilterValue): unknown {
   if (fieldType === 'tree_multi_select') return (values ?? []).map(option => emptyToNull(option.value))
   if (fieldType === 'tree_select') return values?.[0]?.value ?? undefined
   if (values) {
-    // A range has two values, and one of them may be empty. Several options are treated in the same way.
+    // In a range, one of the two values may be empty, but not both. A list of selected options is checked in the same way.
     const firstTwo = values.slice(0, 2).map(emptyToNull)
     return firstTwo.some(Boolean) ? [...firstTwo, ...values.slice(2)] : undefined
   }

@@ -1,4 +1,4 @@
-/** The special characters that a password may need. A space counts as one; brackets, "\" and "|" don't. */
+/** A password needs at least one of these special characters. A space counts, but "[", "]", "\" and "|" don't. */
 const specialCharacter = /[~!@ #$%^&*()_+`\-={}:";'<>?,./]/
 
 /** Returns the error text for a new password, or "" if it is valid. An empty password returns `emptyError`. */
