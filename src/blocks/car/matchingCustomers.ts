@@ -6,12 +6,14 @@ import { setIdFrom, pageSize, toListPage } from '../list/pagedList'
 import type { RecordTab } from '../record/recordTabs'
 
 /** Creates a tab for the screen of a car. It lists the customers of the user's store who want a car of this brand. */
-export const createMatchingCustomersTab = (brandId: () => Id | undefined): RecordTab => ({
+export const createMatchingCustomersTab = (getBrandId: () => Id | undefined): RecordTab => ({
   text: '匹配客户',
   title: '匹配客户列表',
   component: ComponentCardCustomer,
   load: pageNum =>
-    whenUserLoaded(({ storeId }) => getMatchCustomerList({ brandId: brandId(), storeId, pageNum, pageSize }))
+    whenUserLoaded(({ storeId }) =>
+      getMatchCustomerList({ brandId: getBrandId(), storeId, pageNum, pageSize }),
+    )
       .then(toListPage)
       .then(setIdFrom('saleLeadId')),
 })

@@ -7,7 +7,7 @@ import { pageSize } from '../list/pagedList'
 export const SameModelOwner = { institution: 1, store: 2 } as const
 
 /** Loads the same-model cars of a car, for a list with a `SameModelFilter`. */
-export function useSameModelCars(car: () => Partial<SameModelQuery>) {
+export function useSameModelCars(getCar: () => Partial<SameModelQuery>) {
   const sameModelFilter = reactive({
     buttonIndex: SameModelOwner.institution as number,
     secondQueryType: SameModelKind.onSale as number,
@@ -25,7 +25,7 @@ export function useSameModelCars(car: () => Partial<SameModelQuery>) {
     // The server counts from 2: the institution is 2 and the store is 3.
     const firstQueryType = buttonIndex + 1
     const { data, total } = await getSameParagraphVehicle({
-      ...car(),
+      ...getCar(),
       firstQueryType,
       secondQueryType,
       pageNum,

@@ -79,7 +79,8 @@ export async function confirmResend(
 ): Promise<ResendDecision> {
   const descriptions = mergeDescriptions(searchResults, texts)
   if (descriptions.length) return showExistingEntries(descriptions, hasChanged, texts)
-  const isNothingSaved = searchResults.every(entries => entries)
+  // All searches have returned a list, and the lists are empty.
+  const isNothingSaved = searchResults.every(entries => !!entries)
   if (isNothingSaved) return 'resend'
   const isConfirmed = await modal({ content: texts.unknown, confirmText: texts.resend })
   return isConfirmed ? 'resend' : 'undecided'

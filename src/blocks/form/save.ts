@@ -247,7 +247,8 @@ export function useSave<Response, Subject = void, Model = Subject>(
       const delayMs = leaveOptions.afterMs ?? 1000
       await new Promise(resolve => setTimeout(resolve, delayMs))
     }
-    // Close the form even if another screen covers it or `leave` could not open one: it could be saved a second time.
+    // Close the form even if another screen covers it, or if `leave` has failed to open the next screen. Otherwise the
+    // user could save the form a second time.
     if (leaveOptions?.back !== 0) await page.close(leaveOptions?.back)
   }
 

@@ -78,7 +78,7 @@ export function useSellerCard(
         max: 200,
         placeholder: '街道、楼牌',
         onLocate: address => (form.customerInfo.detailAddress = address),
-        locationPurpose: locationPurpose,
+        locationPurpose,
       }),
       createRow('customerInfo.idNumber', '身份证号'),
       createRow('customerInfo.companyName', '公司名称', { when: isCompany }),

@@ -101,7 +101,7 @@ export function usePointsAccount() {
         getMemberShipByMemberShipID({ memberShipID: merchantId, ...getReportPaymentParams() }),
       ),
   })
-  // Reload when the user returns from a payment app: it may have been paid although the app has reported no result.
+  // Reload when the user returns from a payment app: the order may be paid even if the app has reported no result.
   onShow(() => {
     if (account.loaded) void account.reload({ silent: true })
   })
