@@ -113,9 +113,12 @@ function listenToEvents(): void {
 
 /** Loads the number of unread messages. Shows neither the loading overlay nor errors. */
 function updateMessageCount(): void {
-  requestInBackground(() => {
-    if (useUserInfoStore().token) void messageCount()
-  }, true)
+  requestInBackground(
+    () => {
+      if (useUserInfoStore().token) void messageCount()
+    },
+    { hideErrorToast: true },
+  )
 }
 
 /** What the app does once at each start. The tasks run at the same time; none waits for another. */

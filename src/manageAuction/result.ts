@@ -12,7 +12,7 @@ export async function findExistingResults({ id, auctionStatus }: AuctionOperatio
   const { vehicleId } = auction
   const { data: records } = await requestInBackground(
     () => getAuctionRecord({ vehicleId, regionDisabled: true }),
-    true,
+    { hideErrorToast: true },
   )
   return records
     ?.filter(record => Number(record.auctionStatus) === auctionStatus)

@@ -60,7 +60,8 @@ export function findExistingEntries<Input>(
   findExisting: FindExisting<Input>,
 ): Promise<ExistingEntries[]> {
   const search = () => Promise.all(sentInputs.map(findExisting))
-  const searchSilently = () => requestInBackground(() => requestInRegion('null', search), true)
+  const searchSilently = () =>
+    requestInBackground(() => requestInRegion('null', search), { hideErrorToast: true })
   // Retry, because the user often taps again while the connection is still lost.
   return retryWithTimeout(searchSilently).catch(() => [undefined])
 }

@@ -158,7 +158,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   }
 
   function retryAfterReconnect(): void {
-    if (list.failed) void requestInBackground(loadMore, true)
+    if (list.failed) void requestInBackground(loadMore, { hideErrorToast: true })
   }
 
   if (options.reloadsOnPullDown !== false) onPullDown(() => reload())

@@ -22,7 +22,7 @@ export function createDeletionCheck(load: LoadRecord) {
 async function mayExist(load: LoadRecord): Promise<boolean> {
   if (!load) return true
   try {
-    const { data } = await requestInBackground(load, true)
+    const { data } = await requestInBackground(load, { hideErrorToast: true })
     return !!data
   } catch (error) {
     return !isNotFound(error)

@@ -115,7 +115,7 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
     const previousData = data.value
     try {
       const showsLoading = page.isTop() && !silent
-      const response = await (showsLoading ? load() : requestInBackground(load, silent))
+      const response = await (showsLoading ? load() : requestInBackground(load, { hideErrorToast: silent }))
       if (request !== latestRequest) return latestReload
       state.value = 'empty'
       const record = response.data ?? options.createDefault?.()
@@ -151,7 +151,7 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
   /** Calls `onLoaded`. What the screen then loads is as silent as the reload. */
   function notifyScreen(record: Data, isSilent = false): void {
     const notify = () => options.onLoaded?.(record)
-    if (isSilent) requestInBackground(notify, true)
+    if (isSilent) requestInBackground(notify, { hideErrorToast: true })
     else notify()
   }
 

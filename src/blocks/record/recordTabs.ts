@@ -93,7 +93,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
     watch(
       () => record.data,
       () => {
-        if (record.keepsPosition) requestInBackground(() => onRecordLoaded(true), true)
+        if (record.keepsPosition) requestInBackground(() => onRecordLoaded(true), { hideErrorToast: true })
         else onRecordLoaded()
       },
     )

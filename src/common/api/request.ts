@@ -67,7 +67,10 @@ let defaultOptions: RequestOptions = {}
  * because it would block the user's taps. With `hideErrorToast` they also show no error message.
  * Only applies to requests that `sendRequests` sends before its first `await`.
  */
-export function requestInBackground<Result>(sendRequests: () => Result, hideErrorToast = false): Result {
+export function requestInBackground<Result>(
+  sendRequests: () => Result,
+  { hideErrorToast = false }: Pick<RequestOptions, 'hideErrorToast'> = {},
+): Result {
   const previousOptions = defaultOptions
   defaultOptions = { hideLoading: true, hideErrorToast: hideErrorToast || previousOptions.hideErrorToast }
   try {

@@ -274,7 +274,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
     customer => {
       if (!customer?.perms) return
       customerPermissions.value = customer.perms
-      if (record.keepsPosition) requestInBackground(updateCurrentTab, true)
+      if (record.keepsPosition) requestInBackground(updateCurrentTab, { hideErrorToast: true })
       else updateCurrentTab()
     },
   )
