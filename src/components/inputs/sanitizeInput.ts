@@ -44,9 +44,9 @@ export function sanitizeInput(
 }
 
 /**
- * Removes the decimals before the caret that a number of this kind may not have. The digits after the caret stay, and
- * are decimals too. If there are too many of them, the decimal point is removed: a point typed into "50000" doesn't
- * change it.
+ * Removes the decimals that a number of this kind may not have, but only before the caret, where the user is typing.
+ * If the user types a point into the middle of a number, the digits after the caret become decimals. If these are too
+ * many, the point is removed instead: a point after the 5 of "50000" doesn't change the number.
  */
 function removeExtraDecimals(kind: TextKind, beforeCaret: string, digitsAfterCaret: number): string {
   const pointIndex = beforeCaret.indexOf('.')

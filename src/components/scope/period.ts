@@ -4,7 +4,7 @@ export interface DateRange {
   startDate: string
   endDate: string
 }
-/** `tabIndex` is the selected date tab (0 to 2), or null if the user has chosen the period in the calendar. */
+/** `tabIndex` is the date tab with this period: 0 today, 1 this week, 2 this month. Null if no tab has it. */
 export type Period = DateRange & { tabIndex: number | null }
 
 /**
@@ -42,7 +42,7 @@ export function findPeriodIndex({ startDate, endDate }: DateRange, day = new Dat
   return index < 0 ? null : index
 }
 
-/** Updates "today", "this week" or "this month" after midnight. A period from the calendar stays the same. */
+/** Updates the period of a date tab after midnight. A period that belongs to no tab stays the same. */
 export const toCurrentPeriod = (period: Period): Period =>
   period.tabIndex === null ? period : getTabPeriod(period.tabIndex)
 
