@@ -13,8 +13,8 @@ declare module '@/runtime' {
 }
 
 /**
- * The events to emit after a purchase lead has changed. Keep their order and spelling, because other programs emit them in
- * the same way.
+ * The events to emit after a purchase lead has changed. Their order and their odd spelling are those of the server's own
+ * screens, so keep them.
  */
 export const purchaseLeadEvents = [
   'onRefreshPurchaseClueDetail',

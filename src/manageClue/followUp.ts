@@ -12,8 +12,8 @@ import { useCommonStore, useStore } from '@/store'
 const row = createRowBuilder<LeadFollowUpForm>()
 
 /**
- * Returns the first values of the form. The follow-up is of today. It belongs to the region and store that the lead
- * has passed in the query, or else to the current scope.
+ * Returns the first values of the form: a follow-up that took place today. It belongs to the region and store in the
+ * query, which are those of the lead. Without them it belongs to the current scope.
  */
 export function createFollowUp() {
   const store = useStore()
@@ -36,6 +36,7 @@ export function createFollowUp() {
 
 /** Whether the staff member will contact the customer again. */
 export const willContinue = ({ status }: LeadFollowUpForm) => Number(status) === FollowUpStatus.continues
+/** Whether the lead ends with success: "成交" (deal) for sales leads, "信息真实" (confirmed) for purchase leads. */
 export const isDeal = ({ status }: LeadFollowUpForm) => Number(status) === FollowUpStatus.deal
 /** Whether the customer and the staff member met. This always counts as a visit to the store. */
 export const isVisit = ({ followupType }: LeadFollowUpForm) => looseEqual(followupType, followUpByVisit)

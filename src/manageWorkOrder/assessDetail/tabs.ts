@@ -39,7 +39,8 @@ export function useTicketTabs(id: Id, getTicket: () => Ticket) {
       text: '车辆检测',
       isSingleItem: true,
       component: InspectionResult,
-      // Until the inspection has loaded, there is no row. Then `result` is missing, and nothing is shown.
+      // While the inspection is loading, there is no row. So `result` is undefined, and the tab stays empty. It would be
+      // null if the car was not inspected, and the tab would show that.
       getProps: ([inspection]) => ({ id, carInfo: getTicket(), ...inspection }),
       async load() {
         if (!isInspected(getTicket())) return toSinglePage([{ result: null }])

@@ -5,7 +5,10 @@ import { orDash } from '@/components/cards/format'
 export interface MessageCard {
   title: string
   lines: string[]
-  /** With `frame`, a message without an image shows an empty frame. Without it, the text uses the full width. */
+  /**
+   * The image beside the text. If the message has no image, `frame` shows an empty frame instead. Otherwise the text uses
+   * the full width.
+   */
   image?: { url?: string; frame?: boolean }
   footer?: string
 }

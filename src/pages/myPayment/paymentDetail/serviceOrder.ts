@@ -27,7 +27,7 @@ import { useStore, useUserInfoStore } from '@/store'
 export type ServiceOrder = PayParam & { orderno: string }
 
 interface OrderKind {
-  /** The `ReportPackageType` of the packages that can pay the order, or "" if none can. */
+  /** The `ReportPackageType` of the prepaid packages for this kind of report, or "" if there are none. */
   packageType: number | ''
   /** Whether the user can pay with one report of a prepaid package. */
   acceptsPackage?: boolean
