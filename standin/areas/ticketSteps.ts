@@ -87,7 +87,7 @@ function sendValuationRequest(call: ApiCall, ticket: Ticket): void {
 on.post(`${service}/v1/valuationRecords/save`, call => {
   const { ticketId, type, valuationPrice, remark } = call.params as ValuationForm
   const ticket = getOpenTicket(call, ticketId)
-  const setsPrice = Number(type) === ValuationType.purchasePrice
+  const setsPrice = Number(type) === ValuationType.valuation
   const title = setsPrice ? '采购定价' : '建议评估价'
   const remarkHtml = remark.replaceAll('\n', '<br>')
   const valuation = {

@@ -75,7 +75,7 @@ function createSampleTicket(world: World, index: number): Ticket {
   const record = createSampleRecord(world, index, 'PG', status, form)
   const { creator: createUser, createTime } = record
   const valuation = {
-    type: ValuationType.purchasePrice,
+    type: ValuationType.valuation,
     remark: `<b>采购定价：${price}元</b><br>车况良好`,
     createUser,
     createTime,

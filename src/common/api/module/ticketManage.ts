@@ -76,7 +76,7 @@ export const shareHelpSellPrice = post<WithId, { id: string; path: string; type:
 )
 /** Loads the valuations of a ticket. Without a `type`, the list also contains purchase prices. */
 export const getValuationList = get<
-  RecordTabQuery<'ticketId'> & { type?: typeof ValuationType.valuation },
+  RecordTabQuery<'ticketId'> & { type?: typeof ValuationType.request },
   Valuation[]
 >('erp-manage-ticket/v1/valuationRecords/pageList')
 export const saveValuationRecord = post<ValuationForm>('erp-manage-ticket/v1/valuationRecords/save')

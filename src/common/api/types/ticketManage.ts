@@ -167,8 +167,8 @@ export interface Valuation {
   avatarUrl?: string
 }
 
-/** The server keeps valuations and purchase prices in the same list. */
-export const ValuationType = { valuation: 1, purchasePrice: 2 } as const
+/** The server keeps valuation requests (通知估价) and valuations (估价) in the same list. */
+export const ValuationType = { request: 1, valuation: 2 } as const
 
 export interface ValuationForm {
   ticketId: Id
