@@ -52,7 +52,7 @@ interface Options {
 export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
   const page = usePage()
   const searchFilter = ref(createEmptyFilter())
-  /** Undefined until the user selects a sorting. Then the server uses its default, which equals the first option. */
+  /** Undefined until the user selects a sorting. Until then the server uses its default, which equals the first option. */
   const sortIndex = ref<number>()
   const order = computed(() => {
     const selectedSort = sortIndex.value === undefined ? undefined : sorts[sortIndex.value]

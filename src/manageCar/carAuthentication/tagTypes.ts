@@ -1,2 +1,5 @@
-/** The `type` of a `CarTag`: for the certification by the institution, or for the online shop. */
+/**
+ * The `type` of a `CarTag`. Tags of a certification and of the online shop (`shop`) are created by the user. The shop also
+ * has default tags (`shopDefault`).
+ */
 export const TagType = { certification: 'JGRZ', shop: 'SPB', shopDefault: 'XCB' } as const

@@ -5,7 +5,7 @@ import {
   quickInOutStock,
   returnStock,
 } from '@/common/api/module/carManage'
-import type { CarDetail } from '@/common/api/types/carManage'
+import { TransferType, type CarDetail } from '@/common/api/types/carManage'
 
 /** Returns the fields that other screens need to show the car. */
 const toCarSummary = (car: CarDetail) => ({
@@ -186,7 +186,7 @@ export const operations: Operation[] = [
     icon: getOrderIcon('014.png'),
     getScreen: ({ id, purchaseTransferId }) => [
       '/manageCar/carTransferDetail/carTransferAdd',
-      { carid: id, id: purchaseTransferId ?? '', type: 1 },
+      { carid: id, id: purchaseTransferId ?? '', type: TransferType.purchase },
     ],
   },
   {
@@ -195,7 +195,7 @@ export const operations: Operation[] = [
     icon: getOrderIcon('014.png'),
     getScreen: ({ id, saleTransferId }) => [
       '/manageCar/carTransferDetail/carTransferAdd',
-      { carid: id, id: saleTransferId ?? '', type: 2 },
+      { carid: id, id: saleTransferId ?? '', type: TransferType.sale },
     ],
   },
   {
