@@ -26,10 +26,10 @@ export interface BrandChoice {
 // A picker sends the choice only to the screen that has opened it. The refresh events go to all screens.
 declare module '@/runtime' {
   interface AppEvents {
-    /** An area of a car was inspected. */
+    /** The user has inspected a car, or one area of it. An open report then reloads. */
     onRefreshDetection: []
     onRefreshDetectionReport: []
-    /** The user has added, changed, copied or deleted a view of a configurable list. */
+    /** The user has added or edited a view of a configurable list. */
     onRefreshConfigureList: []
     /** The new video of a car that the user publishes in the online shop. Null if the user has deleted the video. */
     onPutOnShelfUploadVideo: [video: CarVideo | null]

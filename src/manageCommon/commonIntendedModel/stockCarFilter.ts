@@ -25,7 +25,7 @@ export const createStockCarFilter = (preset: StockCarFilter = {}): StockCarFilte
 /** Converts a filter to request parameters. Drops the names, because they are only shown to the user. */
 export function toStockCarQuery(filter: StockCarFilter): StockCarFilter {
   const query = Object.fromEntries(Object.entries(filter).filter(([field]) => !field.endsWith('Name')))
-  // "null" prevents that the request gets the region of the current scope. The store may be in another region.
+  // The store may be in another region than the current scope. "null" keeps the request layer from adding that region.
   if (query.storeId && !query.regionId) query.regionId = 'null'
   return query
 }
