@@ -20,8 +20,8 @@ vi.mock('vant/es/popup/style/index', () => ({}))
 vi.mock('vant/es/picker/style/index', () => ({}))
 
 /**
- * Waits until Vue has drawn the changes, and then 2 ms longer: Vue ignores an event that an element receives in the
- * same millisecond in which it was drawn.
+ * Waits until Vue has drawn the changes, and 2 ms longer. Vue ignores an event if the element was drawn in the same
+ * millisecond.
  */
 async function waitUntilDrawn() {
   await flushPromises()
@@ -69,7 +69,7 @@ const getTickedNames = (sheet: HTMLElement) =>
   [...sheet.querySelectorAll('[aria-checked=true]')].map(row => row.textContent)
 
 test.each([
-  // picker, codes of the options, value, taps, last emitted value
+  // Each row: the picker, the codes of its options, its value, the tapped options, the last emitted value.
   [ComponentChoiceMultiple, ['0', '1', '2', '999'], ['999'], ['n1'], ['1']],
   [ComponentChoiceMultiple, ['0', '1', '2', '999'], ['999'], ['n1', 'n1'], ['0']],
   [ComponentChoiceMultiple, ['0', '1', '2', '999'], ['1', '2'], ['n0', 'n0'], ['0']],
@@ -257,7 +257,7 @@ test.each([
 const vin = 'LSVAA4182E2184847'
 
 test.each([
-  // current VIN, key, clipboard, emitted VIN
+  // Each row: the current VIN, the pressed key, the copied text, the emitted VIN.
   [vin.slice(0, 16), '7', '', vin],
   [vin, '7', '', undefined],
   ['LS', 'O', '', undefined],

@@ -6,13 +6,13 @@ export type Value = any
 /** An option of a picker, as the server sends it. Its `children` are the options of the next level. */
 export type Option = Record<string, Value>
 
-/** The fields of an option that hold its text and its value. */
+/** The names of the two fields in which an option has its text and its value. */
 export interface OptionKeys {
   label: string
   value: string
 }
 
-/** Loads the options of a picker. Records and lists have these fields too, so a form can pass them directly. */
+/** Loads the options of a picker. The result of `useRecord` has these fields, so a form can pass it directly. */
 export interface LoadSource {
   loadStatus: string
   loadMore(): unknown
@@ -24,25 +24,25 @@ export function getOptionStatusText(source?: LoadSource): string | undefined {
   return undefined
 }
 
-/** The props that all pickers have, so that a form can show any of them in the same way. */
+/** The props that all pickers have. A form can therefore show any picker in the same way. */
 export interface PickerProps {
   /** The value that the form holds now. */
   choiceValue?: Value
   /** The options. */
   data?: Option[]
-  /** Loads the options, if they aren't known yet. */
+  /** Loads the options. Only needed if the form doesn't know them yet. */
   source?: LoadSource
-  /** The fields of an option that hold its text and its value. By default those of the dictionaries. */
+  /** The names of the fields in which an option has its text and its value. The default is `dictionaryKeys`. */
   props?: OptionKeys
   title?: string
-  /** The id to which the label of the form row refers. */
+  /** The HTML id of this field. The label beside the field refers to it. */
   id?: string
 }
 
-/** The fields of the options in the server's dictionaries. */
+/** In the dictionaries of the server, the text of an option is its `name`, and the value is its `code`. */
 export const dictionaryKeys: OptionKeys = { label: 'name', value: 'code' }
 
-/** Whether a value is the chosen one, or one of several chosen ones. The number 1 and the text "1" are equal. */
+/** Whether a value is chosen. `chosen` is one value or a list of values. The number 1 and the text "1" are equal. */
 export const looseIncludes = (chosen: unknown, value: unknown) =>
   [chosen].flat().some(chosenValue => looseEqual(chosenValue, value))
 
@@ -51,7 +51,7 @@ const anyCode = 999
 /** Whether an option can't be combined with others. This is the case for "none" and "any". */
 export const isExclusive = (value: unknown) => looseIncludes([noneCode, anyCode], value)
 
-/** Returns the chosen values as a list. Records may also hold a single value, or null or "" for no choice. */
+/** Returns the chosen values as a list. Records may also contain a single value, or null or "" if nothing is chosen. */
 export function toArray(chosen: unknown): Value[] {
   if (Array.isArray(chosen)) return chosen
   const isEmpty = chosen === undefined || chosen === null || chosen === ''
@@ -59,19 +59,20 @@ export function toArray(chosen: unknown): Value[] {
 }
 
 /**
- * Returns the chosen values after the user has tapped an option: adds or removes its value. The list is always a new
- * one, because several forms may share the list of default values.
+ * Returns the chosen values after the user has tapped an option: its value is added or removed. The given list isn't
+ * changed, because several forms may use the same list as their default value.
  */
 export function toggleChoice(chosen: unknown, value: Value): Value[] {
   const otherValues = toArray(chosen).filter(chosenValue => !looseEqual(chosenValue, value))
   if (looseIncludes(chosen, value)) return otherValues
   if (isExclusive(value)) return [value]
-  return [...otherValues.filter(other => !isExclusive(other)), value]
+  const combinableValues = otherValues.filter(other => !isExclusive(other))
+  return [...combinableValues, value]
 }
 
 /**
- * Finds the options with the given values in a tree: the first value on the top level, the second one among the
- * children of that option, and so on. Returns fewer options if the tree doesn't contain all values.
+ * Finds the options that are chosen in a tree, one on each level. For example, the codes of a province and a city
+ * return the province and the city. The search ends at the first value that the tree doesn't contain.
  */
 export function findPath(tree: Option[], valueKey: string, values: unknown[]): Option[] {
   if (!values.length) return []
@@ -82,8 +83,8 @@ export function findPath(tree: Option[], valueKey: string, values: unknown[]): O
 }
 
 /**
- * Finds an option in groups. Returns the group and the option, or an empty list. If several options match, the last
- * one is returned.
+ * Finds an option that belongs to a group, such as a store in a region. Returns the group and the option, or an empty
+ * list if no option matches. If several options match, the last one is returned.
  */
 export function findInGroups(groups: Option[], matches: (option: Option) => boolean): Option[] {
   const group = groups.findLast(({ children }) => children?.some(matches))

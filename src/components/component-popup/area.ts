@@ -6,10 +6,10 @@ import type { Option, Value } from '../choice/options'
  */
 export const areaLevels = ['province', 'city', 'area']
 
-/** Returns the codes of a form's area, from the province to the district. */
+/** Returns the codes of the province, the city and the district that a form contains. */
 export const getAreaCodes = (area: Value, levels = areaLevels) => levels.map(level => area?.[`${level}Code`])
 
-/** Converts the chosen province, city and district to the fields of a form. A missing level gets empty texts. */
+/** Converts the chosen province, city and district to form fields. Without a district, its code and name are "". */
 export const toAreaFields = (options: Option[], levels = areaLevels): Value =>
   Object.fromEntries(
     levels.flatMap((level, index) => [

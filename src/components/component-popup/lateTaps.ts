@@ -1,12 +1,12 @@
 import { createTapGuard, doubleTapMs } from '@/runtime'
 
-/** A tap is also ignored if it follows an ignored tap within this time. */
+/** After an ignored tap, further taps are ignored for this time too. */
 const repeatedTapMs = 300
 let lastIgnoredTapTime = -Infinity
 
 /**
- * Ignores a tap on a sheet that is already closing. The user's previous tap has closed the sheet, so this one is the
- * second half of a double tap and must not press another button of the sheet.
+ * Ignores a tap on a sheet that is already closing. If the user taps twice on a button, the first tap closes the sheet,
+ * and the second one must not press another button.
  */
 export function blockLateTap(event: Event): void {
   lastIgnoredTapTime = event.timeStamp
@@ -14,8 +14,8 @@ export function blockLateTap(event: Event): void {
 }
 
 /**
- * Ignores a tap that quickly follows an ignored tap on a closing sheet. The sheet may have disappeared by then, so
- * the tap would press something on the screen below it.
+ * Ignores a tap that quickly follows an ignored tap on a closing sheet. The sheet may have disappeared in the meantime,
+ * and the tap would press a button of the screen below.
  */
 function blockRepeatedTap(event: Event): void {
   if (event.timeStamp - lastIgnoredTapTime < repeatedTapMs) blockLateTap(event)
@@ -30,5 +30,5 @@ const formButtonGuard = createTapGuard(doubleTapMs)
  */
 export const isSheetJustClosed = formButtonGuard.ignoresTaps
 
-/** Sets `isSheetJustClosed` for half a second. Every sheet calls it when it closes. */
+/** Every sheet calls this function when it closes. `isSheetJustClosed` is true for the next half second. */
 export const markSheetClosed = formButtonGuard.ignoreTaps

@@ -1,7 +1,7 @@
 /**
- * What a text field accepts: `plate` is a license plate, `integer` a whole number, `decimal` an amount with up to two
- * decimals, `number` a number with any decimals (such as a price in 万), `phone` a mobile number, and `digits` the
- * number of an account or a card.
+ * What the user can enter in a text field. `plate` is a license plate, `integer` a whole number, `decimal` an amount
+ * with up to two decimals, `number` a number with any decimals (such as a price in 万), `phone` a mobile number, and
+ * `digits` the number of a bank account or card.
  */
 export type TextKind = 'text' | 'plate' | 'integer' | 'decimal' | 'number' | 'phone' | 'digits'
 
@@ -19,11 +19,11 @@ export const inputModes: Record<TextKind, 'text' | 'decimal' | 'numeric'> = {
 const maxDecimals: Partial<Record<TextKind, number>> = { integer: 0, decimal: 2 }
 
 /**
- * Removes what a text field of this kind doesn't accept, and shortens the text to `maxLength`. Only the text before the
- * caret is shortened, because the user has just entered it there.
+ * Removes the characters that a text field of this kind doesn't accept, and shortens the text to `maxLength`. Only the
+ * text before the caret is shortened, because the user has just entered it.
  *
- * An integer keeps its decimal point while the user is typing, but no digits after the point. Without the point, the
- * next digit would join the number: "12.5" would become 125.
+ * An integer field accepts a decimal point, but no digits after it. If the field removed the point immediately, a user
+ * who types "12.5" would get 125.
  */
 export function sanitizeInput(
   kind: TextKind,
@@ -32,37 +32,42 @@ export function sanitizeInput(
   caret = text.length,
 ): string {
   if (kind === 'text') return text
+  const afterCaret = removeInvalidCharacters(kind, text.slice(caret))
   let beforeCaret = removeInvalidCharacters(kind, text.slice(0, caret))
   // Numbers from an address book may begin with the country code of China.
   if (kind === 'phone') beforeCaret = beforeCaret.replace(/^(00)?86(?=1)/, '')
-  const afterCaret = removeInvalidCharacters(kind, text.slice(caret))
-  // A number has only one decimal point. If it is after the caret, the user can't enter another one before it.
+  // A number has only one decimal point. If it is after the caret, the user can't enter another one before the caret.
   if (afterCaret.includes('.')) beforeCaret = beforeCaret.replace('.', '')
   beforeCaret = removeExtraDecimals(kind, beforeCaret, afterCaret.length)
-  const spaceBeforeCaret = Math.max(maxLength - afterCaret.length, 0)
-  return beforeCaret.slice(0, spaceBeforeCaret) + afterCaret
+  const maxLengthBeforeCaret = Math.max(maxLength - afterCaret.length, 0)
+  return beforeCaret.slice(0, maxLengthBeforeCaret) + afterCaret
 }
 
 /**
- * Removes the decimals that a number of this kind may not have, but only before the caret, where the user is typing.
- * If the user types a point into the middle of a number, the digits after the caret become decimals. If these are too
- * many, the point is removed instead: a point after the 5 of "50000" doesn't change the number.
+ * Shortens the text before the caret, so that the whole number doesn't have too many decimals. If the user types a
+ * decimal point into a number, the digits after the caret become decimals. If these are too many, the point is removed
+ * again: a point after the 5 of "50000" doesn't change the number.
  */
-function removeExtraDecimals(kind: TextKind, beforeCaret: string, digitsAfterCaret: number): string {
+function removeExtraDecimals(kind: TextKind, beforeCaret: string, digitCountAfterCaret: number): string {
   const pointIndex = beforeCaret.indexOf('.')
   if (pointIndex < 0) return beforeCaret
-  const lengthWithDecimals = pointIndex + 1 + (maxDecimals[kind] ?? Infinity)
-  return beforeCaret.slice(0, Math.max(lengthWithDecimals - digitsAfterCaret, pointIndex))
+  const maxNumberLength = pointIndex + 1 + (maxDecimals[kind] ?? Infinity)
+  const maxLengthBeforeCaret = maxNumberLength - digitCountAfterCaret
+  return beforeCaret.slice(0, Math.max(maxLengthBeforeCaret, pointIndex))
 }
 
-/** Removes the characters that a text field of this kind doesn't accept. A number keeps its first decimal point. */
+/** Removes the characters that a text field of this kind doesn't accept. */
 function removeInvalidCharacters(kind: TextKind, input: string): string {
-  // Chinese keyboards can enter full-width letters, digits and points. This makes them ordinary ones.
+  // Chinese keyboards can enter full-width letters, digits and points. `normalize` converts them to ordinary ones.
   const text = input.normalize('NFKC')
   // License plates are often written with a dot or a space: "浙A·7K628". There are a dozen different dots.
   if (kind === 'plate') return text.toUpperCase().replace(/[^\p{L}\p{N}]/gu, '')
   if (kind === 'digits' || kind === 'phone') return text.replace(/\D/g, '')
-  // Keeps the first number only: "5-8万" gives 5. A number may contain spaces and thousands separators.
+  return extractNumber(text)
+}
+
+/** Returns the first number of a text: "约5-8万" gives "5", and "1,200.50元" gives "1200.50". Keeps one decimal point. */
+function extractNumber(text: string): string {
   const withoutSeparators = text.replace(/[。·]/g, '.').replace(/[\s,']/g, '')
   const [number = ''] = /\d[\d.]*|\.[\d.]*/.exec(withoutSeparators) ?? []
   const [integerPart = '', ...decimalParts] = number.split('.')
@@ -70,8 +75,8 @@ function removeInvalidCharacters(kind: TextKind, input: string): string {
 }
 
 /**
- * Returns the sanitized text of the field that has sent an input event. Also corrects the text in the field itself, and
- * keeps the caret at its place.
+ * Returns what the user has entered in a field, without characters that this kind of field doesn't accept. Also removes
+ * these characters from the field itself.
  */
 export function readSanitizedInput(event: Event, kind: TextKind, maxLength?: number): string {
   const input = event.target as HTMLInputElement
@@ -80,12 +85,15 @@ export function readSanitizedInput(event: Event, kind: TextKind, maxLength?: num
   // set `isComposing`, only the type.
   if (isComposing || inputType === 'insertCompositionText') return input.value
   const text = sanitizeInput(kind, input.value, maxLength, input.selectionEnd!)
-  if (input.value !== text) {
-    const lengthAfterCaret = input.value.length - input.selectionEnd!
-    const caret = text.length - lengthAfterCaret
-    input.value = text
-    input.selectionEnd = caret
-    input.selectionStart = caret
-  }
+  if (input.value !== text) replaceTextBeforeCaret(input, text)
   return text
+}
+
+/** Shows another text in a field. The text after the caret is the same as before, so the caret stays in front of it. */
+function replaceTextBeforeCaret(input: HTMLInputElement, text: string) {
+  const lengthAfterCaret = input.value.length - input.selectionEnd!
+  const caret = text.length - lengthAfterCaret
+  input.value = text
+  input.selectionEnd = caret
+  input.selectionStart = caret
 }
