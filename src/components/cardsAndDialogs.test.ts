@@ -34,7 +34,7 @@ afterEach(() => {
   vi.resetAllMocks()
 })
 
-/** The native app: the results that its commands return, and the calls that it has received. */
+/** Replaces the native app. `hostResults` contains the results of its commands, `hostCalls` the calls of the tests. */
 const nativeApp = window as unknown as {
   hostResults: Record<string, unknown>
   hostCalls: { name: string; options: unknown }[]
@@ -66,7 +66,7 @@ function mountOnPage(component: Component, props: Record<string, unknown> = {}) 
     findButton(name)!.click()
     await vi.advanceTimersByTimeAsync(0)
   }
-  // The functions that the component exposes. Its type is not known here.
+  // The functions that the component exposes. Their types differ for each component.
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   const exposed = wrapper.vm as any
   return { wrapper, layer: page.popupLayer, moves, findButton, tap, exposed }

@@ -1,6 +1,6 @@
-/** With these options a screen opens a dialog. Each dialog uses only those that it supports. */
+/** The options with which a screen opens a dialog. Most dialogs use only some of them. */
 export interface DialogOptions {
-  /** Whether a tap beside the dialog closes it. */
+  /** Whether the user can close the dialog by a tap outside of it. */
   maskClick?: boolean
   title?: string
   content?: string

@@ -9,7 +9,7 @@ import {
 import { init, use } from 'echarts/core'
 import { CanvasRenderer } from 'echarts/renderers'
 
-// Only the parts of the chart library that the screens use, so that the others are not loaded.
+// Registers only the parts of the chart library that the screens use. The other parts are not loaded.
 use([BarChart, FunnelChart, LineChart, PieChart, CanvasRenderer])
 use([GridComponent, LegendComponent, PolarComponent, TitleComponent, TooltipComponent])
 
@@ -18,7 +18,7 @@ interface Series {
   [setting: string]: unknown
 }
 
-/** The options of the chart library. In addition, a series may have an array of gradient stops as its color. */
+/** The options of the chart library. As an addition, the color of a series may be a list of gradient stops. */
 export interface ChartOption {
   series?: Series[]
   [part: string]: unknown
@@ -34,16 +34,19 @@ const defaultOption = {
 /** A gradient from top to bottom. */
 const createGradient = (colorStops: unknown[]) => ({ type: 'linear', x: 0, y: 0, x2: 0, y2: 1, colorStops })
 
-/** Replaces an array of gradient stops by the gradient object that the chart library expects. */
+/** If the color of a series is a list of gradient stops, converts it to the gradient that the chart library expects. */
 function applyGradient(series: Series): Series {
-  const { normal, ...style } = series.itemStyle ?? {}
-  if (!Array.isArray(normal?.color)) return series
-  return { ...series, itemStyle: { ...style, ...normal, color: createGradient(normal.color) } }
+  const { normal, ...otherStyles } = series.itemStyle ?? {}
+  const gradientStops = normal?.color
+  if (!Array.isArray(gradientStops)) return series
+  const itemStyle = { ...otherStyles, ...normal, color: createGradient(gradientStops) }
+  return { ...series, itemStyle }
 }
 
 /** Draws a chart in an element. Returns a function that removes the chart. */
 export function drawChart(element: HTMLElement, option: ChartOption): () => void {
   const chart = init(element)
-  chart.setOption({ ...defaultOption, ...option, series: option.series?.map(applyGradient) })
+  const series = option.series?.map(applyGradient)
+  chart.setOption({ ...defaultOption, ...option, series })
   return () => chart.dispose()
 }
