@@ -7,5 +7,5 @@ export const gradeColors: Record<string, string> = {
   E: '#666666',
 }
 
-/** Whether an inspection has a grade. The code "W" means that the car still waits for the inspection. */
+/** Whether the inspection of a car has a grade. The code "W" means that the car is not inspected yet. */
 export const isGraded = (gradeCode?: string) => !!gradeCode && gradeCode !== 'W'

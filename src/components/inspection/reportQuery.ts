@@ -1,7 +1,7 @@
 import type { CodeOf, Id, ExtensibleRecord } from '@/common/api/types/common'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
 
-/** The fields of a stock car or ticket that the components for reports need. */
+/** The fields of a stock car or ticket that are needed for loading or buying vehicle-history reports. */
 export interface ReportedCar extends ExtensibleRecord {
   id?: Id
   vin?: string
@@ -16,11 +16,11 @@ export interface ReportedCar extends ExtensibleRecord {
 /** The numbers of the reports in the report service. */
 export const ReportKind = { maintenance: 1, insurance: 2, accident: 3, majorAccident: 10 } as const
 
-/** For which kind of record the user queries a report. */
+/** Whether the user queries a report for a ticket or for a stock car. */
 export const ReportSource = { ticket: 0, stockCar: 1 } as const
 type ReportSource = CodeOf<typeof ReportSource>
 
-/** Creates the parameters with which the report service queries the car of a record. */
+/** Converts a stock car or ticket to the parameters that the report service needs. */
 export const toReportQuery = (record: ReportedCar, sourceType: ReportSource): ReportQuery => ({
   vin: record.vin,
   drivingImg: record.drivingLicenseFrontUrl ?? '',

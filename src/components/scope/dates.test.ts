@@ -53,7 +53,7 @@ test('the calendar disables days of other months and days outside of the allowed
 })
 
 test.each([
-  // A Wednesday, a Sunday, and a Monday that is the first day of a month.
+  // The three days are a Wednesday, a Sunday, and a Monday that is the first day of a month.
   [new Date(2024, 4, 15), '2024-05-13', '2024-05-01'],
   [new Date(2024, 4, 19), '2024-05-13', '2024-05-01'],
   [new Date(2024, 3, 1), '2024-04-01', '2024-04-01'],

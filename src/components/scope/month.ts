@@ -9,15 +9,17 @@ export interface CalendarDay {
 }
 
 /**
- * Returns the days that a calendar shows for a month (1 to 12): whole weeks that begin with the weekday `weekstart`
- * (0 is Sunday). The last week always ends in the next month.
+ * Returns the days that a calendar shows for a month (1 to 12). These are whole weeks, so they include some days of the
+ * previous and the next month. `weekstart` is the first weekday of a week: 0 is Sunday.
  */
 export function getCalendarDays(year: number, month: number, weekstart = 0): CalendarDay[] {
-  const daysBefore = (new Date(year, month - 1, 1).getDay() - weekstart + 7) % 7
+  const firstWeekday = new Date(year, month - 1, 1).getDay()
+  const daysOfPreviousMonth = (firstWeekday - weekstart + 7) % 7
   const daysInMonth = new Date(year, month, 0).getDate()
-  const daysAfter = 7 - ((daysBefore + daysInMonth) % 7)
-  return Array.from({ length: daysBefore + daysInMonth + daysAfter }, (_, index) => {
-    const date = new Date(year, month - 1, index - daysBefore + 1)
+  const daysOfNextMonth = 7 - ((daysOfPreviousMonth + daysInMonth) % 7)
+  const dayCount = daysOfPreviousMonth + daysInMonth + daysOfNextMonth
+  return Array.from({ length: dayCount }, (_, index) => {
+    const date = new Date(year, month - 1, index - daysOfPreviousMonth + 1)
     return { date: formatDay(date), day: date.getDate(), isInMonth: date.getMonth() === month - 1 }
   })
 }

@@ -4,12 +4,12 @@ export interface DateRange {
   startDate: string
   endDate: string
 }
-/** `tabIndex` is the date tab with this period: 0 today, 1 this week, 2 this month. Null if no tab has it. */
+/** A range with the index of its date tab: 0 is today, 1 this week, 2 this month. Null if no tab has this range. */
 export type Period = DateRange & { tabIndex: number | null }
 
 /**
- * Returns the first days of today, this week and this month. Weeks begin on Monday. The last entry is "", for the
- * period that includes everything until today.
+ * Returns the start dates of four periods that end today: today, this week (since Monday), this month, and everything
+ * until today. The last one has no start date, so its entry is "".
  */
 export function getPeriodStarts(now = new Date()): string[] {
   const [year, month, day] = [now.getFullYear(), now.getMonth(), now.getDate()]
@@ -24,7 +24,7 @@ export const thisWeekIndex = 1
 /** The position of "本月" among the date tabs. */
 export const thisMonthIndex = 2
 
-/** Returns a period that ends today. Index 0 is today, 1 this week, 2 this month, and 3 everything until today. */
+/** Returns a range that ends today. Index 0 is today, 1 this week, 2 this month, and 3 everything until today. */
 export const getPeriodRange = (index: number, now = new Date()): DateRange => ({
   startDate: getPeriodStarts(now)[index]!,
   endDate: formatDay(now),
@@ -33,8 +33,8 @@ export const getPeriodRange = (index: number, now = new Date()): DateRange => ({
 export const getTabPeriod = (tabIndex: number): Period => ({ ...getPeriodRange(tabIndex), tabIndex })
 
 /**
- * Finds out whether a range was "today" (0), "this week" (1), "this month" (2) or "everything until today" (3) on the
- * given day. Returns the longest of them if several match, and null if none does.
+ * Returns which period a range was on the given day: 0 is today, 1 this week, 2 this month, and 3 everything until
+ * today. Returns the longest period if several match, and null if none matches.
  */
 export function findPeriodIndex({ startDate, endDate }: DateRange, day = new Date()): number | null {
   if (endDate !== formatDay(day)) return null
@@ -42,20 +42,20 @@ export function findPeriodIndex({ startDate, endDate }: DateRange, day = new Dat
   return index < 0 ? null : index
 }
 
-/** Updates the period of a date tab after midnight. A period that belongs to no tab stays the same. */
+/** Returns the new dates of "today", "this week" or "this month" after midnight. Any other period stays the same. */
 export const toCurrentPeriod = (period: Period): Period =>
   period.tabIndex === null ? period : getTabPeriod(period.tabIndex)
 
 /**
- * Updates a range after midnight if it was "today", "this week", "this month" or "everything until today" on the given
- * day. Any other range stays the same.
+ * Updates a range that was calculated on a previous day. If it was "today", "this week", "this month" or "everything
+ * until today" on that day, returns the new dates of this period. Any other range stays the same.
  */
-export function toCurrentRange(range: DateRange, day: Date, now = new Date()): DateRange {
-  const index = findPeriodIndex(range, day)
+export function toCurrentRange(range: DateRange, previousDay: Date, now = new Date()): DateRange {
+  const index = findPeriodIndex(range, previousDay)
   return index === null ? range : getPeriodRange(index, now)
 }
 
-/** Returns "(今日)", "(本周)" or "(本月)", or "" for any other range. */
+/** Returns the name of a range: "(今日)", "(本周)" or "(本月)". Any other range has the name "". */
 export function getPeriodName({ startDate, endDate }: DateRange, now = new Date()): string {
   if (endDate !== formatDay(now)) return ''
   const index = getPeriodStarts(now).indexOf(startDate)
