@@ -28,7 +28,6 @@ export function getOptionStatusText(source?: LoadSource): string | undefined {
 export interface PickerProps {
   /** The value that the form holds now. */
   choiceValue?: Value
-  /** The options. */
   data?: Option[]
   /** Loads the options. Only needed if the form doesn't know them yet. */
   source?: LoadSource

@@ -53,7 +53,8 @@ function removeExtraDecimals(kind: TextKind, beforeCaret: string, digitCountAfte
   if (pointIndex < 0) return beforeCaret
   const maxNumberLength = pointIndex + 1 + (maxDecimals[kind] ?? Infinity)
   const maxLengthBeforeCaret = maxNumberLength - digitCountAfterCaret
-  return beforeCaret.slice(0, Math.max(maxLengthBeforeCaret, pointIndex))
+  const integerPartLength = pointIndex
+  return beforeCaret.slice(0, Math.max(maxLengthBeforeCaret, integerPartLength))
 }
 
 /** Removes the characters that a text field of this kind doesn't accept. */

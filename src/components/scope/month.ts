@@ -1,6 +1,5 @@
 import { formatDay } from '@/common/helpers/tools'
 
-/** A day that a calendar shows. */
 export interface CalendarDay {
   date: string
   day: number
