@@ -9,6 +9,7 @@ import { startApp } from './start'
 const firstScreens = import.meta.glob<Component>('./pages/{home/home,login/login}.vue', { import: 'default' })
 const loadOtherScreens = async () => (await import('./screens')).screens
 
+/** Loads the component of a screen. Returns undefined if there is no screen with this path. */
 async function loadScreen(path: string): Promise<Component | undefined> {
   const file = `.${path}.vue`
   const importScreen = firstScreens[file] ?? (await loadOtherScreens())[file]

@@ -58,6 +58,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   if (useMessageInfoStore().isAppShow) onAppShow()
 }
 
+/** Shows the pages of the app. Also logs all errors that no other code has handled. */
 function mountApp(): void {
   const app = createApp(PageStack).use(createPinia())
   Object.assign(app.config.globalProperties, templateFunctions)
@@ -121,7 +122,7 @@ function updateMessageCount(): void {
   )
 }
 
-/** What the app does once at each start. The tasks run at the same time; none waits for another. */
+/** Starts the tasks that the app does once at each start. They run at the same time: none waits for another. */
 function runStartTasks(): void {
   storage.remove(ipInfoKey)
   // Home shows the tools of the stored user until the current record has loaded.

@@ -4,15 +4,18 @@ import type { ClientEvents, HostCommands, HostInfo } from './types'
 
 let bridge: Promise<HostBridge> | undefined
 
-/** Connects to the native app, or in a browser to the code that replaces it. Later calls return the same connection. */
+/**
+ * Connects to the native app. In a browser, connects to the code that replaces it. Later calls return the same
+ * connection.
+ */
 function getBridge(): Promise<HostBridge> {
   bridge ??= createNativeBridge(dispatchHostEvent) ?? loadBrowserBridge()
   return bridge
 }
 
 /**
- * Loads the code that replaces the native app in a browser. A production build that uses a real server refuses this,
- * because the browser only simulates payments.
+ * Loads the code that replaces the native app in a browser. Throws an error in a production build that uses a real
+ * server, because a browser only simulates payments.
  */
 async function loadBrowserBridge(): Promise<HostBridge> {
   const usesRealServer = import.meta.env.PROD && import.meta.env.VITE_BASE_URL

@@ -11,11 +11,13 @@ interface ConnectionState {
   failedAt?: number
   /** When the last connection loss ended. */
   reconnectedAt: number
-  /** Whether a probe has failed too. Until then, a single address may be the only one without a response. */
+  /**
+   * Whether a probe has failed, too. If not, the server may be reachable, and only a single address doesn't respond.
+   */
   hasProbeFailed: boolean
   /** How long to wait before the next probe. */
   probeDelayMs: number
-  /** Waits for the time of the next probe. */
+  /** The timer that sends the next probe. */
   probeTimer?: ReturnType<typeof setTimeout>
   /** The probe that has been sent and has no result yet. */
   pendingProbe?: Promise<void>
@@ -131,9 +133,11 @@ export async function waitUntilReachable(): Promise<void> {
 }
 
 /**
- * Keeps the delay between two probes short while a loading overlay makes the user wait. Also cancels the scheduled probe,
- * whose delay may be longer: the caller must then call `waitUntilReachable`, which sends the next probe at once. Call the
- * returned function when the overlay no longer waits for the connection.
+ * Keeps the delay between two probes short while a loading overlay makes the user wait. Call the returned function
+ * when the overlay no longer waits for the connection.
+ *
+ * Also cancels the scheduled probe, whose delay may be longer. The caller must call `waitUntilReachable` next, which
+ * sends a probe at once.
  */
 export function probeFrequently(): () => void {
   connection.waitingOverlays++

@@ -10,9 +10,8 @@ function reloadIfFailed(image: HTMLImageElement): void {
 const retriedImages = new WeakMap<HTMLImageElement, string>()
 
 /**
- * Called when an image fails to load. Loads it once more if the server can be reached: it may have failed in a
- * connection loss that was too short for any request to notice. After a longer one, `onReconnect` reloads all failed
- * images.
+ * Called when an image fails to load. Loads it once more if the server can be reached, because the connection may
+ * have been lost for a moment only. After a longer connection loss, `onReconnect` reloads all failed images.
  */
 async function retryFailedImage(image: HTMLImageElement): Promise<void> {
   const isMissing = retriedImages.get(image) === image.src

@@ -18,8 +18,10 @@ export interface HttpResponse {
 }
 
 /**
- * Sends a request to the server. All requests use this function, so a native app that must send them itself only has to
- * replace this one. The web view can send them because the server allows the origin of the app and exposes the header
+ * Sends a request to the server. All requests use this function, so that only this function must change if a native
+ * app has to send them itself.
+ *
+ * The web view can send the requests because the server allows the origin of the app and exposes the header
  * "Perm-Version".
  */
 export async function sendHttpRequest({ signal, ...request }: HttpRequest): Promise<HttpResponse> {
@@ -45,9 +47,9 @@ export async function sendHttpRequest({ signal, ...request }: HttpRequest): Prom
 const maxIdleMs = 60_000
 
 /**
- * Aborts a request when no data has moved for a minute. There is no limit for the whole request, because a large photo
- * takes longer on a slow connection. Call `restart` whenever data has moved. The returned signal is also aborted when
- * the caller aborts the request by `callerSignal`.
+ * Aborts a request if no data is sent or received for a minute. There is no limit for the whole request, because a
+ * large photo takes longer on a slow connection. The returned signal is also aborted when the caller aborts the
+ * request by `callerSignal`.
  */
 function startIdleTimeout(callerSignal?: AbortSignal) {
   const abortController = new AbortController()
@@ -56,10 +58,12 @@ function startIdleTimeout(callerSignal?: AbortSignal) {
   let timer = setTimeout(abort, maxIdleMs)
   return {
     signal: abortController.signal,
+    /** Starts the minute again. Called whenever data was sent or received. */
     restart() {
       clearTimeout(timer)
       timer = setTimeout(abort, maxIdleMs)
     },
+    /** Called when the request has ended. */
     end() {
       clearTimeout(timer)
       callerSignal?.removeEventListener('abort', abort)
@@ -80,6 +84,7 @@ async function sendWithFetch(
 /** Returns a response with the same content, and calls `onProgress` for each part of it that arrives. */
 export function trackDownload({ body, headers }: Response, onProgress: () => void): Response {
   const progressStream = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+    /** Reports each part of the response and passes it on unchanged. */
     transform(chunk, controller) {
       onProgress()
       controller.enqueue(chunk)

@@ -59,7 +59,7 @@ export function createNativeBridge(
   const port = nativeWindow.nativeHost ?? nativeWindow.webkit?.messageHandlers?.nativeHost
   if (!port) return undefined
 
-  /** The commands that have no result yet, by id. Each function passes the result to the caller. */
+  /** The commands that have no result yet, by id. The function returns a result to the caller of the command. */
   const pendingCalls = new Map<number | null | undefined, (result: CommandResult) => void>()
   let lastId = 0
 
@@ -75,6 +75,7 @@ export function createNativeBridge(
       const id = ++lastId
       const timeoutMs = quickCommands.test(command) ? quickTimeoutMs : longTimeoutMs
       const timer = setTimeout(() => finishCall({ error: `${command}: no answer` }), timeoutMs)
+      /** Passes the result or the error of the command to the caller. */
       const finishCall = ({ result, error }: CommandResult) => {
         clearTimeout(timer)
         pendingCalls.delete(id)

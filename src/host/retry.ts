@@ -8,7 +8,7 @@ const maxAttempts = 3
 interface RetryOptions {
   /** Ends the repetitions, for example because the user has left the screen. */
   signal?: AbortSignal
-  /** Set this if a loading overlay makes the user wait. Each wait for the connection then ends after this time. */
+  /** The longest wait for the connection. Set it if a loading overlay makes the user wait. */
   timeoutMs?: number
 }
 

@@ -78,6 +78,7 @@ export function openScanner(
       await new Promise(resolve => setTimeout(resolve, scanIntervalMs))
     }
   }
+  /** Starts a new scan, unless one is running. */
   function start() {
     if (currentScan) return
     const newScan = {}

@@ -6,8 +6,8 @@ import { host, hostInfo } from './bridge'
  */
 const unsavedEntries = new Map<string, string | null>()
 
-/** Runs an action that may fail. Logs the error and returns undefined if it does. */
-function attempt<T>(run: () => T): T | undefined {
+/** Runs an action that may fail. If it fails, logs the error and returns undefined. */
+function runOrLogError<T>(run: () => T): T | undefined {
   try {
     return run()
   } catch (error) {
@@ -18,28 +18,34 @@ function attempt<T>(run: () => T): T | undefined {
 
 /** Stores values as JSON. They are still there after the app has been restarted. */
 export const storage = {
+  /** Returns a stored value. Returns undefined if there is none or if it is damaged. */
   get<T>(key: string): T | undefined {
-    const json = unsavedEntries.has(key) ? unsavedEntries.get(key) : attempt(() => localStorage.getItem(key))
-    return attempt(() => JSON.parse(json ?? 'null')) ?? undefined
+    const json = unsavedEntries.has(key)
+      ? unsavedEntries.get(key)
+      : runOrLogError(() => localStorage.getItem(key))
+    return runOrLogError(() => JSON.parse(json ?? 'null')) ?? undefined
   },
+  /** Stores a value. If the storage is full or blocked, keeps the value in memory until the app is closed. */
   set(key: string, value: unknown): void {
     const json = JSON.stringify(value)
     unsavedEntries.set(key, json)
-    attempt(() => {
+    runOrLogError(() => {
       localStorage.setItem(key, json)
       unsavedEntries.delete(key)
     })
   },
+  /** Removes a value. If the storage is blocked, remembers in memory that the value is removed. */
   remove(key: string): void {
     unsavedEntries.set(key, null)
-    attempt(() => {
+    runOrLogError(() => {
       localStorage.removeItem(key)
       unsavedEntries.delete(key)
     })
   },
+  /** Removes all values. */
   clear(): void {
     unsavedEntries.clear()
-    attempt(() => localStorage.clear())
+    runOrLogError(() => localStorage.clear())
   },
 }
 
@@ -49,10 +55,12 @@ export const storage = {
  */
 export const secureStorage = {
   get: (key: string): string => hostInfo.secure[key] ?? '',
+  /** Stores a secret in memory and in the protected store of the phone. */
   set(key: string, value: string): void {
     hostInfo.secure[key] = value
     void host.secureWrite({ key, value })
   },
+  /** Removes a secret from memory and from the protected store of the phone. */
   remove(key: string): void {
     delete hostInfo.secure[key]
     void host.secureWrite({ key, value: null })

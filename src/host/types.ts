@@ -36,7 +36,7 @@ export interface HostCommands {
    * The user can drag it. Only test builds of the client send this command.
    */
   showLabel(options: { text: string; width: number; height: number; right: number; bottom: number }): void
-  /** Returns the size in bytes of the data that `clearCache` would remove. */
+  /** Returns how many bytes `clearCache` would remove. */
   cacheSize(): number
   /** Clears the network cache of the web view. Keep its storage, the protected store and the installed package. */
   clearCache(): void
@@ -318,7 +318,6 @@ export type WebViewAction = 'show' | 'hide' | 'load' | 'reload' | 'back' | 'run'
 
 /** The user, the addresses and the version that the network test of the native app needs. */
 export interface NetworkDetection {
-  /** The name of the signed-in user. */
   userName: string
   /** The version of the package. */
   version: string

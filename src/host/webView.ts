@@ -53,6 +53,7 @@ export function openWebView(options: WebViewOptions, onEvent: (event: WebViewEve
   return {
     show: () => sendAction('show'),
     hide: () => sendAction('hide'),
+    /** Opens another page. Any address except http and https is reported as "failed". */
     load(url) {
       if (isHttpUrl(url)) sendAction('load', url)
       else reportFailure()
@@ -61,6 +62,7 @@ export function openWebView(options: WebViewOptions, onEvent: (event: WebViewEve
     back: () => sendAction('back'),
     run: script => sendAction('run', script),
     intercept: () => sendAction('intercept'),
+    /** Closes the web page. Its later events are ignored. */
     close() {
       stopListening()
       sendAction('close')

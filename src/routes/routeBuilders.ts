@@ -48,8 +48,8 @@ export const tabScreen: ScreenFeature = { meta: { isTabBar: true } }
 /** The user can refresh the screen by pulling it down. */
 export const pullDownRefresh: ScreenFeature = { window: { enablePullDownRefresh: true } }
 /**
- * Pull-down refresh for a screen with its own header: `offset` is the header's height, below which the indicator is
- * shown.
+ * The user can refresh the screen by pulling it down. For screens with their own header: `offset` is its height,
+ * below which the indicator is shown.
  */
 export const pullDownRefreshAt = (offset: string): ScreenFeature => ({
   window: { enablePullDownRefresh: true, pullToRefresh: { offset } },
@@ -59,7 +59,7 @@ export const pullDownRefreshAt = (offset: string): ScreenFeature => ({
 const barColor = (navigationBarBackgroundColor: string): ScreenFeature => ({
   window: { navigationBarBackgroundColor },
 })
-/** The title is white, and so is the text of the phone's status bar. */
+/** Sets a white title, and white texts in the status bar of the phone. */
 export const whiteTitle: ScreenFeature = { window: { navigationBarTextStyle: 'white' } }
 export const blackTitle: ScreenFeature = { window: { navigationBarTextStyle: 'black' } }
 export const blueBar = combineFeatures(barColor('var(--color-primary)'), whiteTitle)
@@ -123,18 +123,21 @@ export function textButton(text: string, options: TitleButton = {}): ScreenFeatu
   const width = Math.min(100, Math.max(60, 20 * text.length))
   return titleButton({ text, fontSize: '14px', width: `${width}px`, ...options })
 }
-/** Option of `textButton`: dark text. */
+/** Option of `textButton`: the text is dark. */
 export const darkText: TitleButton = { color: '#292D33' }
-/** Option of `textButton`: blue text. */
+/** Option of `textButton`: the text is blue. */
 export const blueText: TitleButton = { color: 'var(--color-primary)' }
-/** Option of `textButton`: the button is only as wide as its text, but at least 44px, so that it is easy to tap. */
+/**
+ * Option of `textButton`. The button is only as wide as its text, but at least 44px wide, so that the user can tap on
+ * it easily.
+ */
 export const minimalWidth: TitleButton = { width: undefined }
 
 /** Changes the width of a button: `withButtonWidth(shareButton, '50px')`. */
 export const withButtonWidth = (feature: ScreenFeature, width: string): ScreenFeature => ({
   buttons: feature.buttons?.map(button => ({ ...button, width })),
 })
-/** Hides a button until the screen sets its width, for example because only some users may see it. */
+/** Hides a button until the screen gives it a width, for example because only some users may see the button. */
 export const hiddenButton = (feature: ScreenFeature) => withButtonWidth(feature, '0')
 
 export const addButton = titleButton({ icon: 'add' })

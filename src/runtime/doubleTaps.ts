@@ -17,8 +17,8 @@ import type { Page } from './page'
 export const doubleTapMs = 500
 
 /**
- * Lets a page ignore taps right after it has opened or become visible again. Otherwise the second tap of a double tap
- * would hit a button of this page, although the user has tapped on the previous one.
+ * Makes a page ignore taps right after it has opened or become visible again. Otherwise the second tap of a double
+ * tap would press a button of this page, although the user has tapped on the previous page.
  */
 export function ignoreDoubleTap(page: Page): void {
   page.state.ignoresTaps = true
@@ -26,13 +26,14 @@ export function ignoreDoubleTap(page: Page): void {
 }
 
 /**
- * Creates a flag for buttons that must ignore the second tap of a double tap. `ignoresTaps` is true for `durationMs`
- * after each call of `ignoreTaps`.
+ * Creates a flag for buttons that must ignore the second tap of a double tap. After a call of `ignoreTaps`, the flag
+ * `ignoresTaps` is true for `durationMs`.
  */
 export function createTapGuard(durationMs: number) {
   const ignoresTaps = ref(false)
   let timer: ReturnType<typeof setTimeout>
 
+  /** Ignores taps from now on for `durationMs`. */
   function ignoreTaps(): void {
     ignoresTaps.value = true
     clearTimeout(timer)

@@ -16,6 +16,10 @@ type Handler = (...values: never[]) => void
 
 const listeners = new Map<string, Set<{ handler: Handler; page?: Page }>>()
 
+/**
+ * Registers a handler and returns a function that removes it. `page` is the screen that listens; `emit` skips it
+ * while it is closing.
+ */
 function addListener(name: string, handler: Handler, page?: Page): () => void {
   const listener = { handler, page }
   const eventListeners = listeners.get(name) ?? new Set()
@@ -42,7 +46,9 @@ export function useEvent<N extends EventName>(
   }
 }
 
-/** Calls `reload` on each of the events. Reloads only once if a save emits several of them at the same time. */
+/**
+ * Calls `reload` when one of the events is sent. If a save sends several of them at the same time, reloads only once.
+ */
 export function useRefresh(names: readonly EventName[] = [], reload: () => unknown): void {
   let hasJustReloaded = false
   useEvent(names, () => {
@@ -64,8 +70,8 @@ export function emit<N extends EventName>(name: N, ...values: AppEvents[N]): voi
 }
 
 /**
- * Sends what the user has chosen on the picker `page` to the screen that needs it: the nearest one in the opener
- * chain that listens to the event. Also works if the user has left the picker in the meantime.
+ * Sends what the user has chosen on a picker to the screen that needs it. This is the nearest screen in the picker's
+ * opener chain that listens to the event. Also works if the user has already left the picker.
  */
 export function emitToOpener<N extends EventName>(page: Page, name: N, ...values: AppEvents[N]): void {
   const eventListeners = [...(listeners.get(name) ?? [])]

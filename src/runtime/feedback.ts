@@ -41,6 +41,7 @@ let toastTimer: ReturnType<typeof setTimeout>
 let toastEndsAt = 0
 let queuedToastTimer: ReturnType<typeof setTimeout>
 
+/** Shows a short message that disappears by itself. Replaces a message that is still shown. */
 export function toast(text: string, options: ToastOptions = {}): void {
   const { durationMs = 1500 } = options
   clearTimeout(toastTimer)
@@ -50,8 +51,8 @@ export function toast(text: string, options: ToastOptions = {}): void {
 }
 
 /**
- * Shows a toast after the current one has disappeared. For messages about something that the user has not just done,
- * such as a failed refresh in the background.
+ * Shows a toast after the current one has disappeared. For messages that the user doesn't expect, such as the error
+ * of a refresh in the background.
  */
 export function queueToast(text: string): void {
   const remainingMs = toastEndsAt - performance.now()
@@ -61,13 +62,16 @@ export function queueToast(text: string): void {
 }
 
 /**
- * Opens a dialog. Resolves to true if the user confirms, to false if they cancel, and to undefined if the dialog is
- * closed in another way, for example with the back key. Further dialogs wait until the first one is closed.
+ * Opens a dialog. If another dialog is open, the new one waits until that one is closed.
+ *
+ * Resolves to true if the user confirms and to false if they cancel. Resolves to undefined if the dialog is closed in
+ * another way, for example with the back key.
  */
 export function modal(options: ModalOptions): Promise<boolean | undefined> {
   return new Promise(resolve => {
     feedback.modals.push({
       ...options,
+      /** Closes this dialog and returns the choice of the user to the caller of `modal`. */
       close(confirmed) {
         feedback.modals.shift()
         resolve(confirmed)
@@ -86,12 +90,12 @@ const loadingTimeoutMs = 10_000
 let loadingTimeout: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Opens the loading overlay and returns a function that ends this use of it. All callers share one overlay, which
- * closes shortly after the last use has ended.
+ * Opens the loading overlay and returns a function that closes it. All callers share one overlay: it stays open until
+ * the last caller has closed it.
  *
- * - `hasTimeout`: the use ends by itself after at most 10 s, so that a lost response can't block the app. False for
- *   long work such as uploads, which lasts until it ends or the user leaves the screen.
- * - `staysOnLeave`: the overlay stays open even if the user leaves the screen. For work that must not be interrupted.
+ * - `hasTimeout`: closes the overlay for this caller after at most 10 s, so that a lost response can't block the app.
+ *   Set it to false for long work such as uploads.
+ * - `staysOnLeave`: keeps the overlay open even if the user leaves the screen. For work that must not be interrupted.
  */
 export function openLoading(
   text = '',
@@ -108,6 +112,9 @@ export function openLoading(
 /** Closes the loading overlay when the user leaves a screen, except for work that must not be interrupted. */
 export const closeLoadingOnLeave = () => removeLoaders(loader => !loader.staysOnLeave)
 
+/**
+ * Ends the uses of the loading overlay for which `hasEnded` returns true. Stops the timeout if no other use needs it.
+ */
 function removeLoaders(hasEnded: (loader: Loader) => boolean): void {
   feedback.loaders = feedback.loaders.filter(loader => !hasEnded(loader))
   if (feedback.loaders.some(loader => loader.hasTimeout)) return
@@ -116,8 +123,8 @@ function removeLoaders(hasEnded: (loader: Loader) => boolean): void {
 }
 
 /**
- * Returns the text of the loading overlay. The text of long work, such as an upload, is preferred to that of
- * requests.
+ * Returns the text of the loading overlay. If an upload and a request run at the same time, returns the text of the
+ * upload.
  */
 export function getLoadingText(): string {
   const longWork = feedback.loaders.findLast(loader => !loader.hasTimeout)

@@ -1,9 +1,10 @@
 import type { Page } from './page'
 
 /**
- * What the browser's history stores for each page of the stack. With one history entry for each page, the browser's
- * back button and the swipe of a phone do the same as the back button of the title bar. The address contains the
- * route of a page but not its query, because queries contain codes and tokens.
+ * What the browser's history stores for each opened page. Each page has its own history entry, so that the browser's
+ * back button does the same as the back button of the title bar.
+ *
+ * The address contains the route of a page but not its query, because queries contain codes and tokens.
  */
 interface HistoryState {
   index: number
@@ -25,10 +26,11 @@ const getHistoryState = () => history.state as HistoryState | null
 const getHistoryLevel = () => (getHistoryState()?.index ?? bottomIndex) - bottomIndex
 
 /**
- * Returns the URL of the first screen, taken from the browser's address. It is empty after a reload, because the
- * screen would have neither its query nor a screen to go back to. Calls `onUserBack` once for each press of the
- * browser's back button, even if the browser goes back by several entries: it skips those that were added without a
- * tap of the user.
+ * Connects the app to the browser's history, and returns the URL in the browser's address, with which the app starts.
+ * After a reload it returns "", because the query of that screen is lost and there is no screen to go back to.
+ *
+ * `onUserBack` is called each time the user presses the browser's back button. The browser then skips all entries
+ * that were added without a tap of the user, but `onUserBack` is called only once.
  */
 export function startHistory(onUserBack: () => void): string {
   const previousState = getHistoryState()
@@ -49,8 +51,8 @@ export function startHistory(onUserBack: () => void): string {
 }
 
 /**
- * Makes the browser's history match the stack. Called after every change of the stack, and when a screen has
- * prevented the user from going back, because the browser has then already left its entry.
+ * Makes the browser's history match the stack of pages. Called after every change of the stack. Also called when a
+ * screen has prevented the user from going back, because the browser has already gone back by one entry.
  */
 export async function syncHistory(stack: Page[]): Promise<void> {
   topLevel = stack.length - 1
@@ -60,6 +62,10 @@ export async function syncHistory(stack: Page[]): Promise<void> {
   while (getHistoryLevel() < topLevel) writeEntry('pushState', getHistoryLevel() + 1, stack)
 }
 
+/**
+ * Writes the history entry of one page: "replaceState" changes the current entry, "pushState" adds a new one. `level`
+ * is the page's position in the stack.
+ */
 function writeEntry(method: 'pushState' | 'replaceState', level: number, stack: Page[]): void {
   const page = stack[level]!
   const state: HistoryState = { index: bottomIndex + level }
@@ -70,7 +76,10 @@ function writeEntry(method: 'pushState' | 'replaceState', level: number, stack: 
   if (method === 'pushState') lastEntryLevel = level
 }
 
-/** Goes through the browser's history, back if `steps` is negative. Waits for the browser, but at most one second. */
+/**
+ * Goes back or forward in the browser's history; a negative number of steps goes back. Resolves when the browser has
+ * arrived, or after one second.
+ */
 function moveInHistory(steps: number): Promise<void> {
   return new Promise(resolve => {
     onArrived = () => {

@@ -51,10 +51,13 @@ export async function startNavigation(options: RuntimeOptions): Promise<void> {
 const pendingOpeners = new Set<Page | string>()
 
 /**
- * Opens a screen on top. Resolves to the channel to the new screen as soon as it is mounted. Does nothing while the
- * same opener is already opening a screen, because that call belongs to a double tap. `opener` is null if the app
- * itself opens the screen, for example for a push message: what the user picks there is then not sent to the screen
- * below.
+ * Opens a screen on top. Resolves when the screen is shown, to the channel through which its opener can send messages
+ * to it.
+ *
+ * Does nothing while the same opener is already opening a screen, because the second call belongs to a double tap.
+ *
+ * `opener` is null if the app itself opens the screen, for example for a push message. What the user picks on that
+ * screen is not sent to the screen below.
  */
 export async function openScreen(
   url: string,
@@ -101,7 +104,7 @@ export async function relaunch(url: string, query: QueryInput = {}): Promise<voi
 }
 
 /**
- * Closes all screens and opens another one, like `relaunch`. If the app itself had opened a screen, for example for a
+ * Closes all screens and opens another one, like `relaunch`. If the app itself has opened a screen, for example for a
  * push message, that screen opens again above the new one.
  */
 export async function relaunchKeepingPushMessage(url: string, query: QueryInput = {}): Promise<void> {
@@ -129,8 +132,8 @@ export function switchTab(url: string): Promise<void> {
 }
 
 /**
- * Returns the stack without `page` and the `steps - 1` pages before it in its opener chain. The bottom page always
- * stays.
+ * Returns the stack that remains when `page` closes. If `steps` is more than 1, the screens from which the user has
+ * opened `page` close, too. The bottom page always stays.
  */
 function getStackWithout(page: Page, steps: number): Page[] {
   const closingPages = [...page.openerChain, page].slice(-steps)
@@ -146,8 +149,8 @@ export function goBack(steps = 1, currentPage = getTopPage()): Promise<void> {
 }
 
 /**
- * Closes a screen that has done its work, and the `steps - 1` screens before it. A screen that has opened above it in
- * the meantime, for example for a push message, stays open.
+ * Closes a screen that has done its work. If `steps` is more than 1, the screens from which it was opened close, too.
+ * A screen that has opened above it in the meantime, for example for a push message, stays open.
  */
 export function closeScreen(page: Page, steps = 1): Promise<void> {
   return enqueueMove(async () => {
@@ -172,8 +175,8 @@ export function handleBackPress(): Promise<void> {
 }
 
 /**
- * Lets the top screen react when the user goes back: an open dialog closes, and the screen itself may prevent the
- * user from leaving. Returns whether the screen stays open.
+ * Called when the user goes back. Closes an open dialog first. Otherwise lets the top screen decide whether the user
+ * may leave it. Returns whether the screen stays open.
  */
 function handleBackInScreen(): boolean {
   const page = getTopPage()
@@ -186,7 +189,7 @@ function handleBackInScreen(): boolean {
   return !page || isLeavingBlocked(page) || page.preventsBack('user')
 }
 
-/** Creates a page and puts it on top of `pagesBelow`, which become the rest of the stack. */
+/** Creates a page and puts it on top of `pagesBelow`. All other pages of the stack close. */
 async function openPageAbove(
   url: string,
   query: QueryInput,
@@ -226,8 +229,8 @@ async function createPage(url: string, query: QueryInput, opener?: Page | null):
 }
 
 /**
- * Makes `nextStack` the stack. All pages are mounted, closed, shown and hidden here. Closes the pages of
- * `closingPages` that are not part of the new stack; by default these are all pages of the current stack except tab
+ * Replaces the stack of pages. Only this function opens, closes, shows and hides pages. Closes the pages in
+ * `closingPages` that aren't part of the new stack. By default these are all pages of the current stack except tab
  * screens.
  */
 async function changeStack(
@@ -256,7 +259,7 @@ async function changeStack(
   await syncHistory(nextStack)
 }
 
-/** Adds a page to the document. `isAnimated` is whether it slides in above the previous one. */
+/** Adds a page to the document. If `isAnimated` is set, the page slides in above the previous one. */
 function mountPage(page: Page, isAnimated: boolean): void {
   mountedPages.push(page)
   if (stack.value.length) ignoreDoubleTap(page)
@@ -270,7 +273,7 @@ function mountPage(page: Page, isAnimated: boolean): void {
 
 /** Runs the unload hooks of a page at once, and removes the page after its closing animation. */
 function closePage(page: Page, isAnimated: boolean): void {
-  // A page that is still sliding away has been closed by the previous move.
+  // The page was closed before. Only its closing animation is still running.
   if (page.state.isClosing) return
   page.state.isClosing = true
   page.runHooks('unload')
@@ -280,8 +283,8 @@ function closePage(page: Page, isAnimated: boolean): void {
 }
 
 /**
- * Hides the pages that are completely covered by another one. A transparent page covers nothing, nor does a page that
- * is still sliding in.
+ * Hides the pages that are completely covered by another one. The page below stays visible if the upper one is
+ * transparent or still sliding in.
  */
 function updateVisibility(): void {
   const currentStack = stack.value

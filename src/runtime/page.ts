@@ -48,9 +48,9 @@ export class Page {
   readonly route: string
   /** The window settings of the route. The screen may change them; the changes last until it closes. */
   readonly window: PageWindow
-  /** This screen sends messages to its opener here, and listens to those of the opener. */
+  /** Through this channel the screen sends messages to its opener and receives messages from it. */
   readonly channel: Channel
-  /** The other end of `channel`, which the opener uses. */
+  /** The end of the connection that the opener uses. The screen itself uses `channel`. */
   readonly openerChannel: Channel
   /** Contains the popups of this screen. It is above the content and the title bar, and is hidden with the screen. */
   readonly popupLayer = document.createElement('div')
@@ -74,7 +74,7 @@ export class Page {
     /** Position in the stack, counted from the bottom. */
     level: 0,
   })
-  /** The scroll position that is set when the screen becomes visible again: a hidden element can't scroll. */
+  /** Where to scroll when the screen becomes visible again. Needed because a hidden element can't scroll. */
   private pendingScrollTop?: number
   private hooks = new Map<keyof PageHooks, Set<(...values: never[]) => unknown>>()
 
@@ -136,7 +136,10 @@ export class Page {
     return this.navigator.replace(url, query, this)
   }
 
-  /** Goes back. Does nothing if this screen is no longer on top, so that a late response can't close another screen. */
+  /**
+   * Goes back to the previous screen. Does nothing if this screen is no longer on top. Otherwise a late response
+   * could close another screen.
+   */
   back(steps = 1): Promise<void> {
     return this.navigator.back(steps, this)
   }
@@ -178,8 +181,8 @@ export class Page {
   }
 
   /**
-   * Calls all handlers of a hook and returns their results. Logs errors, so that screens still open and close after
-   * one.
+   * Calls all handlers of a hook and returns their results. An error in a handler is only logged, so that the screen
+   * still opens or closes.
    */
   runHooks<N extends keyof PageHooks>(name: N, ...values: Parameters<PageHooks[N]>): unknown[] {
     if (name === 'show' || name === 'hide' || name === 'unload') {
@@ -195,8 +198,8 @@ export class Page {
   }
 
   /**
-   * Whether a handler of `onBackPress` keeps the screen open. Calls the newest handler first and stops at the first
-   * true.
+   * Whether a handler of `onBackPress` keeps the screen open. Calls the newest handler first. If it returns true, the
+   * others are not called.
    */
   preventsBack(source: BackSource): boolean {
     const handlers = [...(this.hooks.get('backPress') ?? [])].reverse()

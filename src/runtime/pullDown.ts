@@ -15,6 +15,7 @@ export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | nul
   /** Where the finger touched the screen. Undefined if this touch is not a pull. */
   let startPoint: { x: number; y: number } | undefined
 
+  /** Starts a pull if one finger touches the screen while its content is scrolled to the top. */
   function onTouchStart(event: TouchEvent) {
     // A second finger ends the pull. Close the indicator now: if it closed after the next tap, the rows would move up
     // and the tap would hit the wrong row.
@@ -26,6 +27,7 @@ export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | nul
     startPoint = isPull ? { x: touch.clientX, y: touch.clientY } : undefined
   }
 
+  /** Opens the refresh indicator as far as the user pulls. It follows at half the speed of the finger. */
   function onTouchMove(event: TouchEvent) {
     if (!startPoint) return
     const movedDown = event.touches[0]!.clientY - startPoint.y
@@ -38,6 +40,7 @@ export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | nul
     distance.value = Math.max(0, Math.min(maxDistance, movedDown / 2))
   }
 
+  /** Refreshes the screen if the user has pulled far enough. Otherwise closes the indicator. */
   async function onTouchEnd() {
     if (!startPoint) return
     startPoint = undefined

@@ -5,8 +5,8 @@ const runningSaves = new Set<{ page: Page; blocksLeaving: boolean }>()
 let finishedSaveCount = 0
 
 /**
- * Marks a save as running until the returned function is called. With `blocksLeaving` the user can't go back in the
- * meantime: for saves that must not be sent twice.
+ * Marks a save as running until the returned function is called. Set `blocksLeaving` for a save that must not be sent
+ * twice: the user then can't go back while it is running.
  */
 export function beginSave(page: Page, blocksLeaving: boolean): () => void {
   const save = { page, blocksLeaving }
@@ -22,8 +22,8 @@ export const countFinishedSaves = () => finishedSaveCount
 const lateSaveHandlers = new Set<() => void>()
 
 /**
- * Calls the handler when a save ends after the user has left its screen. The screen that is now on top has then
- * loaded its data too early and must reload. Returns a function that removes the handler.
+ * Calls the handler when a save ends after the user has left its screen. The screen that is now on top must then
+ * reload, because it has loaded its data before the save ended. Returns a function that removes the handler.
  */
 export function onLateSave(handler: () => void): () => void {
   lateSaveHandlers.add(handler)
@@ -31,7 +31,10 @@ export function onLateSave(handler: () => void): () => void {
 }
 export const notifyLateSave = () => lateSaveHandlers.forEach(handler => handler())
 
-/** Whether a save of the page is running; without a page, whether any save is. A restart of the app would abort it. */
+/**
+ * Whether a save of this page is running. Without `page`: whether any save is running. The app must not restart in
+ * the meantime, because this would abort the save.
+ */
 export const isSaving = (page?: Page) => [...runningSaves].some(save => !page || save.page === page)
 export const isLeavingBlocked = (page: Page) =>
   [...runningSaves].some(save => save.page === page && save.blocksLeaving)

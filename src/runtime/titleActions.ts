@@ -5,8 +5,8 @@ import type { TitleButton } from './route'
 type ButtonRole = 'add' | 'search' | 'share' | 'menu' | 'select'
 
 /**
- * Sets what the icon buttons of the title bar do, by role instead of index. Each function returns the action of its
- * button, or nothing to hide the button:
+ * Sets what the icon buttons of the title bar do. Each function returns the action of its button, or nothing to hide
+ * the button:
  *
  *     useTitleActions({ add: () => canAdd.value && openMenu, search: () => goToSearch })
  */

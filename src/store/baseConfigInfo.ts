@@ -48,10 +48,12 @@ export const useBaseConfigInfoStore = defineStore('baseConfigInfo', {
       this.manageTool = getPermittedTools(baseTool)
       this.tabbarTool = getPermittedTools(tabbarToolAll)
     },
+    /** Stores which tools the home screen shows. Null means that the user has not chosen any. */
     setMenu(menu: IndexMenu | null) {
       this.menu = menu ?? { isSetMenu: false, menuList: [] }
       storage.set(menuKey, this.menu)
     },
+    /** Shows the tools that the user has chosen on the home screen. */
     changeHomeTool(tools: ToolItem[]) {
       this.setMenu({ isSetMenu: true, menuList: tools.map(({ code = null }) => ({ menuCode: code })) })
     },

@@ -8,7 +8,10 @@ import { ensureArray, ensureObject } from './shape'
 const cityKey = '_common_city_'
 const dictionaryKey = '_common_base_'
 
-/** The dictionaries: lists of options that the institution sets up. Group code on the server, then name in the store. */
+/**
+ * The dictionaries: lists of options that the institution sets up. The key is the group code on the server, the value
+ * is the name of the list in the store.
+ */
 export const dictionaries = {
   CUSJB: 'customerLevel',
   CUSXQ: 'customerInterest',
@@ -44,7 +47,7 @@ export const dictionaries = {
 
 type Dictionaries = Record<(typeof dictionaries)[keyof typeof dictionaries], DictionaryItem[]>
 
-/** Sorts the items of all dictionaries into one list for each. Skips damaged items. */
+/** Groups dictionary items by their dictionary. Skips damaged items. */
 function groupByDictionary(items: unknown): Dictionaries {
   const validItems = ensureArray<DictionaryItem>(items).filter(
     item => ensureObject<DictionaryItem>(item).groupCode,
@@ -73,6 +76,7 @@ export const useCommonStore = defineStore('common', {
       storage.set(dictionaryKey, items)
       this.$patch(groupByDictionary(items))
     },
+    /** Replaces the provinces, cities and districts. */
     addCityList(areas: TreeNode[]) {
       storage.set(cityKey, areas)
       this.cityList = areas

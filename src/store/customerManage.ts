@@ -44,6 +44,7 @@ export const useCustomerManageStore = defineStore('customerManage', {
           this.addSearchHistory(kind, keywords)
       }
     },
+    /** Deletes a search history, also from the phone's storage. */
     removeSearchHistory(kind: SearchHistory) {
       this[kind] = []
       storage.remove(storageKeys[kind])

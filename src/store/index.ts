@@ -16,8 +16,8 @@ export { messageInfoKey, useMessageInfoStore } from './messageInfo'
 export { useUserInfoStore, whenUserLoaded } from './userInfo'
 
 /**
- * The selected scope, with the field names that the phone's storage and the store pickers use. `areaID` is a region
- * (大区), not a district. Empty or missing fields mean all regions or all stores.
+ * The selected scope. `areaID` is a region (大区), not a district. An empty or missing field means all regions or all
+ * stores. The field names are those in the phone's storage and in the store pickers.
  */
 export interface StoreInfo {
   areaID?: Id
@@ -39,7 +39,10 @@ export const useStore = defineStore('root', {
     /** The selected scope. Requests and forms read it through the getters below. */
     storeInfo: ensureObject<StoreInfo>(storage.get(storeInfoKey)),
     appConfigInfo: readStoredAppConfig(),
-    /** Whether the app store reviews this version. The iPhone app then must not ask for the user's contacts. */
+    /**
+     * Whether the app store is reviewing this version. In that case, the iPhone app must not ask for the user's
+     * contacts.
+     */
     reviewVersion: settings.reviewVersion,
     wxPayAppID: settings.wxPayAppID,
     /** Id of the user's view "在库". The home screen loads it. */
@@ -57,7 +60,9 @@ export const useStore = defineStore('root', {
       regionId: storeInfo.areaID ?? '',
       regionName: storeInfo.areaName ?? '',
     }),
-    /** Returns a store with its region, for the fields of a form. Returns undefined if the user can't see the store. */
+    /**
+     * Finds a store and its region, for the fields of a form. Returns undefined if the user may not see the store.
+     */
     getStoreWithRegion: state => (storeId: Id | null | undefined) => {
       const isSameStore = ({ value }: TreeNode) => !!storeId && looseEqual(value, storeId)
       const region = state.areaStoreList.find(node => node.children?.some(isSameStore))

@@ -19,6 +19,7 @@ export interface ToolGroup {
   children: ToolItem[]
 }
 
+/** Creates a tool of the home screen. `icon` is the name of an image file on the server. */
 const createTool = (title: string, icon: string, options: Partial<ToolItem>): ToolItem => ({
   title,
   icon: `app-icon/home/icon/${icon}.png`,

@@ -15,16 +15,19 @@ export const useUserInfoStore = defineStore('userInfo', {
     token: secureStorage.get(tokenKey),
   }),
   actions: {
+    /** Replaces the record of the signed-in user. */
     addUserInfo(user: UserInfo | null | undefined) {
       if (!user) return
       this.userInfo = user
       storage.set(userKey, user)
     },
+    /** Stores the token that identifies the user in requests. */
     addToken(token: string | undefined) {
       if (!token) return
       this.token = token
       secureStorage.set(tokenKey, token)
     },
+    /** Shows the new avatar after the user has changed it. */
     editUserAvatar(avatar: string) {
       this.userInfo.avatar = avatar
       storage.set(userKey, this.userInfo)
@@ -33,8 +36,8 @@ export const useUserInfoStore = defineStore('userInfo', {
 })
 
 /**
- * Calls `load` with the signed-in user and returns its result. Right after the sign-in, first waits until the user's record
- * has loaded.
+ * Calls `load` with the record of the signed-in user and returns its result. Right after the sign-in this record is
+ * still loading: waits for it first.
  */
 export async function whenUserLoaded<Result>(
   load: (user: UserInfo & WithId) => Promise<Result>,

@@ -9,9 +9,11 @@ import {
 
 /** Options of an endpoint. Without any, it sends its parameters as a query (GET) or as JSON. */
 export interface EndpointOptions extends RequestOptions {
-  /** Parameters only fill the path: neither they nor the region of the current scope are sent otherwise. */
+  /** The parameters only replace placeholders in the path, such as `{id}`. The request has no other fields. */
   pathOnly?: boolean
-  /** Parameters only fill the path. Apart from it, only the region of the current scope is sent. */
+  /**
+   * The parameters only replace placeholders in the path. The only other field is the region of the current scope.
+   */
   scopeOnly?: boolean
 }
 
@@ -26,8 +28,9 @@ export type Endpoint<Params, Data> = (
 ) => Promise<ResponseEnvelope<Data>>
 
 /**
- * Creates functions such as `get`, which declare an endpoint of the server: `get('cars/{id}')` returns a function that
- * sends the request. It puts its parameter `id` into the path. `path` can also be a function that chooses the path.
+ * Creates functions such as `get`, which declare an endpoint of the server. For example, `get('cars/{id}')` returns a
+ * function that sends a GET request and puts its parameter `id` into the path. `path` can also be a function that
+ * chooses the path.
  */
 function createEndpointBuilder(sendRequest: typeof requestGet) {
   return function declareEndpoint<Params = void, Data = unknown>(

@@ -48,7 +48,7 @@ export const requestHooks = {
   onSessionExpired: () => {},
 }
 
-/** Each request remembers this number. If it has changed when the response is received, the response is dropped. */
+/** Increases when a session ends. If it has changed since a request was sent, the response is dropped. */
 let sessionNumber = 0
 
 /** Called when a session ends: drops the responses to all requests that are still pending. */
@@ -121,7 +121,9 @@ export function getWarning(response: unknown): ResponseEnvelope | undefined {
   return isWarning ? data : undefined
 }
 
-/** For responses that are useless without data: if the data is missing, shows an error message and throws. */
+/**
+ * Returns a response whose data is required. If the data is missing, shows an error message and throws the response.
+ */
 export function requireData<Data>(response: ResponseEnvelope<Data>): ResponseEnvelope<Data> & { data: Data } {
   const { data } = response
   if (data !== null && data !== undefined) return { ...response, data }
@@ -216,8 +218,8 @@ function isOwnServer(url: string): boolean {
 }
 
 /**
- * Returns the `code` of the error that is thrown for an HTTP status other than 200. With status 500 or higher the server
- * may have processed the request. The code is empty then, so that `isErrorResponse` returns false.
+ * Returns the `code` of the error that is thrown for an HTTP status other than 200. From status 500 on the code is
+ * empty, so that `isErrorResponse` returns false: the server may have processed the request.
  */
 function getErrorCode(status: number, { code }: ResponseEnvelope): string | number {
   return status < 500 ? code || status : ''
@@ -236,12 +238,14 @@ function endExpiredSession(sentAuthorization: string | undefined): void {
   if (sentAuthorization === currentAuthorization) requestHooks.onSessionExpired()
 }
 
+/** Whether the user sees a toast for an error response. Some errors are shown by the screens instead. */
 function showsErrorToast({ code }: ResponseEnvelope, wasSignedIn: boolean): boolean {
   // Signed-in users are sent to the sign-in screen instead. Without a session, this is an error like any other.
   if (code === sessionExpiredCode) return !wasSignedIn
   return !codesShownByScreens.includes(String(code))
 }
 
+/** Puts the fields into the query of a GET request. Other requests send them as a form or as JSON. */
 function createHttpRequest(
   method: Method,
   url: string,
@@ -267,7 +271,7 @@ function encodeFields(fields: object): string {
     .join('&')
 }
 
-/** Returns undefined if the text isn't valid JSON. */
+/** Parses a JSON text. Returns undefined if it isn't valid. */
 export function parseJson(text: string): unknown {
   try {
     return JSON.parse(text)
@@ -276,7 +280,7 @@ export function parseJson(text: string): unknown {
   }
 }
 
-/** Notifies the app when the user's permissions have changed: the server then sends a different version. */
+/** Notifies the app if the user's permissions have changed. Each response contains their version. */
 function checkPermissionVersion(version: string | null): void {
   if (!version) return
   const previousVersion = storage.get<string>(permVersionKey)

@@ -1,6 +1,6 @@
 /**
- * The taps that the usage statistics record: screen, then action, then the name of the event on the server. Screens
- * also report other taps; these are ignored.
+ * The taps that the usage statistics record, by screen and action. The value is the name of the event on the server.
+ * Other taps that screens report are ignored.
  */
 export const clickEventNames: Record<string, Record<string, string>> = {
   首页: {

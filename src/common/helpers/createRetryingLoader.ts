@@ -46,6 +46,7 @@ export function createRetryingLoader<Result>(
   onError = () => {},
 ) {
   let latestCall = 0
+  /** Loads the data, and repeats the request after each error. Ends early if the result is no longer needed. */
   async function loadUntilSuccess(): Promise<void> {
     const call = ++latestCall
     const userStore = useUserInfoStore()

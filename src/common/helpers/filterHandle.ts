@@ -6,8 +6,8 @@ type FilterValue = Pick<FilterField, 'fieldName' | 'fieldType' | 'value' | 'list
 type Fields = Record<string, unknown>
 
 /**
- * Converts filter fields to request parameters. Fields without a value are left out. The number 0 counts as no value, the
- * text "0" is a value.
+ * Converts filter fields to request parameters. Leaves out fields without a value. The number 0 counts as no value,
+ * but the text "0" counts as a value.
  */
 export function filterHandle(filterFields: FilterValue[]): Fields {
   const parameters = filterFields.map(field => [field.fieldName, toRequestValue(field)])
@@ -34,8 +34,9 @@ function toRequestValue({ fieldType, value, list }: FilterValue): unknown {
 export const isRegionStoreField = ({ fieldType }: FilterValue) => fieldType === 'region_store_select'
 
 /**
- * Removes the initial value of a store field if it is a plain id. Such an id was saved by accident: it is the store that the
- * app showed when the view was created. A store that the user has selected is saved as an object.
+ * Removes the initial value of a store field if it is a plain id. Such an id was saved by accident when the view was
+ * created: it is the store that the app showed at that time. A store that the user has selected is saved as an
+ * object.
  */
 export const removeUnchosenStore = (field: FilterField): FilterField =>
   isRegionStoreField(field) && typeof field.value !== 'object' ? { ...field, value: null } : field

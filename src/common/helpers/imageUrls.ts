@@ -1,11 +1,11 @@
 import type { CarPhoto } from '@/common/api/types/carManage'
 
 /**
- * Returns the URL of an image in a smaller size, which the image server creates. A URL with a query stays as it is: it may
- * be signed, and a change would make the signature invalid. Some records contain null instead of a URL. `test` accepts it,
- * whereas `url.includes` would throw an error.
+ * Returns the URL of an image in a smaller size, which the image server creates. A URL with a query stays as it is,
+ * because it may be signed.
  */
 export const getThumbnailUrl = (url: string, width = 640, height = 480, quality = 90) =>
+  // Not `url.includes('?')`: some records contain null instead of a URL, for which this would throw an error.
   /\?/.test(url) ? url : `${url}?x-oss-process=image/resize,w_${width},h_${height}/quality,q_${quality}`
 
 /** A photo in a car record. Some records contain only its URL. */

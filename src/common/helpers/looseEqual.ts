@@ -1,5 +1,5 @@
 /**
- * Whether two ids or codes are the same. Some records contain them as numbers, others as texts, so 1 equals "1". Null
+ * Whether two ids or codes are the same. 1 equals "1", because some records contain numbers and others texts. Null
  * equals undefined but not "", because "" means "all" in some lists.
  */
 export const looseEqual = (first: unknown, second: unknown) =>

@@ -34,6 +34,7 @@ export async function getSystemIp(): Promise<IpInfo> {
   return pendingRequest
 }
 
+/** Loads the IP address, location and network type of the phone, and stores them for later calls. */
 async function loadIpInfo(): Promise<IpInfo> {
   let networkType = ''
   // Not awaited: the type is loaded at the same time as the location, and isn't worth a delay.
@@ -79,11 +80,11 @@ async function loadLocation(): Promise<{ ip: string; names: string[] }> {
 }
 
 /**
- * Records a sign-in or sign-out on the server, with device and location. The token is read before the location loads, so
- * that a sign-in is recorded for the right user. After a sign-out the user's token is invalid: that record uses the
- * credentials of the app.
+ * Records a sign-in or sign-out on the server, with device and location. A sign-out is sent with the credentials of
+ * the app, because the user's token is no longer valid.
  */
 export async function logUserSystem(loginStatus: '已登录' | '已退出'): Promise<void> {
+  // Read the token before the location loads. Afterwards another user may be signed in.
   const Authorization = loginStatus === '已登录' ? secureStorage.get(tokenKey) : getClientAuthorization()
   if (!Authorization) return
   const ipInfo = await getSystemIp().catch(() => undefined)

@@ -9,6 +9,7 @@ let isLocked = false
  */
 export function noMultipleClicks(onTap: () => unknown): void
 export function noMultipleClicks<Value>(onTap: (value: Value) => unknown, value: Value): void
+/** Calls `onTap`, unless another tap was handled less than half a second ago. */
 export function noMultipleClicks(onTap: (value?: unknown) => unknown, value?: unknown): void {
   if (isLocked) return
   isLocked = true

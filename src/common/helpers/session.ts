@@ -22,8 +22,8 @@ import { updateWatch } from './statistics'
 import { verifyLogin } from './verifyLogin'
 
 /**
- * Signs the user out, also when they cancel their account. If the server doesn't confirm it, an error is thrown and the user
- * stays signed in.
+ * Signs the user out. Also used when they cancel their account. Throws an error if the server doesn't confirm it; the
+ * user then stays signed in.
  */
 export async function signOut(): Promise<void> {
   void updateWatch()
@@ -68,6 +68,7 @@ interface SessionState {
   words: Record<string, string[]>
 }
 
+/** Returns what is restored if the same user signs in again: the selected scope and the search histories. */
 function getSessionState(): SessionState {
   const { userInfo } = useUserInfoStore()
   const searchHistories = { ...useCustomerManageStore().$state }
@@ -75,8 +76,8 @@ function getSessionState(): SessionState {
 }
 
 /**
- * Restores the search histories if the same user has signed in again after an expired session. Returns the scope that they
- * had selected. Returns undefined for another user.
+ * Called after a sign-in. If the same user was signed in before their session expired, restores their search
+ * histories and returns the scope that they had selected. Returns undefined for another user.
  */
 export function restoreSessionState({ id }: UserInfo): StoreInfo | undefined {
   const sessionState = storage.get<SessionState>(sessionStateKey)

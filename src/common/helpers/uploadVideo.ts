@@ -59,6 +59,7 @@ async function uploadFile(
   leaveSignal?: AbortSignal,
 ): Promise<boolean> {
   const stopUpload = () => void host.leaveVideoUpload({ videoId }).catch(logError)
+  /** Uploads the file once. Throws an error if this fails, so that `retryOnConnectionLoss` repeats it. */
   async function upload() {
     const { code } = await host.uploadVideo({ auth, address, videoId, filePath })
     if (code < 0) throw new Error('no video')
@@ -75,8 +76,11 @@ async function uploadFile(
 }
 
 /**
- * Uploads a recorded video. Returns its entry on the video server. Returns undefined if the upload fails, which the user
- * sees, or if the user leaves the screen. The entry is created just before the upload, because its permission expires.
+ * Uploads a recorded video and returns its entry on the video server. The entry is created just before the upload,
+ * because the permission to upload expires.
+ *
+ * Returns undefined if the user leaves the screen. Also returns undefined if the upload fails; the user then sees an
+ * error message.
  */
 export async function uploadVideo(filePath: string, leaveSignal?: AbortSignal) {
   const hideLoading = openLoading('上传中...', { hasTimeout: false })

@@ -64,8 +64,8 @@ const encodeQueryValue = (value: unknown) =>
   encodeURIComponent(String(value ?? '')).replace(/%(2C|2F|3A)/g, decodeURIComponent)
 
 /**
- * Returns how the user pays for reports. `authCode` allows paying with points. Administrators need this permission, too, so
- * `isHaveAuthority` would be wrong here.
+ * Returns how the user pays for reports. `authCode` is empty if they aren't allowed to pay with points. Doesn't use
+ * `isHaveAuthority`, because administrators need this permission, too.
  */
 export function getReportPaymentParams() {
   const { deductMethod, perms } = useUserInfoStore().userInfo
@@ -77,8 +77,8 @@ export function getReportPaymentParams() {
 }
 
 /**
- * Returns the ids of all regions and stores that the user may see. If no single store pays for a report, it is paid from the
- * report packages of these stores.
+ * Returns the ids of all regions and stores that the user may see. Their prepaid report packages pay for a report if
+ * no single store does.
  */
 export function getAllStoreIds() {
   const { areaStoreList } = useStore()
@@ -90,7 +90,10 @@ export function getAllStoreIds() {
   }
 }
 
-/** Returns the query parameters for the record, region and store of a report. By default, the user's region and store. */
+/**
+ * Returns the query parameters that describe for which record, region and store a report is. Uses the user's own
+ * region and store if the query contains none.
+ */
 function getSourceParams(query: ReportQuery) {
   const { userInfo } = useUserInfoStore()
   return {
@@ -104,7 +107,7 @@ function getSourceParams(query: ReportQuery) {
   }
 }
 
-/** Opens a page of the report server in a view of the native app. `type` is the index of the page in `reportPages`. */
+/** Opens a page of the report server in the native app. `type` is the index of the page in `reportPages`. */
 export function goToMiddleDeskService({ type, query }: { type: number; query: ReportQuery }): void {
   const { wxPayAppID } = useStore()
   const paymentOptions = {

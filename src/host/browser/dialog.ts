@@ -1,9 +1,10 @@
 /**
- * Shows a simple dialog where a phone would open a screen of its own. Returns the index of the tapped button, or -1 if
- * the dialog was closed without one.
+ * Replaces a screen of the native app by a simple dialog. Returns the index of the tapped button, or -1 if the user
+ * has closed the dialog without a button.
  */
 export function showDialog(title: string, content: (string | Node)[], ...buttons: string[]): Promise<number> {
   const dialog = document.createElement('dialog')
+  /** Adds an element with the given contents to the dialog. */
   const appendElement = (tag: string, ...children: (string | Node)[]) => {
     const element = document.createElement(tag)
     element.append(...children)

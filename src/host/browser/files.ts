@@ -6,10 +6,11 @@ import type { PickOptions } from '../types'
 const videoUploads = new Map<string, AbortController>()
 
 /**
- * The commands for images, videos and downloads, as far as a browser can do them. The paths that they return are blob
+ * The commands for images, videos and downloads, as far as a browser can carry them out. The returned paths are blob
  * URLs, which are valid until the page is closed.
  */
 export const fileCommands = {
+  /** Lets the user choose images. With `crop`, cuts them to the requested size. */
   async pickImages({ count = 9, sourceType, crop }) {
     const paths = await pickFiles('image/*', count, sourceType?.join() === 'camera')
     if (!crop) return { tempFilePaths: paths }
@@ -20,6 +21,7 @@ export const fileCommands = {
     return { path: await toJpeg(path, { quality }) }
   },
 
+  /** Downloads the image, because a browser can't save to the album of a phone. */
   async saveToAlbum({ path }) {
     const file = await readFile(path)
     const extension = /\/(\w+)/.exec(file.type)?.[1] ?? 'jpeg'
@@ -29,11 +31,13 @@ export const fileCommands = {
     link.click()
   },
 
+  /** Downloads a file into memory. Its path is a blob URL. */
   async download({ url }) {
     const response = await fetch(url)
     return { status: response.status, path: URL.createObjectURL(await response.blob()) }
   },
 
+  /** Lets the user record or choose a video. Returns an empty path if they cancel. */
   async toRecordVideo() {
     const [path = ''] = await pickFiles('video/*', 1, true).catch(() => [])
     return { video_local_path: path }
@@ -93,6 +97,7 @@ async function toJpeg(path: string, { quality, width, height, resize }: JpegOpti
   return saveAsJpeg(canvas, quality)
 }
 
+/** Loads an image, so that it can be drawn on a canvas. */
 async function loadImage(path: string): Promise<HTMLImageElement> {
   const image = new Image()
   image.crossOrigin = 'anonymous'

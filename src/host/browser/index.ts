@@ -25,8 +25,8 @@ function withoutSecret(command: string, options: unknown): unknown {
 }
 
 /**
- * Replaces the native app in a browser. Carries out the commands that a browser can do. All others are only recorded in
- * `window.hostCalls`.
+ * Replaces the native app in a browser. Carries out the commands that a browser supports. All other commands are only
+ * recorded in `window.hostCalls`.
  */
 export function createBrowserBridge(onEvent: (event: string, payload: unknown) => void): HostBridge {
   const commands: Partial<Host> = { ...phoneCommands, ...fileCommands, ...createWebViewCommands(onEvent) }
@@ -38,6 +38,9 @@ export function createBrowserBridge(onEvent: (event: string, payload: unknown) =
     onEvent(document.hidden ? 'app_hide' : 'app_show', undefined),
   )
   return {
+    /**
+     * Records a command and carries it out. If a test has set a result for this command, returns that result instead.
+     */
     async call(name, options) {
       testWindow.hostCalls.push({ name, options: withoutSecret(name, options) })
       if (name in testWindow.hostResults) return testWindow.hostResults[name]

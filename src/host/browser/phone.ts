@@ -20,10 +20,11 @@ function readSessionStorage(): [string, string][] {
 }
 
 /**
- * The commands for the phone, for other apps and for the native app's own screens, as far as a browser can do or
- * simulate them.
+ * The commands for functions of the phone, for other apps, and for screens of the native app. Where a browser can't
+ * carry out a command, it shows a dialog instead.
  */
 export const phoneCommands = {
+  /** Describes the browser as if it were a phone. `secure` contains what `secureWrite` has stored. */
   async start() {
     const entries = readSessionStorage().filter(([key]) => key.startsWith(securePrefix))
     return {
@@ -44,18 +45,20 @@ export const phoneCommands = {
     if (value === null) sessionStorage.removeItem(securePrefix + key)
     else sessionStorage.setItem(securePrefix + key, value)
   },
+  /** Shows a small label above the app. The user can drag it. */
   async showLabel({ text, width, height, right, bottom }) {
     const label = document.createElement('div')
     label.className = 'host-label'
     label.textContent = text
     label.style.width = `${width}px`
     label.style.height = `${height}px`
+    /** Moves the label to this position, in pixels from the left and the top of the window. */
     const moveTo = (left: number, top: number) => {
       label.style.left = `${left}px`
       label.style.top = `${top}px`
     }
     moveTo(innerWidth - right - width, innerHeight - bottom - height)
-    // The user can drag the label. Its center follows the finger.
+    // The center of the label follows the finger.
     label.onpointerdown = ({ pointerId }) => label.setPointerCapture(pointerId)
     label.onpointermove = ({ buttons, x, y }) => {
       if (buttons) moveTo(x - width / 2, y - height / 2)
@@ -86,6 +89,7 @@ export const phoneCommands = {
   async networkType() {
     return navigator.onLine ? 'wifi' : 'none'
   },
+  /** Lets the user choose one of the sample places, because there is no map. */
   async chooseLocation() {
     const index = await showDialog('选择位置', [], ...samplePlaces.map(({ name }) => name), '取消')
     if (!samplePlaces[index]) throw new Error('cancelled')
@@ -131,10 +135,12 @@ export const phoneCommands = {
   async launchWXMiniProgram({ userName, path }) {
     await showDialog('打开小程序', [userName, path], closeText)
   },
+  /** Shows what a phone would share in WeChat, and lets the user confirm it. */
   async share(options) {
     const title = options.to === 'moments' ? '分享到朋友圈' : '分享给微信好友'
     await confirmOrThrow(title, createSharePreview(options), '分享')
   },
+  /** Simulates a payment. If the user confirms it, the stand-in back end marks the order as paid. */
   async pay(payment) {
     const [title, orderText] =
       payment.provider === 'wxpay'
@@ -147,6 +153,9 @@ export const phoneCommands = {
     if (!ok) throw new Error('payment failed')
   },
 
+  /**
+   * Simulates the sign-in by the number of the phone. Offers a sample number, and the button for the registration.
+   */
   async toOneKeyLogin() {
     const phoneNumber = '13805710001'
     const index = await showDialog('本机号码一键登录', [], phoneNumber, '注册', '取消')
@@ -162,6 +171,7 @@ export const phoneCommands = {
   async startRequestPermissions() {
     return { result: 1 }
   },
+  /** Simulates that the inspectors have received the data of the car. */
   async toDetectionOnLine() {
     await showDialog('远程检测', ['已提交'], closeText)
     return { result: 1 }
@@ -171,7 +181,7 @@ export const phoneCommands = {
   },
 } satisfies Partial<Host>
 
-/** Returns the contents of the dialog that shows what would be shared. */
+/** Returns the image and the texts that would be shared, to show them in a dialog. */
 function createSharePreview(options: ShareOptions): (string | Node)[] {
   const createImage = (src: string) => (src ? Object.assign(new Image(), { src }) : '')
   if (options.kind === 'image') return [createImage(options.path)]

@@ -10,12 +10,14 @@ type WebViewActions = Record<WebViewAction, (value: string) => void>
 export function createWebViewCommands(onHostEvent: (event: string, payload: unknown) => void) {
   const webViews = new Map<number, WebViewActions>()
   return {
+    /** Opens a web page above the app, and reports its events as the event "web_view". */
     async webViewOpen({ id, ...options }) {
       webViews.set(
         id,
         openFrame(options, event => onHostEvent('web_view', { id, ...event })),
       )
     },
+    /** Carries out an action on an open web page, such as `reload` or `close`. */
     async webViewDo({ id, action, value = '' }) {
       webViews.get(id)?.[action](value)
       if (action === 'close') webViews.delete(id)
@@ -39,6 +41,7 @@ function openFrame(
   container.style.inset = `${top}px 0 ${bottom}px`
   document.getElementById('app')!.append(container)
   addEventListener('message', onMessage)
+  /** Describes the current page for the events "loading" and "loaded". */
   const getPageState = (title = '') => ({
     title,
     url: visitedUrls.at(-1)!,
@@ -47,6 +50,7 @@ function openFrame(
   const getPageWindow = () => container.querySelector('iframe')!.contentWindow as Window & typeof globalThis
   openUrl(url)
 
+  /** Opens a page, so that the action `back` can return to the current one. */
   function openUrl(newUrl: string) {
     visitedUrls.push(newUrl)
     loadPage()
@@ -92,6 +96,7 @@ function openFrame(
     },
     load: openUrl,
     reload: loadPage,
+    /** Shows the previous page again. If there is none, reloads the current one. */
     back() {
       if (visitedUrls.length > 1) visitedUrls.pop()
       loadPage()
@@ -100,6 +105,7 @@ function openFrame(
     intercept() {
       isIntercepting = true
     },
+    /** Removes the web page from the screen. */
     close() {
       removeEventListener('message', onMessage)
       container.remove()

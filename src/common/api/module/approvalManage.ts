@@ -16,7 +16,7 @@ import type {
 } from '../types/approvalManage'
 import type { IdFields, WithId, ListData, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
 
-// Approvals of orders, sale prices and returns
+// Approvals of orders, sale prices and returned cars
 
 export const getManage = post<void, ApprovalCard[]>(
   'erp-manage-approval/v1/approvalBusinesses/typeList',
@@ -56,7 +56,7 @@ export const getSaleReturnApprovalDetail = get<WithId, ApprovalDetail>(
   asForm,
 )
 
-// The approvals of one record
+// Approvals of a single record, such as an order
 
 export const getRecordPurchaseApproval = post<IdFields<'purchaseOrderId'>, ApprovalRecord[]>(
   'erp-manage-approval/v1/approvalRecords/approvalPurchaseOrders/{purchaseOrderId}',
@@ -79,7 +79,7 @@ export const getApprovalSaleReturnRecord = post<IdFields<'saleOrderId'>, Approva
   pathOnly,
 )
 
-// Defeats of purchase leads
+// Requests to end a purchase lead without a deal
 
 export const getPurchaseLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/appPageList',
@@ -97,7 +97,7 @@ export const purchaseLeadDefeatReview = put<DefeatDecision>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/{id}/review',
 )
 
-// Defeats of sales leads
+// Requests to end a sales lead without a deal
 
 export const getSaleLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
   'erp-manage-opportunity/v1/saleLeadDefeat/appPageList',
@@ -116,7 +116,7 @@ export const saleLeadDefeatReview = put<DefeatDecision>(
   'erp-manage-opportunity/v1/saleLeadDefeat/{id}/review',
 )
 
-// Defeats of tickets
+// Requests to end a ticket without a deal
 
 export const getTicketLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
   'erp-manage-ticket/v1/ticketDefeat/appPageList',

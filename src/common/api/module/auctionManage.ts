@@ -31,10 +31,10 @@ export const getGavelrySessionList = get<IdFields<'vehicleId'>, AuctionSession[]
   'erp-manage-auction/GavelryAuction/getGavelrySessionList/{vehicleId}',
   asForm,
 )
-/** Sends a car to the auction. The error "A0412" is a warning: the screen shows it and lets the user decide. */
+/** Sends a car to the auction. The error "A0412" is a warning: the user can still decide to send the car. */
 export const sendGavelryAuction = post<AuctionForm>('erp-manage-auction/GavelryAuction/sendGavelryAuction')
 
-// Cars in the auction
+// Cars that are in the auction
 
 export const getGavelryAuction = post<ConfigurableListQuery, AuctionRow[]>(
   'erp-manage-auction/GavelryAuction/app/getPage',

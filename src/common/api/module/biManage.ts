@@ -16,7 +16,7 @@ import type {
 } from '../types/biManage'
 import type { IdFields, ListData, PageQuery, PeriodQuery, ScopeQuery } from '../types/common'
 
-// Indicators
+// Business indicators (指标), such as the number of sold cars
 
 /** Returns a single block if `type` is the type of a block, otherwise a list. */
 export const getBIData = get<IndicatorQuery, IndicatorBlock | IndicatorBlock[]>(
@@ -42,7 +42,7 @@ export const getFollowUpStats = get<ScopeQuery & { type: FollowUpLeadType }, Fol
   asForm,
 )
 
-// Sharing
+// What the staff share with customers
 
 export const getHomeShare = get<void, HomeShare[]>('erp-manage-bi/v1/shares/myShare', hideLoading)
 export const getMyShareAndRanking = get<void, ShareSummary>(

@@ -12,8 +12,8 @@ import type {
 } from '../types/carDetectionManage'
 
 /**
- * Inspections of stock cars and of tickets have the same endpoints on different servers. Adds the right server to a
- * path.
+ * Adds the right server to the path of an endpoint. Inspections of stock cars and of tickets have the same endpoints
+ * on different servers.
  */
 const chooseServer =
   (path: string) =>

@@ -67,7 +67,7 @@ import type {
   RecordTabQuery,
 } from '../types/common'
 
-// Cars
+// Records of cars
 
 export const getCarList = post<ConfigurableListQuery, CarListRow[]>('erp-manage-vehicle/vehicle/app/getPage')
 export const getCarDetail = get<WithId, CarDetail>('erp-manage-vehicle/vehicle/app/getDetails/{id}', pathOnly)
@@ -102,7 +102,7 @@ export const getOnlyPerms = get<WithId & { type: string }, string[]>(
   pathOnly,
 )
 
-// In and out of stock
+// Moving a car into stock, out of stock, or to another store
 
 export const inOutStock = post<IdFields<'vehicleId'> & { type: 'in' }>(
   'erp-manage-vehicle/vehicle/inOutStock',
@@ -121,7 +121,7 @@ export const carScrapSet = post<IdFields<'vehicleId'> & { status: 0 | 1 }>(
   'erp-manage-vehicle/vehicle/scrapSet',
 )
 
-// Prices
+// Prices of a car
 
 export const getSalePricing = get<WithId, SalePricing>(
   'erp-manage-vehicle/salePricing/getSalePricing/{id}',
@@ -233,7 +233,7 @@ export const putOnVehicle = post<ShopListing & IdFields<'vehicleId'> & { imageDe
 )
 export const putOffVehicle = post<WithId>('erp-manage-vehicle/Ecommerce/putOffVehicle/{id}', pathOnly)
 
-// Transfers, returns and case closing
+// Registration to a new owner, returned cars, and case closing
 
 export const getvehicleTransferDetail = post<WithId & { type: number | string }, Transfers>(
   'erp-manage-vehicle/vehicleTransfer/getDetails/{id}/{type}',
@@ -264,7 +264,7 @@ export const getVehicleClose = post<WithId, CaseClosing>(
 )
 export const saveVehicleClose = post<CaseClosingForm>('erp-manage-vehicle/vehicleClose/save')
 
-// Sharing and quotations
+// Sharing cars with customers, and quotations
 
 export const getShareInfo = get<ShareQuery, ShareInfo>('erp-manage-vehicle/share/getShareInfo')
 export const getShareVehicleInfo = get<{ vehicleIds: Id | Id[] }, SharedCar[]>(
@@ -317,7 +317,7 @@ export const thirdSyncPutOff = post<Pick<ThirdSyncForm, 'vehicleId' | 'publishPl
   'erp-manage-vehicle/vehiclePublishPlatform/putOff',
 )
 
-// Loans
+// Loans for buyers of a car
 
 export const getVehicleFinanceProducts = get<IdFields<'vehicleId'>, CarFinancePlan>(
   'erp-manage-vehicle/vehicleFinanceProducts/{vehicleId}/formData',
@@ -330,7 +330,7 @@ export const previewVehicleFinanceProducts = post<FinancePreviewQuery, FinancePr
   'erp-manage-vehicle/vehicleFinanceProducts/preview',
 )
 
-// Photos
+// Editing of car photos
 
 export const getPlateTemplateList = get<void, PlateTemplate[]>(
   'erp-manage-vehicle/plateCover/templates/list',
@@ -372,6 +372,7 @@ export const updateVideoSubTitles = post<{ videoId: string; languageCode: string
   `${settings.videoUrl}api/Notify/UpdateVideoSubTitles`,
 )
 
+/** Sends a request to the video server, with the signature in its headers. */
 function requestWithSignature<Data>(
   path: string,
   { appId, time, guid, sign, ...params }: VideoSignature & RequestOptions,

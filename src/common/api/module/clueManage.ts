@@ -28,7 +28,7 @@ import type { TicketRow } from '../types/ticketManage'
 
 export const statistics = get<object>('erp-manage-opportunity/v1/leads/statistics')
 
-// Purchase leads
+// Purchase leads: customers who want to sell a car
 
 export const getClueList = post<ConfigurableListQuery, LeadRow[]>(
   'erp-manage-opportunity/v1/purchaseLeads/app/pageList',
@@ -60,7 +60,7 @@ export const getLogsList = get<RecordTabQuery<'purchaseLeadId'>, LogRow[]>(
 export const updateReview = ({ id, body }: WithId & { body: Review }) =>
   requestPut(fillPath('erp-manage-opportunity/v1/purchaseLeads/{id}/review', { id }), body)
 
-// Sales leads
+// Sales leads: customers who want to buy a car
 
 export const getSaleList = post<ConfigurableListQuery, LeadRow[]>(
   'erp-manage-opportunity/v1/saleLeads/app/pageList',
@@ -91,7 +91,7 @@ export const getSaleCarList = get<RecordTabQuery<'saleLeadId'> & { type: number 
 export const saleClueReview = ({ id, body }: WithId & { body: Review }) =>
   requestPut(fillPath('erp-manage-opportunity/v1/saleLeads/{id}/review', { id }), body)
 
-// Matching cars and customers
+// Cars that match a customer, and customers who match a car
 
 export const getSelectPageCar = post<StockCarQuery, CarListRow[]>('erp-manage-vehicle/vehicle/getSelectPage')
 /** Returns customers who want to buy a car of this brand. */

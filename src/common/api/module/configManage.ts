@@ -86,7 +86,7 @@ export const getBrandDivisionList = get<{ tenantId: '' }, DictionaryItem[]>(
   asForm,
 )
 
-// Marketing
+// Templates for topics and posters
 
 export const getMarketingTool = get<void, MarketingTool>(
   'erp-manage-config/configShareTemplate/getMarketingTool',

@@ -22,7 +22,7 @@ import type {
   SavedCustomer,
 } from '../types/customerManage'
 
-// Customers
+// Records of customers
 
 export const customerList = post<ConfigurableListQuery, CustomerRow[]>(
   'erp-manage-customer/customerInfo/getPage',
@@ -59,7 +59,7 @@ export const getCustomerDetail = get<WithId & { type: CustomerDetailType }, Cust
   pathOnly,
 )
 
-// Tags
+// Tags of a customer
 
 export const customerTagDetail = get<WithId, CustomerTag[]>(
   'erp-manage-customer/customerTag/getByCustomerId/{id}',
@@ -69,7 +69,7 @@ export const customerTagAdd = post<IdFields<'customerId'> & { name: string }>(
 )
 export const customerTagDelete = del<WithId>('erp-manage-customer/customerTag/delete/{id}')
 
-// Interests of a customer
+// Cars that a customer is interested in
 
 export const getAttentionAndBrowseCont = post<
   IdFields<'customerId'> & ScopeQuery,
@@ -94,7 +94,7 @@ export const getNewBusinessPage = post<NewBusinessQuery, NewBusinessDay[]>(
   'erp-manage-customer/customerInfo/getNewBusinessPage',
 )
 
-// The customer home
+// The first screen of the customer module
 
 export const getAllCustomer = get<ScopeQuery, CustomerSummary>('erp-manage-config/v1/list-types/all_customer')
 export const getNewCustomerCount = get<ScopeQuery & PeriodQuery, number>(

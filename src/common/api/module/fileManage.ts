@@ -59,6 +59,7 @@ async function requestFileServer<Data>({
 const isAccepted = (envelope?: ResponseEnvelope) =>
   isSuccessCode(envelope?.code) && Number(envelope?.code) < 300
 
+/** Returns the message that the user sees if the file server could not process a file. */
 function getErrorMessage(envelope?: ResponseEnvelope): string {
   // If the server has reported success but returned no file, its message would be "成功".
   const serverMessage = isAccepted(envelope) ? undefined : envelope?.msg || envelope?.message
@@ -78,8 +79,8 @@ async function createPhotoForm(filePath: string, fields: object = {}): Promise<F
 const runUpload = createTaskLimiter(2)
 
 /**
- * Uploads a photo for one slot of a form; `fileCode`, `formCode` and `typeCode` name the slot. Only two photos are
- * uploaded at a time, further ones wait.
+ * Uploads a photo for one slot of a form. `fileCode`, `formCode` and `typeCode` identify the slot. Only two photos
+ * are uploaded at the same time; further ones wait.
  */
 export const fileUpload = ({
   filePath,
@@ -110,7 +111,9 @@ export const fileUploadOnly = async ({ filePath, signal }: Pick<FileUploadParams
     hasResult: url => url,
   })
 
-/** Lets the server paint over the license plate and similar data in a photo. The returned `data` is the new URL. */
+/**
+ * The server hides the license plate and similar data in a photo. The returned `data` is the URL of the new photo.
+ */
 export const fileImgMask = (body: { url: string }) =>
   requestFileServer<string>({
     path: 'file/maskImage',
@@ -119,7 +122,7 @@ export const fileImgMask = (body: { url: string }) =>
     hasResult: url => url,
   })
 
-/** Lets the server recognize what each photo shows, and returns the photos with the codes of the matching slots. */
+/** The server recognizes what each photo shows. Returns the photos with the codes of the matching slots. */
 export const fileImgSort = (body: SortedPhoto[]) =>
   requestFileServer<SortedPhoto[]>({
     method: 'PUT',

@@ -9,7 +9,7 @@ import type {
 } from '../types/common'
 import type { FinanceRow, PurchaseFinance, SaleFinance, CarCosts } from '../types/financeManage'
 
-// Payments for purchases
+// Payments to the sellers of cars
 
 export const getPurchaseFinanceList = post<ConfigurableListQuery, FinanceRow[]>(
   'erp-manage-finance/v1/purchaseFinances/pageList',
@@ -26,7 +26,7 @@ export const getPurchaseFinanceTaskPageList = post<TodoQuery, TodoData<FinanceRo
   'erp-manage-finance/v1/purchaseFinances/taskPageList',
 )
 
-// Collections for sales
+// Collections from the buyers of cars
 
 export const getSaleFinanceList = post<ConfigurableListQuery, FinanceRow[]>(
   'erp-manage-finance/v1/saleFinances/pageList',

@@ -87,7 +87,7 @@ export const getSaleOrderPurchaseDetail = get<WithId, CarFields>(
   'erp-manage-order/purchaseOrder/getSaleOrderPurchaseDetail/{id}',
   pathOnly,
 )
-/** Loads the return of a sold car. `id` is the id of the sales order. */
+/** Loads the data of a sold car that the buyer returns. `id` is the id of the sales order. */
 export const getSaleReturnDetail = get<WithId, SaleReturn>(
   'erp-manage-vehicle/saleReturn/vehicle/{id}',
   pathOnly,
@@ -103,7 +103,7 @@ export const affirmPickUpVehicle = put<
   IdFields<'vehicleId'> & { deliveryVehicleCode: string; isCollection: 0 | 1 }
 >('erp-manage-order/v1/saleOrders/affirmPickUpVehicle', asForm)
 
-// Payments to sellers, collections from buyers
+// Payments to sellers and collections from buyers
 
 /** Loads the types of payments (action "pay") or collections ("sale") that the user can choose. */
 export const getRecivePayment = get<{ action: 'pay' | 'sale' }, DictionaryItem[]>(
@@ -140,7 +140,7 @@ export const saveSaleOrderReceiptVoucher = post<WithId & VoucherForm>(
   'erp-manage-order/v1/saleOrders/{id}/receiptVoucher',
 )
 
-// Applications for payments and collections. Several ids are joined by commas.
+// Payment applications and collection applications. If an endpoint accepts several ids, they are joined by commas.
 
 export const getPaymentApplicationDetail = get<IdFields<'purchaseOrderId'>, PaymentApplication>(
   'erp-manage-order/purchaseOrder/{purchaseOrderId}/paymentApplication',
@@ -151,7 +151,7 @@ export const delApplyPayments = del<IdFields<'paymentIds'>>(
   'erp-manage-order/applyPayments/{paymentIds}',
   pathOnly,
 )
-/** Submits the application to the finance staff. */
+/** Sends the payment application of an order to the finance staff. */
 export const updateApplyPayments = post<IdFields<'purchaseOrderId'>>(
   'erp-manage-order/purchaseOrder/{purchaseOrderId}/paymentApplication',
   asForm,
@@ -172,7 +172,7 @@ export const delApplyCollections = del<IdFields<'collectionIds'>>(
 export const addReceiptVoucher = post<IdFields<'saleOrderId'> & VoucherForm>(
   'erp-manage-order/applyCollections/receiptVoucher',
 )
-/** Submits the application to the finance staff. */
+/** Sends the collection application of an order to the finance staff. */
 export const updateCollectionApplicationDetail = post<IdFields<'saleOrderId'>>(
   'erp-manage-order/v1/saleOrders/{saleOrderId}/collectionApplication',
   pathOnly,

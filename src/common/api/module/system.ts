@@ -43,7 +43,7 @@ import type {
   FollowerCandidate,
 } from '../types/system'
 
-// The user
+// The signed-in user
 
 export const getSystemByUser = get<void, UserInfo>('erp-system/v1/users/me', hideLoading)
 export const getPersonInfo = get<IdFields<'userId'>, PersonInfo>(
@@ -182,7 +182,7 @@ export const updateCertificationApply = post<CertificationApply>(
   'erp-system/v1/organizations/certificationApply/submit',
 )
 
-// Staff
+// Staff members
 
 export const getWorkerList = get<ScopeQuery & { keywords?: string; perm: string }, FollowerCandidate[]>(
   'erp-system/v1/users/workerList',

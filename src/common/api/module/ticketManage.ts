@@ -27,7 +27,7 @@ import type {
   ValuationType,
 } from '../types/ticketManage'
 
-// Tickets
+// Tickets: cars that the dealer may buy
 
 export const getTicketList = post<ConfigurableListQuery, TicketRow[]>(
   'erp-manage-ticket/v1/tickets/app/pageList',
@@ -53,7 +53,7 @@ export const isExistSameVinInOtherStore = get<{ vin: string; storeId?: Id; ticke
 export const ticketsReview = ({ id, body }: WithId & { body: Review }) =>
   requestPut(fillPath('erp-manage-ticket/v1/tickets/{id}/review', { id }), body)
 
-// Follow-ups
+// Follow-ups of a ticket
 
 export const getFollowList = get<RecordTabQuery<'ticketId'>, FollowUpRow[]>(
   'erp-manage-ticket/v1/followupRecords/pageList',
@@ -65,7 +65,7 @@ export const checkTicketDone = get<IdFields<'ticketId'>, boolean>(
   asForm,
 )
 
-// Prices
+// Inquiries, valuations and quotations
 
 export const getInquiryList = get<RecordTabQuery<'ticketId'>, Inquiry[]>(
   'erp-manage-ticket/v1/inquiryRecords/pageList',

@@ -10,7 +10,7 @@ import type {
 } from './common'
 import type { CarFields } from './orderManage'
 
-/** What must be approved. */
+/** The kinds of records that need an approval. */
 export const ApprovalType = {
   purchaseOrder: '01',
   salePrice: '02',
@@ -36,7 +36,7 @@ export interface ApprovalCard {
 }
 
 export interface ApprovalQuery extends PageQuery, PeriodQuery {
-  /** Not used in requests for defeats, because each type of defeat has its own endpoint. */
+  /** Not sent for leads and tickets that end without a deal, because these approvals have their own endpoints. */
   type?: ApprovalType
   /** Null returns approvals of any status. */
   status?: ApprovalStatus | typeof waitingForUser | null
@@ -48,7 +48,6 @@ export interface ApprovalQuery extends PageQuery, PeriodQuery {
   keywords?: string
 }
 
-/** An approval in a list. */
 export interface ApprovalRow extends ExtensibleRecord {
   id: Id
   type: ApprovalType
@@ -56,7 +55,7 @@ export interface ApprovalRow extends ExtensibleRecord {
   firstImage?: string
 }
 
-/** An approval on the to-do screen. Of the following four records only the one that matches its type is set. */
+/** An approval on the to-do screen. Only one of the following four records is set: the one that matches the type. */
 export interface ApprovalTask extends ApprovalRow {
   /** Set for orders, sale prices and returns. */
   approvalItem?: ExtensibleRecord
@@ -65,12 +64,12 @@ export interface ApprovalTask extends ApprovalRow {
   saleLeadDefeatItem?: ExtensibleRecord
 }
 
-/** An approval in the list of an order or car, which shows all approvals of this record. */
+/** An approval of one order or car. All of them are listed on a screen of this order or car. */
 export interface ApprovalRecord extends ExtensibleRecord {
   id: Id
   title?: string
   status: ApprovalStatus
-  /** The decision. Missing if nothing has been decided yet. */
+  /** The decision of the reviewer. Missing if nothing has been decided yet. */
   approvalInfo?: Partial<ApprovalStep> | null
 }
 
@@ -92,7 +91,7 @@ export interface ApprovalProcess {
   type?: ApprovalType
   status?: ApprovalStatus
   statusName?: string
-  /** The application, including the prices to approve in 元. */
+  /** What the applicant has requested. Prices are in 元. */
   applyInfo: ExtensibleRecord
   approvalInfos: ApprovalStep[]
   ccInfo: { roleNames?: string; users?: ApprovalPerson[] }
@@ -157,18 +156,21 @@ export interface ContractBreach {
   returnDate: string
 }
 
-/** The type of the record that ends as a defeat. */
+/** The kinds of records that can end without a deal. */
 export const DefeatType = { purchaseLead: 1, saleLead: 2, ticket: 3 } as const
 export type DefeatType = CodeOf<typeof DefeatType>
 
-/** A requested defeat, in the list of the lead or ticket to which it belongs. */
+/** A request to end a lead or ticket without a deal, as a screen of this lead or ticket lists it. */
 export interface DefeatRecord extends ExtensibleRecord {
   id: Id
   type: DefeatType
   status: ApprovalStatus
 }
 
-/** A requested defeat in a list of approvals. The mileage of a ticket's car is in 万公里, its price in 万. */
+/**
+ * A request to end a lead or ticket without a deal, in a list of approvals. The mileage of a ticket's car is in 万公里,
+ * its price in 万.
+ */
 export interface DefeatRow extends ExtensibleRecord {
   id: Id
   status: ApprovalStatus
@@ -180,7 +182,7 @@ export interface DefeatRow extends ExtensibleRecord {
   valuationStatus?: number
 }
 
-/** A requested defeat with all data of the lead or ticket. */
+/** A request to end a lead or ticket without a deal, with all data of this lead or ticket. */
 export interface DefeatDetail extends DefeatRow, OfferedCar, WantedCar {
   title?: string
   statusName?: string
@@ -198,7 +200,7 @@ export interface DefeatDetail extends DefeatRow, OfferedCar, WantedCar {
   avatarUrl?: string
   wxNumber?: string
   isImportant?: boolean | number
-  /** Text of the follow-up with which the staff member has requested the defeat. */
+  /** Text of the follow-up in which the staff member has requested to end the lead or ticket. */
   followupContent?: string
   followupPicUrls?: string[] | null
   /** Empty if nothing has been decided yet. */

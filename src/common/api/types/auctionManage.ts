@@ -1,7 +1,7 @@
 import type { CarPhoto, CarVideo } from './carManage'
 import type { FormNumber, CodeOf, Id, ExtensibleRecord, PageQuery, Area } from './common'
 
-/** The status of a car in the auction. Lists show the text of a `warning`, which the server sends, in red. */
+/** The status of a car in the auction. With the status `warning`, lists show the text of the server in red. */
 export const AuctionStatus = { unsold: 2, warning: 3, sold: 4, bidWon: 7 } as const
 export type AuctionStatus = CodeOf<typeof AuctionStatus>
 
@@ -30,10 +30,9 @@ export interface AuctionEntry extends ExtensibleRecord {
   customerWxNumber?: string
   /** Who pays for the sold car. 1: a dealer, 2: the auction platform, null: not known yet. */
   paymentStatus?: number | null
-  /**
-   * URL of the payment receipt, which can be a PDF file. The next three are web pages about paperwork and pick-up.
-   */
+  /** URL of the payment receipt, which can be a PDF file. */
   bankReceiptUrl?: string
+  /** The next three URLs open web pages about the paperwork and the pick-up of the car. */
   accreditationDetailsUrl?: string
   accreditationAuditUrl?: string
   pickUpAssignmentEditUrl?: string
@@ -116,7 +115,7 @@ export interface AuctionSession {
   endTime?: string
 }
 
-/** A car can be sent to the auction several times. Each time has its own record. */
+/** Created each time that a car is sent to the auction. */
 export interface AuctionRecord extends ExtensibleRecord {
   id: Id
   auctionStatus: number
@@ -127,7 +126,7 @@ export interface AuctionRecord extends ExtensibleRecord {
   perms?: string[]
 }
 
-/** A bid for a car. Amounts are in 元. */
+/** Amounts are in 元. */
 export interface Bid extends ExtensibleRecord {
   /** 0: open bid, 1: sealed bid. */
   isAnPai: number
@@ -146,8 +145,9 @@ export interface AuctionOperation {
 export interface PickUp extends ExtensibleRecord {
   vehicleId: Id
   firstImage?: string
-  /** 1 if the buyer has paid the price and the commission. `isSc` is 1 if they have paid the fee of the platform. */
+  /** 1 if the buyer has paid the price and the commission. */
   isCc: number
+  /** 1 if the buyer has paid the fee of the auction platform. */
   isSc: number
   detail: ExtensibleRecord & {
     /** One of the codes in `CustomerType`. */
@@ -163,8 +163,9 @@ export interface PaperworkTask extends ExtensibleRecord {
   isShowPickUpEdit?: boolean
   firstImage?: string
   gavelryAuctionId?: Id
-  /** URL of the web page about the paperwork. `pickUpAssignmentEditUrl` is the web form for the pick-up. */
+  /** URL of the web page about the paperwork. */
   accreditationDetailsUrl?: string
+  /** URL of the web form for the pick-up of the car. */
   pickUpAssignmentEditUrl?: string
 }
 

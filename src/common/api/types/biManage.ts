@@ -30,7 +30,7 @@ export interface Indicator {
 export interface CustomerSource {
   name: string
   value: number
-  /** Details of this source. `ratio` is the part of this source, from 0 to 1. */
+  /** A breakdown of this source. `ratio` is the share of each part, from 0 to 1. */
   list: { name: string; value: number; ratio: number }[]
 }
 
@@ -74,9 +74,9 @@ export interface FollowUpStatistics {
   saleLeadOverdueCount?: number
 }
 
-// Sharing
+// What the staff share with customers
 
-/** One of the numbers about sharing on the home screen is the user's rank. The others are counts. */
+/** The home screen shows several numbers about sharing. One of them is the user's rank, the others are counts. */
 export const HomeShareType = { rank: 1 } as const
 
 export interface HomeShare {
@@ -92,7 +92,7 @@ export interface ShareSummary {
   ranking: Id
 }
 
-/** Fields that all records of a share have. */
+/** The fields that all records of a share have. */
 interface ShareFields extends ExtensibleRecord {
   picUrl?: string
   title?: string
@@ -100,7 +100,7 @@ interface ShareFields extends ExtensibleRecord {
   shareTypeName?: string
 }
 
-/** What the user has shared. Everything except cars and posters is shown by its title only. */
+/** What the user has shared. Lists show an image for cars and posters only, and otherwise just the title. */
 export const ShareRecordType = { car: 1, titleOnly: 2, poster: 3 } as const
 
 export interface ShareRecord extends ShareFields {

@@ -16,7 +16,7 @@ import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
 import type { FinancePeriod } from './system'
 
-/** How the dealer has got a car. */
+/** How the dealer has got a car. With a consignment, the dealer sells the car for its owner. */
 export const PurchaseType = { consignment: '04' } as const
 /** The values of `purchaseTypeSecond` for a trade-in: the seller has taken another car in return. */
 export const tradeInTypes: readonly unknown[] = ['0101', '0102']
@@ -31,7 +31,7 @@ export const SalePricingStatus = { inApproval: 2 } as const
 
 export const SaleStatus = { sold: 2 } as const
 
-/** Whether the dealer has returned a car to its seller, and whether there is a list of records about the return. */
+/** Whether the dealer has given a car back to its seller, and whether there are records about this. */
 export const PurchaseReturnStatus = { returned: 1, returnedWithRecords: 2 } as const
 
 /** Whether the car has been registered to its new owner after a purchase or a sale. */
@@ -43,7 +43,7 @@ export type CarCertification = CodeOf<typeof CarCertification>
 
 export const AuctionInspection = { running: 2 } as const
 
-/** Fields that all records of cars have. */
+/** The fields that all records of cars have. */
 interface Car extends ExtensibleRecord {
   id: Id
   name: string
@@ -114,7 +114,7 @@ export interface CarDetail extends Car {
   auctionDetection?: number
   detectionOrderStatus?: number | boolean
   showFinancialPlan?: boolean | number
-  /** An example of a loan for this car. The first payment is in 万, the monthly payment in 元. */
+  /** An example of a loan for this car. `firstPayment` is in 万, `monthlyPayment` in 元. */
   financialPlan?: { financeProductId?: Id; firstPayment?: number; monthlyPayment?: number } | null
   lastVehicleOverdueRemark?: OverdueRemark | null
   /** One of the codes in `PurchaseReturnStatus`, or 0 if the car was not returned. */
@@ -273,7 +273,7 @@ export interface CarOpportunityQuery extends RecordTabQuery<'vehicleId'>, Period
   orderBy?: string
 }
 
-// Prices in 元
+// Prices of a car, in 元
 
 interface Prices {
   /** One of the codes in `SellingType`. */
@@ -298,7 +298,10 @@ export interface SalePricing extends Prices, Area, ExtensibleRecord {
   sameCarStatInfo?: SameModelStatistics
 }
 
-/** Number and prices of same-model cars, and the data of the car itself that a request for its guide price needs. */
+/**
+ * The number and prices of same-model cars. The other fields describe the car itself: the app needs them to load its
+ * guide price.
+ */
 export interface SameModelStatistics extends ExtensibleRecord, Partial<BrandModelChoice> {
   onSaleNum: number
   soldNum: number
@@ -464,7 +467,7 @@ export interface MajorAccident {
   orderNo?: string
 }
 
-// Video server
+// Requests to the video server
 
 export interface VideoSignature {
   appId: string
@@ -526,7 +529,7 @@ export interface ShopListing {
   assessDetectionStatus?: string
 }
 
-// Transfers, returns and case closing
+// Registration to a new owner, returned cars, and case closing
 
 export const TransferType = { purchase: 1, sale: 2 } as const
 
@@ -603,9 +606,11 @@ export interface CaseClosing extends ClosingDates {
   images: string[]
 }
 
-// Sharing
+// Sharing cars with customers, and quotations
 
-/** What the user shares. Vehicle-history reports have different codes for stock cars and for tickets. */
+/**
+ * What the user shares with a customer. Vehicle-history reports have different codes for stock cars and for tickets.
+ */
 export const SharedSubject = {
   car: 1,
   businessCard: 2,
@@ -633,20 +638,20 @@ export type CarsShareType = CodeOf<typeof CarsShareType>
 
 export interface ShareInfo extends ExtensibleRecord {
   shareId: Id
-  /** Name of the staff member who shares. The following fields are their phone number and store. */
+  /** Name of the staff member who shares. The next three fields are their phone number and their store. */
   nickname?: string
   sharerPhone?: string
   storeName?: string
   storeAddress?: string
-  /** Image on the card that is sent in WeChat. `arcodeUrl` is an image of the QR code. */
+  /** Image on the card that is sent in WeChat. */
   coverImage?: string
+  /** URL of an image with the QR code. */
   arcodeUrl?: string
   h5ShareInfo?: { url: string; title: string | null; content: string | null; imageUrl: string }
-  /**
-   * Id of the mini program. `pagePath` is the page to open, `miniProgramType` selects its release or test version.
-   */
+  /** Id of the mini program that a tap on the card opens. */
   originalId: string
   pagePath: string
+  /** 0: published version, 1: test version, 2: preview version. */
   miniProgramType: number
   templateList?: ShareTemplate[]
 }
@@ -666,7 +671,7 @@ export interface ShareTemplate extends ExtensibleRecord {
   pictureCount?: number
 }
 
-/** A car on posters and shared cards. */
+/** A car as posters and shared cards show it. */
 export interface SharedCar extends Car {
   images?: string[]
 }
@@ -711,7 +716,10 @@ export interface QuotationRow extends ExtensibleRecord {
   quotationDate?: string
 }
 
-/** An insurance in a quotation. The client sends its name as `name`, the server returns it as `typeName`. */
+/**
+ * An insurance in a quotation. Its name is in `name` when the app saves it, and in `typeName` when the server returns
+ * it.
+ */
 export interface QuotationInsurance {
   name?: string
   typeName?: string
@@ -811,7 +819,7 @@ export interface ThirdSyncForm {
   qczjPublishParam: Record<string, number | string | null>
 }
 
-// Loans
+// Loans for buyers of a car
 
 /** The loan that the dealer offers for a car. The form saves the complete record. */
 export interface CarFinancePlan extends ExtensibleRecord {
@@ -846,7 +854,7 @@ export interface FinancePreviewQuery {
   sellingPrice: FormNumber
 }
 
-// Photos
+// Editing of car photos
 
 export interface PlateTemplate {
   id: Id

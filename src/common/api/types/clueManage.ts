@@ -81,7 +81,7 @@ export interface PurchaseLeadForm extends ExtensibleRecord, Partial<BrandModelCh
   storeId?: Id
   storeName?: string
   followerId?: Id
-  /** Name of the follower in purchase leads. Sales leads have it in `followerName`. */
+  /** Name of the follower. Only in purchase leads; sales leads have `followerName` instead. */
   follower?: string
   followerName?: string
   commission?: FormNumber
@@ -118,7 +118,7 @@ export interface SaleLeadForm extends PurchaseLeadForm {
   attentionCarIdList: Id[]
 }
 
-/** The form of a follow-up: what was agreed with the customer of a lead, and when to contact them again. */
+/** What the staff member has agreed with the customer of a lead, and when they contact the customer again. */
 export interface LeadFollowUpForm extends FollowUpForm {
   followupType?: Id
   /** 1 if the customer has visited the store, otherwise 0. */
@@ -133,7 +133,7 @@ export interface LeadFollowUpForm extends FollowUpForm {
   content?: string
 }
 
-/** The form of a follow-up of a purchase lead. If the status is `deal`, an appraiser gets a ticket for the car. */
+/** The form of a follow-up of a purchase lead. If it ends with a deal, an appraiser gets a ticket for the car. */
 export interface PurchaseLeadFollowUpForm extends LeadFollowUpForm {
   purchaseLeadId: Id
   isDistribute?: number
@@ -141,7 +141,7 @@ export interface PurchaseLeadFollowUpForm extends LeadFollowUpForm {
   appraiserName?: string
 }
 
-/** The form of a follow-up of a sales lead. If the status is `deal`, it also contains the sold car and its price. */
+/** The form of a follow-up of a sales lead. If it ends with a deal, it also contains the sold car and its price. */
 export interface SaleLeadFollowUpForm extends LeadFollowUpForm {
   saleLeadId: Id
   attentionCarList: CarListRow[]

@@ -11,8 +11,8 @@ export interface TreeNode {
 export type Id = number | string
 
 /**
- * Base of records that can contain more fields than their type lists. A type lists the fields that the app reads. The
- * others are kept, so that a form can send the complete record back to the server.
+ * The base of records that can contain more fields than their type lists. The app only reads the listed fields, but
+ * keeps the others, so that a form can send the complete record back to the server.
  */
 export type ExtensibleRecord = Record<string, unknown>
 
@@ -35,10 +35,10 @@ export interface Area {
   areaName?: string
 }
 
-// Queries
+// Fields that many requests have in common
 
 /**
- * Restricts a request. Without `regionId` the region of the current scope is used; without `storeId`, all its stores.
+ * Restricts a request to a region or store. By default the region of the current scope is used, with all its stores.
  */
 export interface ScopeQuery {
   regionId?: Id
@@ -83,9 +83,11 @@ export interface TodoQuery extends ScopeQuery, PageQuery {
   status: number
 }
 
-// Responses
+// Data that many responses have in common
 
-/** The `data` of a paged list that contains the number of all rows. Other lists have it in `ResponseEnvelope`. */
+/**
+ * The `data` of a paged list whose number of rows is not in `ResponseEnvelope`. `total` is the number of all rows.
+ */
 export interface ListData<Row = ExtensibleRecord> {
   list: Row[]
   total: number
@@ -93,7 +95,10 @@ export interface ListData<Row = ExtensibleRecord> {
 
 export interface TodoData<Row = ExtensibleRecord> {
   list: Row[]
-  /** Number of all rows. Only approvals and payments have it here; other lists have it in `ResponseEnvelope`. */
+  /**
+   * Number of all rows. Only the lists of approvals and payments contain it. For other lists it is in
+   * `ResponseEnvelope`.
+   */
   total?: number
   todayCount: number
   overdueCount: number
@@ -105,12 +110,12 @@ export interface LogRow {
   operatorTime: string
 }
 
-// Leads and tickets: a staff member follows up each one until it ends with a deal or a defeat.
+// Leads and tickets. A staff member follows up each of them until it ends with or without a deal.
 
 export interface FollowedUpRecord extends ExtensibleRecord {
   id: Id
   title?: string
-  /** The steps that the lead or ticket goes through; the reached ones are active. */
+  /** The steps of the lead or ticket. The steps that it has reached are active. */
   statusList?: ProgressStep[] | null
   regionId?: Id
   regionName?: string
@@ -147,7 +152,7 @@ export interface FollowUpRow extends ExtensibleRecord {
   picUrls?: string[] | null
 }
 
-/** The result of a follow-up. */
+/** The result of a follow-up, which is a contact with the customer of a lead or ticket. */
 export const FollowUpStatus = {
   /** The staff member will contact the customer again. */
   continues: 1,
@@ -171,11 +176,11 @@ export interface FollowUpForm extends ExtensibleRecord {
   imageDeleteIds: Id[]
 }
 
-/** The decision of a reviewer. The status of the approval has different codes, see `ApprovalStatus`. */
+/** The decision that a reviewer sends. The status of the approval itself has other codes, see `ApprovalStatus`. */
 export const ReviewResult = { approve: 1, reject: 2 } as const
 export type ReviewResult = CodeOf<typeof ReviewResult>
 
-/** The decision whether a lead or ticket may end as a defeat. */
+/** The decision of a reviewer whether a lead or ticket may end without a deal. */
 export interface Review {
   result: ReviewResult
   reviewComments: string

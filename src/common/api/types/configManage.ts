@@ -20,7 +20,9 @@ export interface AppConfigInfo {
   [field: string]: unknown
 }
 
-/** An option that the server defines, such as a color. Records contain its `code`, screens show its `name`. */
+/**
+ * An option of a form that the server defines, such as a color. Records contain its `code`, screens show its `name`.
+ */
 export interface DictionaryItem {
   code: Id
   name: string
@@ -29,7 +31,8 @@ export interface DictionaryItem {
   children?: DictionaryItem[]
 }
 
-// Configurable lists: a module has several list types. Each has views, which define columns, filter and sorting.
+// Configurable lists. A module has several types of lists. Each type has views, which define columns, filter and
+// sorting.
 
 /** The `moduleType` of a card that opens a single view. Other cards show a list of views. */
 export const ListCardType = { singleView: 1 } as const
@@ -85,7 +88,8 @@ export type FilterFieldType =
   | 'brand_model_select'
 
 /**
- * One field in the filter of a configurable list. The app returns the complete record when the user saves the filter.
+ * A field in the filter of a configurable list. When the user saves the filter, the app sends the complete record
+ * back.
  */
 export interface FilterField {
   fieldId: Id
@@ -106,13 +110,12 @@ export interface SortField {
   id: Id
   name: string
   fieldName: string
-  /** Sorting direction. */
   orderBy: 'asc' | 'desc'
 }
 
 // Editor of configurable lists
 
-/** A view on the screen where the user manages all views of a list type. */
+/** A view, as the screen lists it on which the user manages all views. */
 export interface ManagedView {
   listId: Id
   listName: string
@@ -197,7 +200,7 @@ export interface ReadinessItem {
   workingHours: number
 }
 
-// Marketing
+// Templates for topics and posters
 
 export interface MarketTemplate {
   id: Id
@@ -223,8 +226,9 @@ export interface MarketTemplateDetail extends ExtensibleRecord {
   name?: string
   secondType?: Id
   shareId?: Id
-  /** Color of a topic. `miniProgramShowUrl` is the image at the top of its page. */
+  /** Color of a topic. */
   colourCode?: string
+  /** URL of the image at the top of the page of a topic. */
   miniProgramShowUrl?: string
   /** URL of the background image of a poster. */
   url?: string

@@ -9,7 +9,7 @@ export type CustomerType = CodeOf<typeof CustomerType>
 /** The `sex` of a customer. The server may send it as a string. */
 export const Sex = { male: 1, female: 2 } as const
 
-/** The customer in the form of a car, lead, ticket or order. */
+/** The data of a customer in the form of a car, lead, ticket or order. */
 export interface CustomerInfo extends Area, ExtensibleRecord {
   id?: Id
   /** One of the codes in `CustomerType`. */
@@ -59,7 +59,8 @@ export interface Customer extends CustomerInfo {
 }
 
 /**
- * The saved customer. If `isExisted` is set, nothing was saved: this is another customer with the same phone number.
+ * The response after a customer was saved. If `isExisted` is set, nothing was saved: the record is another customer
+ * with the same phone number.
  */
 export interface SavedCustomer extends Customer {
   isExisted?: boolean
@@ -93,7 +94,7 @@ export interface MatchedCustomer extends ExtensibleRecord {
   name?: string
 }
 
-/** The cars that a customer has viewed or marked as interesting on one day. */
+/** The cars that a customer has viewed on one day, or marked as interesting. */
 export interface CarsByDay {
   attentionDay: string
   carList: (CarListRow & {

@@ -2,7 +2,10 @@ import type { ReconditioningRecord } from './carManage'
 import type { Id } from './common'
 import type { Payment, CarFields } from './orderManage'
 
-/** The payments, collections or costs of a car in a list. Amounts are in 万, costs and the gross profit in 元. */
+/**
+ * The payments, collections or costs of a car in a list. Payments and collections are in 万. Costs and the gross
+ * profit are in 元.
+ */
 export interface FinanceRow extends CarFields {
   id: Id
   totalAmount?: number
@@ -14,7 +17,7 @@ export interface FinanceRow extends CarFields {
   fixedDataList?: { fieldName: string; fieldValue: unknown }[]
 }
 
-/** An order, as the finance staff sees it. Its total amounts are in 万, its single payments in 元. */
+/** An order, as the finance staff sees it. Total amounts are in 万, single payments in 元. */
 interface Finance extends CarFields {
   title?: string
   code?: string

@@ -40,7 +40,7 @@ export const ContractStatus = {
 /** The `paymentType` of a car that the buyer pays with a loan. */
 export const paymentByLoan = 1
 
-/** Fields that purchase orders and sales orders have in common. Prices are in 元. */
+/** The fields that purchase orders and sales orders have in common. Prices are in 元. */
 interface Order extends CarFields {
   id: Id
   code: string
@@ -136,7 +136,7 @@ export interface SaleOrderForm extends ExtensibleRecord {
   vehicle?: CarFields & { id?: Id }
   /** 1 if the user can still choose another car for the order. */
   replaceableVehicle?: number
-  /** 1 if the car was sold by auction. The user can't change the type of the sale then. */
+  /** 1 if the car was sold by auction. In this case, the user can't change the type of the sale. */
   jchSaleOrder?: number
   /** The type of the sale. With `saleWithCommission` the form contains a commission. */
   saleType?: Id
@@ -166,7 +166,7 @@ export interface SaleOrderForm extends ExtensibleRecord {
   imageDeleteIds: Id[]
 }
 
-/** The return of a sold car. Prices are in 元. */
+/** A sold car that the buyer returns. Prices are in 元. */
 export interface SaleReturn extends CarFields {
   isNeedApproval?: boolean
   storeName?: string
@@ -216,7 +216,7 @@ export interface SaleCollections extends PaymentState {
   receiptVoucherImgList?: StoredFile[]
 }
 
-// Applications for payments and collections
+// Payment applications and collection applications
 
 export interface PaymentApplication {
   purchasePrice: number
@@ -256,7 +256,7 @@ export interface VoucherForm {
   imageDeleteIds: Id[]
 }
 
-/** An application for payments or collections, as the finance staff sees it. */
+/** A payment application or collection application, as the finance staff sees it. */
 export interface AppliedPayment {
   applyUserName: string
   applyTime: string

@@ -129,7 +129,7 @@ export interface RechargeOrder {
   orderSorce?: Id
 }
 
-// Payments
+// Payments by WeChat, Alipay, points or a prepaid package
 
 /** Data with which the native app opens a WeChat payment. */
 export type WxPayParameters = Record<

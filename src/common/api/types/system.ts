@@ -1,6 +1,6 @@
 import type { FormNumber, CodeOf, Id, ExtensibleRecord, PageQuery, Area, TreeNode } from './common'
 
-/** The status of a staff member, region, store or finance product. */
+/** Whether a staff member, region, store or finance product can be used. */
 export const EnabledStatus = { disabled: 0, enabled: 1 } as const
 export type EnabledStatus = CodeOf<typeof EnabledStatus>
 
@@ -35,7 +35,7 @@ export interface UserInfo {
   [field: string]: unknown
 }
 
-// Users
+// Users of the app
 
 /** A staff member who can be made responsible for a lead or ticket. */
 export interface FollowerCandidate {
@@ -57,8 +57,9 @@ export interface BusinessCard extends ExtensibleRecord {
   businessCardAddress?: string
   businessCardLongitude?: number | null
   businessCardLatitude?: number | null
-  /** QR codes with which customers add the staff member on WeChat (`qrcodePic`) and WeCom. */
+  /** QR code with which customers add the staff member on WeChat. */
   qrcodePic?: string
+  /** QR code with which customers add the staff member on WeCom. */
   enterpriseQrcodePic?: string
   isAdvisor?: number
   storeId?: Id
@@ -215,7 +216,7 @@ export interface HomeTool {
   sort: string
 }
 
-/** The latest resource package, which contains the web files of the app. */
+/** The latest web package of the app. */
 export interface HotUpdate {
   version: string
   appUrl: string
@@ -242,9 +243,11 @@ export interface FinanceProductForm {
   name: string
   /** Lowest first payment in percent of the price. */
   minFirstPaymentRatio: FormNumber
-  /** Interest in 元 for a loan of 100,000 元 over 12 months. The next two fields are for 24 and 36 months. */
+  /** Interest in 元 for a loan of 100,000 元 over 12 months. */
   interest12: FormNumber
+  /** Interest for the same loan over 24 months. */
   interest24: FormNumber
+  /** Interest for the same loan over 36 months. */
   interest36: FormNumber
   isDefault: 0 | 1
   remark: string
@@ -278,7 +281,7 @@ export interface ReportOrder extends ExtensibleRecord {
   useCount: number
 }
 
-// Institution
+// The institution
 
 export interface Registration extends Area {
   name: string
@@ -453,24 +456,23 @@ export interface StoreRecord extends ExtensibleRecord {
   mainBrands?: string
   brandDivisionCode?: string
   brandDivisionName?: string
-  /** Address of the store. */
+  /** Address of the store. The next five fields belong to it. */
   provinceCode?: Id
   provinceName?: string
   cityCode?: Id
   cityName?: string
   areaCode?: Id
   areaName?: string
-  /** Address where customers can view the cars of the store. */
+  /** Address where customers can view the cars. The next five fields belong to it. */
   viewCarProvinceCode?: Id
   viewCarProvinceName?: string
   viewCarCityCode?: Id
   viewCarCityName?: string
   viewCarAreaCode?: Id
   viewCarAreaName?: string
-  /**
-   * The area of the store as the area picker returns it. `cityInfoView` is the area where customers view the cars.
-   */
+  /** The area of the store, in the format of the area picker. */
   cityInfo?: unknown
+  /** The area where customers view the cars, in the format of the area picker. */
   cityInfoView?: unknown
   viewCarStreet?: string
   detailAddress?: string

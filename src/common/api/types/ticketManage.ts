@@ -23,7 +23,7 @@ export interface TicketRow extends ExtensibleRecord {
   overdueDays?: number | null
 }
 
-/** A car that the dealer may buy, with its customer and the results of valuation and quotation. */
+/** A car that the dealer may buy, with its customer, its valuation and its quotation. */
 export interface Ticket extends FollowedUpRecord {
   status: TicketStatus | number
   customerId?: Id
@@ -124,7 +124,7 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   customerInfo: CustomerInfo
 }
 
-/** The form of a follow-up of a ticket. All fields are sent, even those that don't belong to the chosen result. */
+/** The form of a follow-up of a ticket. The app sends all fields, including those that the form doesn't show. */
 export interface TicketFollowUpForm extends FollowUpForm, Partial<BrandModelChoice> {
   ticketId: Id
   followupType: Id
