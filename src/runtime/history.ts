@@ -38,16 +38,24 @@ export function startHistory(onUserBack: () => void): string {
   // The address ends with "#/route?query".
   const [, route = '', search = previousState?.search ?? ''] = /^#?([^?]*)(\?.*)?$/.exec(location.hash) ?? []
   bottomIndex = previousState?.index ?? 0
-  addEventListener('popstate', () => {
-    const level = getHistoryLevel()
-    if (onArrived) onArrived()
-    // The user has typed an address or reached an entry of an earlier run: start the app again there.
-    else if (!getHistoryState() || level < 0) location.reload()
-    else if (level < topLevel) onUserBack()
-    // The browser's forward button can't open a closed screen again: return to the entry of the top screen.
-    else if (level > topLevel) void moveInHistory(topLevel - level)
-  })
+  addEventListener('popstate', () => onHistoryChange(onUserBack))
   return isReload ? '' : route + search
+}
+
+/** Called when the browser shows another history entry, because either the user or the app has changed it. */
+function onHistoryChange(onUserBack: () => void): void {
+  const level = getHistoryLevel()
+  if (onArrived) {
+    onArrived()
+  } else if (!getHistoryState() || level < 0) {
+    // The user has typed an address or reached an entry of an earlier run: start the app again with this address.
+    location.reload()
+  } else if (level < topLevel) {
+    onUserBack()
+  } else if (level > topLevel) {
+    // The browser's forward button can't open a closed screen again: return to the entry of the top screen.
+    void moveInHistory(topLevel - level)
+  }
 }
 
 /**

@@ -44,7 +44,8 @@ export async function startNavigation(options: RuntimeOptions): Promise<void> {
   runtimeOptions = options
   routes = new Map(options.routes.map(route => [route.path, route]))
   const addressUrl = startHistory(() => void handleBackPress())
-  await relaunch(routes.has(parseUrl(addressUrl).path) ? addressUrl : options.startUrl)
+  const isScreenUrl = routes.has(parseUrl(addressUrl).path)
+  await relaunch(isScreenUrl ? addressUrl : options.startUrl)
 }
 
 /** The pages that are opening another screen right now. For a screen without an opener: its URL and query. */
@@ -99,7 +100,8 @@ export async function relaunch(url: string, query: QueryInput = {}): Promise<voi
   closeLoadingOnLeave()
   await enqueueMove(async () => {
     const page = await createPage(url, query)
-    if (page) await changeStack([page], [...mountedPages])
+    const previousPages = [...mountedPages]
+    if (page) await changeStack([page], previousPages)
   })
 }
 
@@ -113,10 +115,11 @@ export async function relaunchKeepingPushMessage(url: string, query: QueryInput 
   await enqueueMove(async () => {
     const page = await createPage(url, query)
     if (!page) return
-    const previousMessagePage = stack.value.slice(1).findLast(({ openerChain }) => !openerChain.length)
-    const messagePage =
-      previousMessagePage && (await createPage(previousMessagePage.entry.path, previousMessagePage.query))
-    await changeStack(messagePage ? [page, messagePage] : [page], [...mountedPages])
+    // Only a screen that the app itself has opened has no openers.
+    const openedByApp = stack.value.slice(1).findLast(({ openerChain }) => !openerChain.length)
+    const messagePage = openedByApp && (await createPage(openedByApp.entry.path, openedByApp.query))
+    const previousPages = [...mountedPages]
+    await changeStack(messagePage ? [page, messagePage] : [page], previousPages)
   })
 }
 
@@ -154,7 +157,8 @@ export function goBack(steps = 1, currentPage = getTopPage()): Promise<void> {
  */
 export function closeScreen(page: Page, steps = 1): Promise<void> {
   return enqueueMove(async () => {
-    if (stack.value.indexOf(page) > 0) await changeStack(getStackWithout(page, steps))
+    const isAboveBottom = stack.value.indexOf(page) > 0
+    if (isAboveBottom) await changeStack(getStackWithout(page, steps))
   })
 }
 
@@ -303,7 +307,10 @@ function updateVisibility(): void {
 
 let isAppVisible = true
 
-/** Called when the app goes to the background or returns from it. The top screen is hidden or shown with the app. */
+/**
+ * Called when the user switches to another app or returns. Notifies the top screen, because it is hidden and shown
+ * together with the app.
+ */
 export function setAppVisible(isVisible: boolean): void {
   if (isVisible === isAppVisible) return
   isAppVisible = isVisible

@@ -166,7 +166,8 @@ export class Page {
   }
 
   /**
-   * Called when the screen becomes visible again. Scrolls to where the screen was told to scroll while it was hidden.
+   * Called when the screen becomes visible again. Carries out a call of `scrollTo` that was made while the screen was
+   * hidden.
    */
   restoreScroll(): void {
     if (this.pendingScrollTop !== undefined) this.scroller?.scrollTo({ top: this.pendingScrollTop })

@@ -1,7 +1,4 @@
-/**
- * A button of the title bar. Screens refer to it by its index in the list of buttons, in which hidden ones count,
- * too.
- */
+/** A button of the title bar. Screens refer to a button by its index. Hidden buttons count, too. */
 export interface TitleButton {
   text?: string
   icon?: 'add' | 'search' | 'share' | 'menu'
@@ -62,19 +59,29 @@ export type QueryInput = Record<string, unknown>
  * folder of the screen `basePath`.
  */
 export function parseUrl(url: string, basePath = '/'): { path: string; query: Query } {
-  const [route = '', search = ''] = splitAtFirst(url, '?')
-  const baseFolder = route.startsWith('/') ? [] : basePath.split('/').slice(0, -1)
-  const pathParts: string[] = []
-  for (const part of [...baseFolder, ...route.split('/')]) {
-    if (part === '..') pathParts.pop()
-    else if (part && part !== '.') pathParts.push(part)
+  const [path = '', search = ''] = splitAtFirst(url, '?')
+  return { path: toAbsolutePath(path, basePath), query: parseQuery(search) }
+}
+
+/** Completes a relative path: "../c/d" becomes "/x/c/d" if `basePath` is "/x/a/b". */
+function toAbsolutePath(path: string, basePath: string): string {
+  const baseFolder = path.startsWith('/') ? [] : basePath.split('/').slice(0, -1)
+  const parts: string[] = []
+  for (const part of [...baseFolder, ...path.split('/')]) {
+    if (part === '..') parts.pop()
+    else if (part && part !== '.') parts.push(part)
   }
+  return '/' + parts.join('/')
+}
+
+/** Decodes a query such as "id=5&type=car" to an object. */
+function parseQuery(search: string): Query {
   const query: Record<string, string> = {}
   for (const pair of search.split('&').filter(Boolean)) {
     const [name = '', value = ''] = splitAtFirst(pair, '=')
     query[decodeOrKeep(name)] = decodeOrKeep(value)
   }
-  return { path: '/' + pathParts.join('/'), query }
+  return query
 }
 
 /** Converts the values that are passed to a screen to texts. Objects become JSON; null and undefined are left out. */

@@ -27,8 +27,9 @@ export function useTitleActions(
     }
   })
   onTitleButton(tappedIndex => {
-    const run = buttonActions.find(({ index }) => index === tappedIndex)?.action.value
-    if (run) run()
+    const tappedButton = buttonActions.find(({ index }) => index === tappedIndex)
+    const runAction = tappedButton?.action.value
+    if (runAction) runAction()
   })
 }
 

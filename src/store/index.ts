@@ -81,7 +81,7 @@ export const useStore = defineStore('root', {
     mutationsStoreList(regions: TreeNode[]) {
       this.areaStoreList = regions
     },
-    /** Changes the selected scope. */
+    /** Selects another region or store for the whole app. */
     mutationsStore(scope: StoreInfo) {
       storage.set(storeInfoKey, scope)
       this.storeInfo = scope

@@ -37,24 +37,33 @@ function createEndpointBuilder(sendRequest: typeof requestGet) {
     path: string | ((params: Params) => string),
     ...endpointOptions: EndpointOptions[]
   ): Endpoint<Params, Data> {
-    const { pathOnly, scopeOnly, ...requestOptions }: EndpointOptions = Object.assign({}, ...endpointOptions)
+    const options: EndpointOptions = Object.assign({}, ...endpointOptions)
 
     return async (...[params]) => {
       const pathTemplate = typeof path === 'string' ? path : path(params as Params)
       const filledPath = fillPath(pathTemplate, params)
-      if (!pathOnly && !scopeOnly) {
-        const hasFields = params || endpointOptions.length
-        return sendRequest(filledPath, hasFields ? { ...params, ...requestOptions } : undefined)
+      if (options.pathOnly || options.scopeOnly) {
+        return sendRequest(filledPath, getFieldsBesidesPath(params ?? {}, options))
       }
-
-      const { hideLoading, hideErrorToast }: RequestOptions = params ?? {}
-      const options = { hideLoading, hideErrorToast, ...requestOptions }
-      // The request layer adds the region of the current scope to every object without `regionDisabled`.
-      if (scopeOnly) return sendRequest(filledPath, options)
-      const hasOptions = options.hideLoading || options.hideErrorToast
-      return sendRequest(filledPath, hasOptions ? { ...options, regionDisabled: true } : undefined)
+      const hasFields = params || endpointOptions.length
+      return sendRequest(filledPath, hasFields ? { ...params, ...options } : undefined)
     }
   }
+}
+
+/**
+ * Returns the fields of a request whose parameters belong into its path. These are only options such as
+ * `hideLoading`. With `scopeOnly`, the request layer adds the region of the current scope to them.
+ */
+function getFieldsBesidesPath(
+  { hideLoading, hideErrorToast }: RequestOptions,
+  { pathOnly: _, scopeOnly, ...requestOptions }: EndpointOptions,
+): object | undefined {
+  const options = { hideLoading, hideErrorToast, ...requestOptions }
+  if (scopeOnly) return options
+  const hasOptions = options.hideLoading || options.hideErrorToast
+  // `regionDisabled` prevents the request layer from adding the region.
+  return hasOptions ? { ...options, regionDisabled: true } : undefined
 }
 
 export const get = createEndpointBuilder(requestGet)

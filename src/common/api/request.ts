@@ -148,11 +148,12 @@ async function request<Data>(method: Method, path: string, params: Params): Prom
   const token = secureStorage.get(tokenKey)
   const headers = createHeaders(url, token, header)
 
-  const sessionAtStart = sessionNumber
-  const closeLoading = hideLoading ? undefined : openLoading('加载中...')
   const showError = (message: string) => {
     if (!hideErrorToast) queueToast(message)
   }
+
+  const sessionAtStart = sessionNumber
+  const closeLoading = hideLoading ? undefined : openLoading('加载中...')
   let response
   try {
     response = await sendHttpRequest(createHttpRequest(method, url, headers, body))
@@ -171,8 +172,8 @@ async function request<Data>(method: Method, path: string, params: Params): Prom
     throw { ...envelope, code: getErrorCode(response.status, envelope) }
   }
   checkPermissionVersion(response.header('Perm-Version'))
-
   if (isSuccess(url, envelope)) return envelope
+
   if (warningCodes.includes(String(envelope.code))) {
     // `getWarning` recognizes a warning by this shape.
     return { statusCode: response.status, data: envelope } as unknown as ResponseEnvelope<Data>

@@ -45,7 +45,7 @@ export function updateApp(): void {
 /** Handles push messages from now on, and notifies the native app that it may send them. */
 export function messageHandle(): void {
   onPush('push_message', push => openMessageOnce(parsePush(push)))
-  onPush('push_message_sys_channel', push => openMessageOnce(parsePush(push, true)))
+  onPush('push_message_sys_channel', push => openMessageOnce(parsePush(push, { isJsonText: true })))
   onPush('push_message_arrived', push => void offerMessage(push))
   notifyHost('init_complete')
 }
@@ -66,7 +66,7 @@ function onPush(
 }
 
 /** Returns the server's message in a push. Android sends it as JSON text in `extras`, the iPhone as plain fields. */
-function parsePush(push: Push, isJsonText = isAndroid()): PushMessage | undefined {
+function parsePush(push: Push, { isJsonText } = { isJsonText: isAndroid() }): PushMessage | undefined {
   if (!isJsonText) return push as PushMessage
   return push.extras ? JSON.parse(push.extras) : undefined
 }

@@ -8,8 +8,10 @@ export async function qrCodeHandle({ message }: { type?: string; message: string
   const page = getTopPage()
   if (!message || !page) return
   if (message.includes('drivlo://gopage?')) {
+    // "tiche" is 提车: the buyer picks up a car.
+    const isPickUp = getQuery(message, 'page') === 'tiche'
     const pickUpCode = getQuery(message, 'no')
-    if (getQuery(message, 'page') === 'tiche' && pickUpCode) await openPickUp(page, pickUpCode)
+    if (isPickUp && pickUpCode) await openPickUp(page, pickUpCode)
   } else if (message.includes(settings.pcLoginMarker)) {
     const code = message.replace(settings.pcLoginMarker, '')
     await page.replace('/pages/home/scanCode/scanCodeLogin', { code })

@@ -68,7 +68,7 @@ export function pageStayMixin(page: Page, hook: 'show' | 'hide' | 'unload'): voi
   endPageView(code)
 }
 
-/** Adds end and duration to a stored page view. */
+/** Adds the end and the duration to a stored page view. `code` is the time at which the page was shown, in ms. */
 function endPageView(code: number): void {
   const queue = readQueue()
   const record = queue.findLast(queued => queued.code === code)

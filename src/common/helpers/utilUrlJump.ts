@@ -19,6 +19,9 @@ declare module '@/runtime' {
   }
 }
 
+/** The kind of record for which a report is requested. */
+const ReportSource = { ticket: 0, car: 1, none: 2 } as const
+
 /** What a page of the report server needs to know about a car. All fields are optional. */
 export interface ReportQuery {
   vin?: string
@@ -32,7 +35,7 @@ export interface ReportQuery {
   storeName?: string
   /** Id of the car or ticket for which the report is requested. */
   sourceId?: Id
-  /** 0 is a ticket, 1 a car, 2 neither. */
+  /** One of the codes in `ReportSource`. */
   sourceType?: number
   /** Number of the search that has found a major accident. */
   orderNo?: string
@@ -98,7 +101,7 @@ function getSourceParams(query: ReportQuery) {
   const { userInfo } = useUserInfoStore()
   return {
     sourceId: query.sourceId,
-    sourceType: query.sourceType ?? 2,
+    sourceType: query.sourceType ?? ReportSource.none,
     regionId: query.regionId || userInfo.regionId,
     regionName: query.regionName || userInfo.regionName,
     subId: query.storeId || userInfo.storeId,

@@ -12,7 +12,8 @@ const videoUploads = new Map<string, AbortController>()
 export const fileCommands = {
   /** Lets the user choose images. With `crop`, cuts them to the requested size. */
   async pickImages({ count = 9, sourceType, crop }) {
-    const paths = await pickFiles('image/*', count, sourceType?.join() === 'camera')
+    const usesCamera = sourceType?.join() === 'camera'
+    const paths = await pickFiles('image/*', { maxCount: count, usesCamera })
     if (!crop) return { tempFilePaths: paths }
     return { tempFilePaths: await Promise.all(paths.map(path => toJpeg(path, crop))) }
   },
@@ -39,7 +40,7 @@ export const fileCommands = {
 
   /** Lets the user record or choose a video. Returns an empty path if they cancel. */
   async toRecordVideo() {
-    const [path = ''] = await pickFiles('video/*', 1, true).catch(() => [])
+    const [path = ''] = await pickFiles('video/*', { maxCount: 1, usesCamera: true }).catch(() => [])
     return { video_local_path: path }
   },
 
@@ -61,7 +62,10 @@ export const fileCommands = {
 } satisfies Partial<Host>
 
 /** Lets the user choose files and returns their paths. Throws an error if the user cancels. */
-function pickFiles(accept: string, maxCount: number, usesCamera: boolean): Promise<string[]> {
+function pickFiles(
+  accept: string,
+  { maxCount, usesCamera }: { maxCount: number; usesCamera: boolean },
+): Promise<string[]> {
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept, multiple: maxCount > 1 && !usesCamera })
   if (usesCamera) input.capture = 'environment'
@@ -109,6 +113,7 @@ async function loadImage(path: string): Promise<HTMLImageElement> {
 /** Saves a drawing as a JPEG file and returns its path. `quality` is a number from 1 to 100. */
 function saveAsJpeg(canvas: HTMLCanvasElement, quality: number): Promise<string> {
   return new Promise((resolve, reject) => {
+    /** Called with null if the browser could not create the file. */
     const onConverted = (file: Blob | null) => {
       if (file) resolve(URL.createObjectURL(file))
       else reject(new Error('no picture'))

@@ -1,5 +1,6 @@
+import type { BarcodeFormat } from 'barcode-detector/ponyfill'
 import type { Host } from '../bridge'
-import { openScanner } from '../scanner'
+import { openScanner, type ScannedCode } from '../scanner'
 import type { ShareOptions } from '../types'
 import { showDialog, confirmOrThrow } from './dialog'
 
@@ -102,16 +103,13 @@ export const phoneCommands = {
   async scanVin() {
     const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true })
     let vin = ''
-    const scanner = openScanner(
-      video,
-      ({ message }) => {
-        // On imported cars the code has an "I" before the VIN. A longer number isn't a VIN.
-        vin = /(?:^|[^0-9A-Z])I?([0-9A-HJ-NPR-Z]{17})(?![0-9A-Z])/.exec(message)?.[1] ?? ''
-        if (vin) video.closest('dialog')?.close()
-      },
-      () => video.replaceWith('无法使用相机'),
-      ['code_39', 'code_128', 'data_matrix', 'qr_code'],
-    )
+    const onCodeFound = ({ message }: ScannedCode) => {
+      vin = findVin(message)
+      if (vin) video.closest('dialog')?.close()
+    }
+    const onNoCamera = () => video.replaceWith('无法使用相机')
+    const vinCodeFormats: BarcodeFormat[] = ['code_39', 'code_128', 'data_matrix', 'qr_code']
+    const scanner = openScanner(video, onCodeFound, onNoCamera, vinCodeFormats)
     await showDialog('扫描VIN码', [video], '取消')
     scanner.stop()
     return { vin }
@@ -180,6 +178,12 @@ export const phoneCommands = {
     await showDialog('车辆检测', [String(vin)], closeText)
   },
 } satisfies Partial<Host>
+
+/**
+ * Returns the VIN in the text of a bar code, or "" if there is none. On imported cars the text has an "I" before the
+ * VIN. A longer number isn't a VIN.
+ */
+const findVin = (text: string) => /(?:^|[^0-9A-Z])I?([0-9A-HJ-NPR-Z]{17})(?![0-9A-Z])/.exec(text)?.[1] ?? ''
 
 /** Returns the image and the texts that would be shared, to show them in a dialog. */
 function createSharePreview(options: ShareOptions): (string | Node)[] {

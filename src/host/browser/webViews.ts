@@ -12,10 +12,8 @@ export function createWebViewCommands(onHostEvent: (event: string, payload: unkn
   return {
     /** Opens a web page above the app, and reports its events as the event "web_view". */
     async webViewOpen({ id, ...options }) {
-      webViews.set(
-        id,
-        openFrame(options, event => onHostEvent('web_view', { id, ...event })),
-      )
+      const onEvent = (event: WebViewEvent) => onHostEvent('web_view', { id, ...event })
+      webViews.set(id, openFrame(options, onEvent))
     },
     /** Carries out an action on an open web page, such as `reload` or `close`. */
     async webViewDo({ id, action, value = '' }) {

@@ -72,10 +72,7 @@ export const getAccreditationTaskList = post<TodoQuery, TodoData<PaperworkTask>>
   'erp-manage-auction/v2/Accreditation/taskPageList',
   asForm,
 )
-/**
- * Loads the cars whose paperwork must be done. `extraInfo` contains the statuses of the filter with their numbers of
- * cars.
- */
+/** Loads the cars whose paperwork must be done. `extraInfo` contains the number of cars for each status. */
 export const getAccreditationList = post<PaperworkTaskQuery, PaperworkTask[]>(
   'erp-manage-auction/Accreditation/pageList',
 )

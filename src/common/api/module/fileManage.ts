@@ -45,9 +45,9 @@ async function requestFileServer<Data>({
       ? retryOnConnectionLoss(sendRequest, { signal, timeoutMs: closeLoading && loadingTimeoutMs })
       : sendRequest())
     const envelope = parseJson(text) as ResponseEnvelope<Data> | undefined
-    if (envelope && status === 200 && isAccepted(envelope) && (!hasResult || hasResult(envelope.data))) {
-      return envelope as { data: Data }
-    }
+    const isSuccessful = status === 200 && isAccepted(envelope)
+    const isComplete = !hasResult || (envelope && hasResult(envelope.data))
+    if (isSuccessful && isComplete) return envelope as { data: Data }
     if (loadingText) toast(getErrorMessage(envelope))
     throw envelope
   } finally {
