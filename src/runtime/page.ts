@@ -17,7 +17,10 @@ export interface PageHooks {
   sheet: () => void
   /** Return true to prevent the app from leaving the screen. */
   backPress: (source: BackSource) => boolean | void
-  /** Called with the index of the tapped button in the route's list, in which hidden buttons count, too. */
+  /**
+   * Called when the user taps a button of the title bar. `index` is its position in the route's list of buttons.
+   * Hidden buttons count, too.
+   */
   titleButton: (index: number) => void
   searchText: (text: string) => void
   searchConfirm: (text: string) => void

@@ -52,7 +52,7 @@ function createEndpointBuilder(sendRequest: typeof requestGet) {
 }
 
 /**
- * Returns the fields of a request whose parameters belong into its path. These are only options such as
+ * Returns the fields of a request whose parameters are part of its path. These are only options such as
  * `hideLoading`. With `scopeOnly`, the request layer adds the region of the current scope to them.
  */
 function getFieldsBesidesPath(

@@ -66,7 +66,7 @@ function onPush(
 }
 
 /** Returns the server's message in a push. Android sends it as JSON text in `extras`, the iPhone as plain fields. */
-function parsePush(push: Push, { isJsonText } = { isJsonText: isAndroid() }): PushMessage | undefined {
+function parsePush(push: Push, { isJsonText = isAndroid() } = {}): PushMessage | undefined {
   if (!isJsonText) return push as PushMessage
   return push.extras ? JSON.parse(push.extras) : undefined
 }

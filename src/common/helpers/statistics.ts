@@ -53,7 +53,10 @@ function enqueue(
 /** When each visible page was shown, in ms. */
 const shownAt = new WeakMap<Page, number>()
 
-/** Records how long a page is shown. Not a mixin: the app calls it whenever a page is shown, hidden or closed. */
+/**
+ * Records how long a page is shown. The app calls this function whenever a page is shown, hidden or closed. It isn't
+ * a mixin, although its name contains the word.
+ */
 export function pageStayMixin(page: Page, hook: 'show' | 'hide' | 'unload'): void {
   if (hook === 'show') {
     const now = new Date()

@@ -54,7 +54,10 @@ function openFrame(
     loadPage()
   }
 
-  /** Loads each page in a new frame. If a frame navigated by itself, it would add entries to the history of the app. */
+  /**
+   * Loads the current page in a new frame. If the frame opened the page by itself, the browser would add an entry to
+   * the history of the app.
+   */
   function loadPage() {
     const frame = document.createElement('iframe')
     frame.src = visitedUrls.at(-1)!
