@@ -3,6 +3,7 @@ import { createRowBuilder, type FormRow, type PhotoRules } from '@/blocks/form/f
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
 import type { LeadFollowUpForm } from '@/common/api/types/clueManage'
 import { FollowUpStatus, followUpByVisit } from '@/common/api/types/common'
+import type { IntentionLevelType } from '@/common/api/types/configManage'
 import { readioList } from '@/common/helpers/data'
 import { looseEqual } from '@/common/helpers/looseEqual'
 import { today } from '@/common/helpers/tools'
@@ -12,13 +13,16 @@ import { useCommonStore, useStore } from '@/store'
 const row = createRowBuilder<LeadFollowUpForm>()
 
 /**
- * Returns the first values of the form: a follow-up that took place today. It belongs to the region and store in the
- * query, which are those of the lead. Without them it belongs to the current scope.
+ * Returns the default values of a new follow-up, which took place today. It belongs to the region and store of the lead,
+ * which the detail screen passes in the query. If the query has none, it gets the region and store that the user has
+ * selected in the app.
  */
 export function createFollowUp() {
   const store = useStore()
   const { regionId = '', storeId = '', storeName = '' } = usePage().query
-  const scope = regionId || storeId ? { regionId, regionName: '', storeId, storeName } : store.scopeWithNames
+  const leadScope = { regionId, regionName: '', storeId, storeName }
+  const hasLeadScope = regionId || storeId
+  const scope = hasLeadScope ? leadScope : store.scopeWithNames
   return {
     status: FollowUpStatus.continues as number,
     followupType: '',
@@ -38,24 +42,23 @@ export function createFollowUp() {
 export const willContinue = ({ status }: LeadFollowUpForm) => Number(status) === FollowUpStatus.continues
 /** Whether the lead ends with success: "成交" (deal) for sales leads, "信息真实" (confirmed) for purchase leads. */
 export const isDeal = ({ status }: LeadFollowUpForm) => Number(status) === FollowUpStatus.deal
-/** Whether the customer and the staff member met. This always counts as a visit to the store. */
+/** Whether the customer and the staff member have met. A meeting always counts as a visit to the store. */
 export const isVisit = ({ followupType }: LeadFollowUpForm) => looseEqual(followupType, followUpByVisit)
 
 /**
- * Creates the form rows that follow-ups of purchase and sales leads share. The chosen intention level determines the
- * date of the next follow-up. `canEditNextDate` is whether the user may change this date.
+ * Creates the form rows that follow-ups of purchase and sales leads share. When the user selects an intention level, the
+ * date of the next follow-up is filled in. Also returns whether the user may change this date (`canEditNextDate`).
  */
 export function useFollowUpRows(
   form: LeadFollowUpForm,
-  { levelType, photoCodes }: { levelType: 1 | 3; photoCodes: PhotoRules['codes'] },
+  { levelType, photoCodes }: { levelType: IntentionLevelType; photoCodes: PhotoRules['codes'] },
 ) {
   const common = useCommonStore()
   const canEditNextDate = !!useStore().appConfigInfo.isCanEditNextFollowTime
-  const intentionLevels = useIntentionLevels(
-    levelType,
-    () => String(form.regionId ?? ''),
-    () => (form.intentionLevel = ''),
-  )
+  const getRegionId = () => String(form.regionId ?? '')
+  // Each region has its own levels. When other levels have loaded, the user must select one of them.
+  const clearSelectedLevel = () => (form.intentionLevel = '')
+  const intentionLevels = useIntentionLevels(levelType, getRegionId, clearSelectedLevel)
   watch(
     () => form.intentionLevel,
     levelCode => (form.nextFollowupTime = intentionLevels.getNextDate(levelCode)),

@@ -7,6 +7,7 @@ import { searchList } from '@/blocks/form/existingEntries'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { PurchaseLeadForm, LeadRow } from '@/common/api/types/clueManage'
 import type { ConfigurableListQuery } from '@/common/api/types/common'
+import type { IntentionLevelType } from '@/common/api/types/configManage'
 import { CustomerType } from '@/common/api/types/customerManage'
 import { isHaveAuthority } from '@/common/helpers/isHaveAuthority'
 import { isPhone } from '@/common/helpers/verification'
@@ -20,8 +21,8 @@ const usedCar = 1
 
 /** What differs between the forms of purchase and sales leads. */
 interface LeadKind {
-  /** Selects the intention levels: 1 for purchase leads, 3 for sales leads. */
-  levelType: 1 | 3
+  /** Each region has different intention levels for purchase and sales leads. */
+  levelType: IntentionLevelType
   /** The permission that a staff member needs to follow up such leads. */
   followerPermission: 'purchase_lead:followup' | 'sale_lead:followup'
   /** The field of the form that contains the follower's name. */
@@ -29,8 +30,8 @@ interface LeadKind {
 }
 
 /**
- * Returns the first values of a new lead. It belongs to the current scope. The user becomes its follower if they have
- * the permission.
+ * Returns the default values of a new lead. It belongs to the region and store that the user has selected in the app. If
+ * the user has permission to follow up leads, they become the follower of this lead.
  */
 export function createLead({ followerPermission, followerField }: LeadKind): PurchaseLeadForm {
   const { userInfo: user } = useUserInfoStore()
@@ -65,8 +66,8 @@ export function createLead({ followerPermission, followerField }: LeadKind): Pur
 }
 
 /**
- * Creates the `findExisting` of a new lead. It finds the leads with the same phone number, even if they have another
- * customer name.
+ * Creates a function that finds the saved leads with the same phone number as a new lead. It is needed after a lost
+ * response, so that the user doesn't create the same lead twice. The name of the customer may differ.
  */
 export function createLeadFinder(
   getLeads: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<LeadRow[]>>,
@@ -89,6 +90,7 @@ export function useLeadForm(
   const page = usePage()
   const common = useCommonStore()
   const intentionLevels = useIntentionLevels(levelType, () => lead.regionId ?? '')
+  /** Opens the list of staff members who can follow up the lead. It needs a store, because it shows the staff of one. */
   function selectFollower() {
     const { followerId, storeId, storeName } = lead
     if (!storeId) {
@@ -98,16 +100,16 @@ export function useLeadForm(
     const query = { perm: followerPermission, followerId, storeId, storeName, isHideStoreSearch: true }
     return page.open('/manageCommon/commonDistribute/commonDistribute', query)
   }
-  useEvent('onChangeFollowUp', choice => {
-    lead.followerId = choice.followerId
-    lead[followerField] = choice.follower
+  useEvent('onChangeFollowUp', ({ followerId, follower: followerName }) => {
+    lead.followerId = followerId
+    lead[followerField] = followerName
   })
   const followerRow: FormRow<PurchaseLeadForm> = row.link(followerField, '线索跟进人', {
     getText: () => lead[followerField] ?? '',
     onTap: selectFollower,
   })
 
-  /** Whether the rows are shown that are empty for most customers. */
+  /** Whether the form also shows the rows that are empty for most customers. */
   const isExpanded = ref(false)
   const onPhoneChange = useCustomerLookup({
     getCustomer: () => lead.customerInfo,
@@ -126,6 +128,7 @@ export function useLeadForm(
         onInput: () => onPhoneChange(),
         required: true,
         validate: (phone: string) => !isPhone(phone) && '请输入正确手机号',
+        /** Fills in the phone number of the contact that the user has picked from the phone's address book. */
         onContact(contact) {
           lead.customerInfo.phone = contact.phone
           onPhoneChange(contact)
@@ -148,17 +151,14 @@ export function useLeadForm(
   }
 
   /**
-   * Returns the lead as it must be saved: with the id of the customer to whom the phone number belongs, and without a
-   * company if this customer is a person.
+   * Returns the lead as the server expects it. It contains the id of the customer who owns the phone number. If this
+   * customer is a person, the company data are removed.
    */
   function prepareForSave<Lead extends PurchaseLeadForm>(form: Lead): Lead {
-    const { customerInfo } = form
+    const customerInfo = { ...form.customerInfo }
     const isPerson = Number(customerInfo.typeCode) === CustomerType.person
-    return {
-      ...form,
-      customerId: customerInfo.id ?? form.customerId,
-      customerInfo: { ...customerInfo, ...(isPerson && { companyName: '', socialCreditCode: '' }) },
-    }
+    if (isPerson) Object.assign(customerInfo, { companyName: '', socialCreditCode: '' })
+    return { ...form, customerId: customerInfo.id ?? form.customerId, customerInfo }
   }
   return { followerRow, customerCard, prepareForSave }
 }

@@ -3,7 +3,7 @@ import type { PurchaseLead, OfferedCar, WantedCar } from '@/common/api/types/clu
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash, nonZeroOrDash } from '@/components/cards/format'
 
-/** Returns the rows that show when, by whom and from which source a lead was created. */
+/** Returns the rows about the origin of a lead: when it was created, by whom, and from which source. */
 export const createOriginRows = (lead: PurchaseLead, leadNumber?: string): InfoRow[] => [
   ['线索编号', leadNumber, createCopyAction(leadNumber)],
   ['创建时间', lead.createTime],
@@ -24,21 +24,19 @@ export const createOfferedCarRows = (car: OfferedCar): InfoRow[] => [
   ['备注', car.remark],
 ]
 
-/**
- * Returns the rows about the car that the customer of a sales lead wants to buy. If there are cars of interest, their
- * row has no text, because the screen shows the cars below it.
- */
+/** Returns the rows about the car that the customer of a sales lead wants to buy. */
 export const createWantedCarRows = (wantedCar: WantedCar): InfoRow[] => [
   ['预算', wantedCar.budget],
   ['付款方式', wantedCar.paymentMethodName],
   ['车辆类型', wantedCar.carTypeName],
   ['客户意向', wantedCar.customerIntention],
+  // The screen shows the cars of interest below this row, so the row has no text (false). Without cars it shows "-".
   ['关注车辆', wantedCar.attentionCarList?.length ? false : ''],
   ['预计买车时间', wantedCar.expectedBuyTime],
   ['意向描述', wantedCar.intentionDescription],
 ]
 
-/** Returns further rows about the wanted car. Few customers specify them, so a screen may hide them at first. */
+/** Returns the details of the wanted car that few customers specify. A screen may hide them at first. */
 export const createMoreWantedCarRows = (wantedCar: WantedCar): InfoRow[] => [
   ['关注点', wantedCar.focusPointList],
   ['上牌时间', wantedCar.licensingDate],

@@ -2,7 +2,7 @@ declare module '@/runtime' {
   interface AppEvents {
     onRefreshTicketDetail: []
     onRefreshTicket: []
-    /** The numbers of tickets on the home screen of this module have changed. */
+    /** The numbers of tickets on the home screen of the ticket module have changed. */
     onChangeAssessManageRefresh: []
     onRefreshFollowUp: []
     onRefreshValuation: []

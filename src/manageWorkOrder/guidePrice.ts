@@ -15,19 +15,19 @@ export const toGuidePriceCar = (ticket: Ticket) => ({
   runMiles: ticket.drivenDistance,
 })
 
-/** Opens the guide price of a ticket's car. */
+/** Opens the web page with the guide price of a ticket's car. */
 export const goToGuidePrice = (ticket: Ticket) => goToCarPriceDetail(toGuidePriceCar(ticket))
 
 /**
- * Opens the guide price of the car that a screen got as JSON in its query. Without a car, the user sees the message
- * that the car model is missing.
+ * Opens the web page with the guide price of a car. `carJson` is the car as JSON, as a screen gets it in its query. If it
+ * is missing or invalid, the user sees a message that the car model is unknown.
  */
-export function goToGuidePriceFromQuery(carprice?: string) {
+export function goToGuidePriceFromQuery(carJson?: string) {
   let car: ReturnType<typeof toGuidePriceCar> | null = null
   try {
-    car = JSON.parse(carprice || 'null')
+    car = JSON.parse(carJson || 'null')
   } catch {
-    // Continue without a car: the rest of the screen works without it.
+    // Invalid JSON is treated like a missing car.
   }
   return goToCarPriceDetail(car ?? {})
 }

@@ -1,25 +1,25 @@
 import { isRiskFree } from '@/blocks/car/risk'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
+import { ReportSource } from '@/components/inspection/reportQuery'
 
 /**
- * Resolves to whether the car of a ticket may be bought. If the institution has turned the risk warning on,
- * `openDialog` lets the user check the car for major accidents first. `query` is the query with which the ticket has
- * opened the screen.
+ * Checks the car of a ticket before the dealer buys it. If the car may have had an accident, `openDialog` warns the user
+ * and lets them search for major accidents. Resolves to whether the car may be bought.
  */
-export async function confirmRisk(
-  query: Partial<Record<string, string>>,
+export async function confirmAccidentRisk(
+  ticketQuery: Partial<Record<string, string>>,
   openDialog: (reportQuery: ReportQuery) => Promise<boolean>,
 ): Promise<boolean> {
-  const { id, vin = '', drivingImg = '', storeId, storeName, regionId, regionName } = query
-  const reportQuery = {
+  const { id, vin = '', drivingImg = '', storeId, storeName, regionId, regionName } = ticketQuery
+  if (await isRiskFree(vin)) return true
+  return openDialog({
     sourceId: id,
-    sourceType: 0,
+    sourceType: ReportSource.ticket,
     vin,
     drivingImg,
     storeId,
     storeName,
     regionId,
     regionName,
-  }
-  return (await isRiskFree(vin)) || openDialog(reportQuery)
+  })
 }

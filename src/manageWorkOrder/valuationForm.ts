@@ -11,11 +11,14 @@ import { usePage } from '@/runtime'
 
 const row = createRowBuilder<ValuationForm>()
 
-/** Removes the tags from a text in HTML. Spaces separate what was in different tags. */
+/** Converts HTML to plain text. A space before each tag prevents that the texts of two elements become one word. */
 const toPlainText = (html: string) =>
   new DOMParser().parseFromString(html.replaceAll('<', ' <'), 'text/html').body.textContent.trim()
 
-/** Finds the valuations of a ticket that contain a remark. The server adds further texts to the remark. */
+/**
+ * Finds out after a lost response whether the server has saved a valuation: searches the ticket for valuations that contain
+ * the same remark. They aren't equal to the remark, because the server adds other texts to it.
+ */
 async function findValuations(ticketId: Id, sentRemark: string) {
   const { data: valuations } = await getValuationList({ ticketId, ...firstPageQuery })
   return valuations
@@ -28,8 +31,8 @@ async function findValuations(ticketId: Id, sentRemark: string) {
 }
 
 /**
- * A form with a price for a ticket's car and a remark: the price that a valuation request suggests, or the valuation
- * itself.
+ * Creates the form in which the user enters a price for a ticket's car, with a remark. The price is a suggestion (valuation
+ * request, 通知估价) or the final purchase price (valuation, 估价).
  */
 export function useValuationForm(options: {
   type: ValuationForm['type']

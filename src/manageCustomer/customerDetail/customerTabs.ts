@@ -31,7 +31,7 @@ import ComponentClueSales from './components/component-clue-sales.vue'
 import CustomerOrders from './components/CustomerOrders.vue'
 import ComponentRecommendCar from './components/component-recommend-car.vue'
 
-/** One of the lists of a tab. If a tab has several lists, the user selects one by a button above the rows. */
+/** One of the lists of a tab. If a tab has several lists, the user selects one with the buttons above the rows. */
 interface SubTab {
   /** Returns the text of the button. */
   getLabel?(): string
@@ -45,16 +45,16 @@ interface SubTab {
 
 interface Tab {
   text: string
-  /** The permission that the user needs for this customer to see the tab. */
+  /** The permission that the user needs to see the tab. The server grants it for each customer separately. */
   customerPermission?: string
   subTabs: SubTab[]
 }
 
-/** Creates a list that doesn't load before its tab is selected. */
+/** Creates a list that is not loaded until the user selects its tab. */
 const createList = (load: (pageNum: number) => Promise<ListPage<object>>) =>
   usePagedList<object>({ load, autoLoad: false, reloadsOnPullDown: false }) as PagedList<object>
 
-/** Creates the lists of all tabs, and the numbers in the labels of some lists. */
+/** Creates the lists of all tabs, and the numbers that some buttons show. */
 function useCustomerLists(customerId: string) {
   const query = { customerId, ...useStore().scope }
 
@@ -67,7 +67,7 @@ function useCustomerLists(customerId: string) {
 
   const carCounts = useRecord({ load: () => getAttentionAndBrowseCont(query), autoLoad: false })
   const carsOfInterest = createList(createPageLoader(getPCAttentionPage, query))
-  /** What the user may do with the viewed cars: "customer:convert_clue" if they may create a sales lead from them. */
+  /** "customer:convert_clue" if the user may create a sales lead from the cars that the customer has viewed. */
   const viewedCarsAction = ref<unknown>()
   const viewedCars = createList(async pageNum => {
     const response = await getPCBrowsePage({ ...query, pageNum, pageSize })
@@ -76,6 +76,7 @@ function useCustomerLists(customerId: string) {
   })
 
   const recommendationCounts = reactive({ storeCount: 0, groupCount: 0 })
+  /** Creates a list of cars to recommend. Each response contains the numbers for both lists: store and institution. */
   const createRecommendationList = (queryType: number) =>
     createList(async pageNum => {
       const response = await getPCRecommend({ ...query, queryType, pageNum, pageSize })
@@ -100,7 +101,7 @@ function useCustomerLists(customerId: string) {
   }
 }
 
-/** Describes all tabs, in the order in which they are shown. */
+/** Creates all tabs of a customer, in the order in which they are shown. */
 function createTabs(lists: ReturnType<typeof useCustomerLists>) {
   const { saleLeads, purchaseLeads, carCounts, recommendationCounts } = lists
   const noOrdersText = '抱歉，暂无符合条件的订单'
@@ -187,7 +188,7 @@ function createTabs(lists: ReturnType<typeof useCustomerLists>) {
   } satisfies Record<string, Tab>
 }
 
-/** The tabs below a customer. Each tab loads its lists when the user selects it for the first time. */
+/** Manages the tabs below a customer. Each tab loads its lists when the user selects it for the first time. */
 export function useCustomerTabs(customerId: string, record: { data?: Customer; keepsPosition: boolean }) {
   const lists = useCustomerLists(customerId)
   const tabs = createTabs(lists)
@@ -208,48 +209,54 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
   /** The lists that are not loaded again when the user selects them. */
   const loadedLists = new Set<PagedList<object>>()
 
+  /** Whether the user may see a tab. A tab with lists is hidden if the user may see none of the lists. */
   function isVisible(tab: Tab): boolean {
     const { customerPermission } = tab
     if (customerPermission && !customerPermissions.value?.includes(customerPermission)) return false
-    return !tab.subTabs.length || getPermittedSubTabs(tab).length > 0
+    const hasNoLists = !tab.subTabs.length
+    return hasNoLists || getPermittedSubTabs(tab).length > 0
   }
 
+  /** Loads the rows of a list, unless they are loaded already. */
   function loadRows({ list }: SubTab): void {
-    // An empty list of tickets is always loaded again, because the first ticket may have been created since.
-    const isWithoutTickets = list === lists.tickets && !list.total && !list.loading
-    if (loadedLists.has(list) && !isWithoutTickets) return
+    // An empty list of tickets is always loaded again, because the first ticket may have been created meanwhile.
+    const isEmptyTicketList = list === lists.tickets && !list.total && !list.loading
+    if (loadedLists.has(list) && !isEmptyTicketList) return
     loadedLists.add(list)
     void list.reload()
   }
 
+  /** Shows a tab and loads what it needs. */
   function selectTab(tab: Tab): void {
     currentTab.value = tab
-    if (tab === tabs.opportunities) {
-      const hasCounts = loadedLists.has(lists.carsOfInterest) || loadedLists.has(lists.viewedCars)
-      if (!hasCounts) void lists.carCounts.reload()
-    }
-    // The labels contain the number of rows, so all lists must be loaded. But each list of recommended cars returns
-    // both numbers.
+    if (tab === tabs.opportunities) loadCarCounts()
+    // The button of each list shows its number of rows, so all lists of the tab are loaded. Recommended cars are an
+    // exception: the response for one list contains the numbers for both buttons.
     if (tab === tabs.recommendations) loadRows(currentSubTab.value!)
     else subTabs.value.forEach(loadRows)
   }
 
+  /** Loads the numbers of cars of interest and viewed cars, unless they were loaded together with these lists. */
+  function loadCarCounts(): void {
+    const areCountsLoaded = loadedLists.has(lists.carsOfInterest) || loadedLists.has(lists.viewedCars)
+    if (!areCountsLoaded) void lists.carCounts.reload()
+  }
+
+  /** Shows another list of the current tab. */
   function selectSubTab(index: number): void {
     selectedIndexes.value[currentTab.value!.text] = index
     const subTab = currentSubTab.value!
-    // Recommended cars are loaded again each time.
+    // Recommended cars are loaded again each time the user selects their list.
     if (currentTab.value === tabs.recommendations) loadedLists.delete(subTab.list)
     loadRows(subTab)
   }
 
-  /** Lets lists load again when the user selects them the next time. Until then they keep their rows. */
+  /** Marks lists that must be loaded again when the user selects them. The lists keep their rows until that time. */
   function markOutdated(isOutdated: (list: PagedList<object>) => boolean): void {
     for (const list of [...loadedLists].filter(isOutdated)) loadedLists.delete(list)
   }
 
-  /**
-   * Selects a tab after the customer has loaded: the same one if the user stays where they are, otherwise the first.
-   */
+  /** Selects a tab after the customer has loaded: the first one, or the current one if the reload must not change it. */
   function updateCurrentTab(): void {
     const current = currentTab.value
     const staysSelected = record.keepsPosition && current && visibleTabs.value.includes(current)
@@ -258,9 +265,11 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
       selectTab(visibleTabs.value[0]!)
       return
     }
-    // Something was saved since, which may change any list. But a reload would remove the further pages of the
-    // current list, and with them the rows that the user is looking at.
-    markOutdated(list => list !== currentSubTab.value?.list || list.rows.length <= pageSize)
+    // The user may have saved something that changes any of the lists. But if the current list has several pages, it isn't
+    // reloaded, because the rows that the user is looking at could disappear.
+    const currentList = currentSubTab.value?.list
+    const hasSeveralPages = !!currentList && currentList.rows.length > pageSize
+    markOutdated(list => list !== currentList || !hasSeveralPages)
     selectTab(current)
   }
 
@@ -286,6 +295,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
       currentSubTab.value?.list === lists.viewedCars &&
       lists.viewedCarsAction.value === 'customer:convert_clue',
   )
+  /** Updates the lists after the user has created a sales lead from the viewed cars. */
   function onLeadCreated(): void {
     loadedLists.delete(lists.saleLeads)
     void lists.viewedCars.reload()
@@ -303,6 +313,6 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
   })
 }
 
-/** Returns the lists that the user may see. They change while the screen is open if the user gets another role. */
+/** Returns the lists of a tab that the user may see. The result changes if the user gets another role. */
 const getPermittedSubTabs = ({ subTabs }: Tab) =>
   subTabs.filter(({ permission }) => !permission || isHaveAuthority(permission))

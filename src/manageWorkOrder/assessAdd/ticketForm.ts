@@ -12,6 +12,7 @@ import {
 import { emptyCarModel } from '@/blocks/form/brandModel'
 import { createRowBuilder, createToggleLink, type FormCard, type FormRow } from '@/blocks/form/formRows'
 import { useSellerCard } from '@/blocks/form/sellerCard'
+import { CustomerType } from '@/common/api/types/customerManage'
 import type { TicketForm } from '@/common/api/types/ticketManage'
 import { readioList } from '@/common/helpers/data'
 import { noPlateText } from '@/common/helpers/verification'
@@ -21,8 +22,12 @@ const row = createRowBuilder<TicketForm>()
 
 type Row = FormRow<TicketForm>
 
-const emptyCustomer = () => ({
-  typeCode: '1',
+/** The code of "no change" in the list of changes that the registration certificate records (产证变更记录). */
+const noCertificateChange = '1401'
+
+/** Returns the default values of the customer in a new ticket. */
+const createEmptyCustomer = () => ({
+  typeCode: String(CustomerType.person),
   source: '',
   name: '',
   phone: '',
@@ -41,22 +46,20 @@ const emptyCustomer = () => ({
   socialCreditCode: '',
 })
 
-/**
- * Returns the first values of the fields that are null in some saved tickets. The form needs other values instead of
- * null.
- */
+/** Returns the default values of the fields that are null in some saved tickets. The form can't handle null there. */
 export const createEmptyFields = () => ({
   carImgList: [],
   licenseImgList: [],
   otherImgList: [],
   configs: { configItemList: [] },
   certificateChangeRecordList: [],
-  customerInfo: emptyCustomer(),
+  customerInfo: createEmptyCustomer(),
   vin: '',
   plate: '',
   remark: '',
 })
 
+/** Returns the default values of a new ticket. */
 export const createTicket = (): TicketForm => ({
   ...createEmptyFields(),
   id: '',
@@ -80,7 +83,7 @@ export const createTicket = (): TicketForm => ({
   syxValidityPeriod: '',
   purchaseTaxStatus: '',
   certificateStatus: '',
-  certificateChangeRecordList: ['1401'],
+  certificateChangeRecordList: [noCertificateChange],
   transfersCount: '',
   customerPhone: '',
   mentalPrice: '',
@@ -95,18 +98,16 @@ export const createTicket = (): TicketForm => ({
   valuationTime: '',
 })
 
-/** Creates the cards of the form with all rows. */
-export function useTicketCards(
-  form: TicketForm,
-  model: ReturnType<typeof useCarModel>,
-  selectFollower: () => unknown,
-): FormCard<TicketForm>[] {
-  const common = useCommonStore()
-  const createChoiceRow = (field: Row['field'], label: string, options: Row['options'], note?: string): Row =>
-    row.single(field, label, { options, note })
+/** Creates a row in which the user selects one option. The note is shown below the row. */
+const createChoiceRow = (field: Row['field'], label: string, options: Row['options'], note?: string): Row =>
+  row.single(field, label, { options, note })
 
-  // Most users only enter who the customer is and where the lead is from. The other rows about the customer are
-  // hidden at first.
+/**
+ * Creates the card about the customer and the origin of the lead. Most users only enter a part of these data, so the other
+ * rows about the customer are hidden at first.
+ */
+function useCustomerCard(form: TicketForm): FormCard<TicketForm> {
+  const common = useCommonStore()
   const showsAllCustomerRows = ref(false)
   const customerRows = useSellerCard(form, {
     creditCodeLabel: '公司社会信用代码',
@@ -123,6 +124,27 @@ export function useTicketCards(
     when: (ticket: TicketForm) => showsAllCustomerRows.value && (row.when?.(ticket) ?? true),
   }))
 
+  return {
+    title: '客户信息',
+    rows: [
+      ...customerRows.slice(0, firstHiddenIndex),
+      row.text('provider', '线索提供人', { required: true }),
+      row.store('sourceStoreId', '线索来源门店', { required: true }),
+      createChoiceRow('sourceCode', '线索来源', () => common.customerSource),
+      ...hiddenCustomerRows,
+    ],
+    link: createToggleLink(showsAllCustomerRows, '展示完整线索信息'),
+  }
+}
+
+/** Creates the cards of the ticket form with all their rows. */
+export function useTicketCards(
+  form: TicketForm,
+  model: ReturnType<typeof useCarModel>,
+  selectFollower: () => unknown,
+): FormCard<TicketForm>[] {
+  const common = useCommonStore()
+  const customerCard = useCustomerCard(form)
   return [
     { title: '上传附件', rows: [row.custom('carImgList', { required: '请上传车辆图片' })] },
     {
@@ -153,17 +175,7 @@ export function useTicketCards(
         ...createPaperworkRows(),
       ],
     },
-    {
-      title: '客户信息',
-      rows: [
-        ...customerRows.slice(0, firstHiddenIndex),
-        row.text('provider', '线索提供人', { required: true }),
-        row.store('sourceStoreId', '线索来源门店', { required: true }),
-        createChoiceRow('sourceCode', '线索来源', () => common.customerSource),
-        ...hiddenCustomerRows,
-      ],
-      link: createToggleLink(showsAllCustomerRows, '展示完整线索信息'),
-    },
+    customerCard,
     {
       title: '其他信息',
       rows: [

@@ -15,15 +15,13 @@ import InspectionResult from '@/components/inspection/InspectionResult.vue'
 import ComponentCardPrice from './components/component-card-price.vue'
 import ComponentValuationLog from './components/component-valuation-log.vue'
 
-/** The ids of all areas of a car. */
+/** The ids of all areas of a car that must be inspected, in the format of the server. */
 const allAreas = '1,2,3,4,5,6,7'
 /** Whether the inspection of the car is complete. */
 export const isInspected = (ticket: Ticket) => ticket.assessDetectionStatus === allAreas
 
-/** The text of the tab with the follow-ups. */
-export const followUpTab = '跟进记录'
-/** The text of the tab with the same-model cars. */
-export const sameModelTab = '同款车辆'
+export const followUpTabText = '跟进记录'
+export const sameModelTabText = '同款车辆'
 
 /** Creates the tabs below a ticket. */
 export function useTicketTabs(id: Id, getTicket: () => Ticket) {
@@ -39,9 +37,10 @@ export function useTicketTabs(id: Id, getTicket: () => Ticket) {
       text: '车辆检测',
       isSingleItem: true,
       component: InspectionResult,
-      // While the inspection is loading, there is no row. So `result` is undefined, and the tab stays empty. It would be
-      // null if the car was not inspected, and the tab would show that.
+      // If the car wasn't inspected, `result` is null, and the tab informs the user. While the inspection is loading,
+      // `result` is undefined, and the tab stays empty.
       getProps: ([inspection]) => ({ id, carInfo: getTicket(), ...inspection }),
+      /** Loads the result of the inspection. It is null if the inspection isn't complete. */
       async load() {
         if (!isInspected(getTicket())) return toSinglePage([{ result: null }])
         const { data } = await getDetectionResult({ id, type: 'ticket' })
@@ -50,7 +49,7 @@ export function useTicketTabs(id: Id, getTicket: () => Ticket) {
     },
     createMatchingCustomersTab(() => getTicket().brandId),
     {
-      text: followUpTab,
+      text: followUpTabText,
       component: ComponentFollowRecord,
       load: createPageLoader(getFollowList, ticketQuery),
     },
@@ -62,7 +61,7 @@ export function useTicketTabs(id: Id, getTicket: () => Ticket) {
       load: createPageLoader(getTicketLeadDefeatListByTicket, ticketQuery),
     },
     {
-      text: sameModelTab,
+      text: sameModelTabText,
       component: ComponentSameVehicle,
       getProps: rows => ({
         data: rows,
