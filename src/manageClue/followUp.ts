@@ -31,6 +31,7 @@ export function createFollowUp() {
     actualFollowupTime: today(),
     nextFollowupTime: '',
     ...scope,
+    // Adds the region and the names of the store, if the user may see this store.
     ...store.getStoreWithRegion(scope.storeId),
     content: '',
     picUrls: [],
@@ -63,10 +64,11 @@ export function useFollowUpRows(
     () => form.intentionLevel,
     levelCode => (form.nextFollowupTime = intentionLevels.getNextDate(levelCode)),
   )
+  // If the customer and the staff member have met, this counts as a visit to the store.
   watch(
     () => isVisit(form),
-    hasVisited => {
-      if (hasVisited) form.isToShop = 1
+    hasMet => {
+      if (hasMet) form.isToShop = 1
     },
   )
 

@@ -16,7 +16,7 @@ import { useCommonStore, useStore, useUserInfoStore } from '@/store'
 
 const row = createRowBuilder<PurchaseLeadForm>()
 
-/** The code of the car type "二手车". */
+/** The code of the car type "二手车" (used car). */
 const usedCar = 1
 
 /** What differs between the forms of purchase and sales leads. */
@@ -66,8 +66,8 @@ export function createLead({ followerPermission, followerField }: LeadKind): Pur
 }
 
 /**
- * Creates a function that finds the saved leads with the same phone number as a new lead. It is needed after a lost
- * response, so that the user doesn't create the same lead twice. The name of the customer may differ.
+ * Creates a function that finds out whether the server has saved a new lead although the response was lost. It searches for
+ * leads with the same phone number. The name of the customer may differ.
  */
 export function createLeadFinder(
   getLeads: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<LeadRow[]>>,
@@ -90,7 +90,7 @@ export function useLeadForm(
   const page = usePage()
   const common = useCommonStore()
   const intentionLevels = useIntentionLevels(levelType, () => lead.regionId ?? '')
-  /** Opens the list of staff members who can follow up the lead. It needs a store, because it shows the staff of one. */
+  /** Opens the list of staff members who can follow up the lead. The user must select the store of the lead before. */
   function selectFollower() {
     const { followerId, storeId, storeName } = lead
     if (!storeId) {

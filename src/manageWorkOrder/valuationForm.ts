@@ -11,13 +11,13 @@ import { usePage } from '@/runtime'
 
 const row = createRowBuilder<ValuationForm>()
 
-/** Converts HTML to plain text. A space before each tag prevents that the texts of two elements become one word. */
+/** Converts HTML to plain text. A space before each tag separates the texts of different elements. */
 const toPlainText = (html: string) =>
   new DOMParser().parseFromString(html.replaceAll('<', ' <'), 'text/html').body.textContent.trim()
 
 /**
- * Finds out after a lost response whether the server has saved a valuation: searches the ticket for valuations that contain
- * the same remark. They aren't equal to the remark, because the server adds other texts to it.
+ * Finds out whether the server has saved a valuation although the response was lost. Searches for valuations whose text
+ * contains the sent remark, because the server adds other texts to it.
  */
 async function findValuations(ticketId: Id, sentRemark: string) {
   const { data: valuations } = await getValuationList({ ticketId, ...firstPageQuery })

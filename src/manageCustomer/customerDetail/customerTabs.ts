@@ -67,7 +67,7 @@ function useCustomerLists(customerId: string) {
 
   const carCounts = useRecord({ load: () => getAttentionAndBrowseCont(query), autoLoad: false })
   const carsOfInterest = createList(createPageLoader(getPCAttentionPage, query))
-  /** "customer:convert_clue" if the user may create a sales lead from the cars that the customer has viewed. */
+  /** Is "customer:convert_clue" if the user may create a sales lead from the cars that the customer has viewed. */
   const viewedCarsAction = ref<unknown>()
   const viewedCars = createList(async pageNum => {
     const response = await getPCBrowsePage({ ...query, pageNum, pageSize })
@@ -77,9 +77,9 @@ function useCustomerLists(customerId: string) {
 
   const recommendationCounts = reactive({ storeCount: 0, groupCount: 0 })
   /** Creates a list of cars to recommend. Each response contains the numbers for both lists: store and institution. */
-  const createRecommendationList = (queryType: number) =>
+  const createRecommendationList = (scopeCode: number) =>
     createList(async pageNum => {
-      const response = await getPCRecommend({ ...query, queryType, pageNum, pageSize })
+      const response = await getPCRecommend({ ...query, queryType: scopeCode, pageNum, pageSize })
       Object.assign(recommendationCounts, response.extraInfo)
       return toListPage(response)
     })
@@ -199,14 +199,14 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
     customerPermissions.value ? Object.values<Tab>(tabs).filter(isVisible) : [],
   )
   const currentTab = shallowRef<Tab>()
-  /** The position of the selected list in each tab, by the text of the tab. */
+  /** The index of the selected list in each tab. The keys are the texts of the tabs. */
   const selectedIndexes = ref<Record<string, number>>({})
   const subTabs = computed(() => (currentTab.value ? getPermittedSubTabs(currentTab.value) : []))
   const currentSubTab = computed(() => {
     const selectedIndex = selectedIndexes.value[currentTab.value?.text ?? ''] ?? 0
     return subTabs.value[selectedIndex] ?? subTabs.value[0]
   })
-  /** The lists that are not loaded again when the user selects them. */
+  /** The lists whose rows are loaded and up to date. They are not loaded again when the user selects them. */
   const loadedLists = new Set<PagedList<object>>()
 
   /** Whether the user may see a tab. A tab with lists is hidden if the user may see none of the lists. */
@@ -226,7 +226,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
     void list.reload()
   }
 
-  /** Shows a tab and loads what it needs. */
+  /** Shows a tab and loads its lists. */
   function selectTab(tab: Tab): void {
     currentTab.value = tab
     if (tab === tabs.opportunities) loadCarCounts()
@@ -236,10 +236,10 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
     else subTabs.value.forEach(loadRows)
   }
 
-  /** Loads the numbers of cars of interest and viewed cars, unless they were loaded together with these lists. */
+  /** Loads how many cars of interest and viewed cars there are, unless one of these lists is loaded already. */
   function loadCarCounts(): void {
-    const areCountsLoaded = loadedLists.has(lists.carsOfInterest) || loadedLists.has(lists.viewedCars)
-    if (!areCountsLoaded) void lists.carCounts.reload()
+    const isListLoaded = loadedLists.has(lists.carsOfInterest) || loadedLists.has(lists.viewedCars)
+    if (!isListLoaded) void lists.carCounts.reload()
   }
 
   /** Shows another list of the current tab. */
@@ -256,11 +256,12 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
     for (const list of [...loadedLists].filter(isOutdated)) loadedLists.delete(list)
   }
 
-  /** Selects a tab after the customer has loaded: the first one, or the current one if the reload must not change it. */
+  /** Selects the first tab after the customer has loaded. If the user's position must be kept, the current tab stays. */
   function updateCurrentTab(): void {
     const current = currentTab.value
     const staysSelected = record.keepsPosition && current && visibleTabs.value.includes(current)
     if (!staysSelected) {
+      // The tabs with leads and orders begin with their first list again.
       selectedIndexes.value = { ...selectedIndexes.value, [tabs.leads.text]: 0, [tabs.orders.text]: 0 }
       selectTab(visibleTabs.value[0]!)
       return

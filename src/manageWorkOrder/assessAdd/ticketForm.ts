@@ -22,7 +22,7 @@ const row = createRowBuilder<TicketForm>()
 
 type Row = FormRow<TicketForm>
 
-/** The code of "no change" in the list of changes that the registration certificate records (产证变更记录). */
+/** The code of the option "无变更": the registration certificate of the car contains no changes. */
 const noCertificateChange = '1401'
 
 /** Returns the default values of the customer in a new ticket. */
@@ -46,7 +46,7 @@ const createEmptyCustomer = () => ({
   socialCreditCode: '',
 })
 
-/** Returns the default values of the fields that are null in some saved tickets. The form can't handle null there. */
+/** Returns default values for the fields that are null in some saved tickets, because the form can't show null. */
 export const createEmptyFields = () => ({
   carImgList: [],
   licenseImgList: [],
@@ -115,13 +115,13 @@ function useCustomerCard(form: TicketForm): FormCard<TicketForm> {
   }).rows as Row[]
   const firstHiddenIndex = customerRows.findIndex(({ field }) => field === 'customerInfo.areaCode')
   const receiverIndex = customerRows.findIndex(({ field }) => field === 'customerInfo.receiver')
-  const hiddenCustomerRows = [
+  const hiddenRows = [
     ...customerRows.slice(firstHiddenIndex, receiverIndex),
     row.integer('mentalPrice', '心理价位', { unit: '元' }),
     ...customerRows.slice(receiverIndex),
-  ].map(row => ({
-    ...row,
-    when: (ticket: TicketForm) => showsAllCustomerRows.value && (row.when?.(ticket) ?? true),
+  ].map(hiddenRow => ({
+    ...hiddenRow,
+    when: (ticket: TicketForm) => showsAllCustomerRows.value && (hiddenRow.when?.(ticket) ?? true),
   }))
 
   return {
@@ -131,7 +131,7 @@ function useCustomerCard(form: TicketForm): FormCard<TicketForm> {
       row.text('provider', '线索提供人', { required: true }),
       row.store('sourceStoreId', '线索来源门店', { required: true }),
       createChoiceRow('sourceCode', '线索来源', () => common.customerSource),
-      ...hiddenCustomerRows,
+      ...hiddenRows,
     ],
     link: createToggleLink(showsAllCustomerRows, '展示完整线索信息'),
   }
