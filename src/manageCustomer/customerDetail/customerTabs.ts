@@ -256,10 +256,10 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
     for (const list of [...loadedLists].filter(isOutdated)) loadedLists.delete(list)
   }
 
-  /** Selects the first tab after the customer has loaded. If the user's position must be kept, the current tab stays. */
-  function updateCurrentTab(): void {
-    const current = currentTab.value
-    const staysSelected = record.keepsPosition && current && visibleTabs.value.includes(current)
+  /** Selects the first tab after the customer has loaded, or the previous tab if the user must keep their position. */
+  function selectTabAfterLoading(): void {
+    const previousTab = currentTab.value
+    const staysSelected = record.keepsPosition && previousTab && visibleTabs.value.includes(previousTab)
     if (!staysSelected) {
       // The tabs with leads and orders begin with their first list again.
       selectedIndexes.value = { ...selectedIndexes.value, [tabs.leads.text]: 0, [tabs.orders.text]: 0 }
@@ -271,7 +271,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
     const currentList = currentSubTab.value?.list
     const hasSeveralPages = !!currentList && currentList.rows.length > pageSize
     markOutdated(list => list !== currentList || !hasSeveralPages)
-    selectTab(current)
+    selectTab(previousTab)
   }
 
   // If the permissions change, the current tab may disappear, or get a list that has not been loaded yet.
@@ -284,8 +284,8 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
     customer => {
       if (!customer?.perms) return
       customerPermissions.value = customer.perms
-      if (record.keepsPosition) requestInBackground(updateCurrentTab, { hideErrorToast: true })
-      else updateCurrentTab()
+      if (record.keepsPosition) requestInBackground(selectTabAfterLoading, { hideErrorToast: true })
+      else selectTabAfterLoading()
     },
   )
   useEvent('onRefreshCustomerDetail', () => markOutdated(list => list !== lists.tickets))
