@@ -13,8 +13,8 @@ export interface CarRecord extends ExtensibleRecord {
 }
 
 /**
- * Returns the main data of a car. `isOwn`: the car belongs to the user's institution. Only then the number of keys is
- * shown, and VIN and plate can be copied.
+ * Returns the main data of a car. If the car belongs to the user's institution (`isOwn`), the user also sees the number
+ * of keys, and can copy the VIN and the plate.
  */
 export const createCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] => [
   ['VIN码', car.vin, isOwn ? createCopyAction(car.vin, { icon: 'success' }) : undefined],
@@ -49,7 +49,7 @@ export function createTradeInInfoRows(purchase: ExtensibleRecord): InfoRow[] {
   ]
 }
 
-/** Returns less important data of a car, which are hidden until the user taps "查看更多信息". */
+/** Returns the less important data of a car. They are hidden until the user taps "查看更多信息". */
 export const createMoreCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] => [
   ['品牌型号', car.brandModelNumber],
   ['客车类型', car.busTypeName],
@@ -63,6 +63,7 @@ export const createMoreCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] 
   ['厂商置换补贴', orDash(car.replaceSubsidy, '元')],
 ]
 
+/** Returns the data about the documents of a car, such as its inspection, insurances and traffic fines. */
 export const createDocumentInfoRows = (car: CarRecord): InfoRow[] => [
   ['年检有效期', car.njValidityPeriod],
   ['交强险有效期', car.jqxValidityPeriod],

@@ -20,6 +20,7 @@ interface ModelForm extends Partial<BrandModelChoice> {
 
 const row = createRowBuilder<ModelForm>()
 
+/** Converts the car model that the server has found for a VIN to the fields of a form. */
 const toCarModel = (decoding: VinDecoding): Partial<BrandModelChoice> => ({
   brandId: decoding.brandID,
   brandName: decoding.brandName,
@@ -38,28 +39,29 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   const page = usePage()
   const modelPicker = useCarModelPicker()
   const isConfigEnter = ref(false)
-  /** Brand and series of the VIN if it matches several models. The user then picks one of them. */
+  /** The brand and series of the VIN, if the VIN matches several models. The user still has to pick one of them. */
   const partialModel = ref<Partial<BrandModelChoice>>()
-  /** Whether the model in the form was filled in because of the VIN. If so, it is cleared when the VIN changes. */
+  /** Whether the model in the form was found by the VIN. Such a model is cleared when the VIN changes. */
   const isModelFromVin = ref(false)
   /**
-   * Whether the user has tapped "解析" (decode). Only then the list of models opens if the VIN matches several
-   * models, because typing must not leave the form.
+   * Whether the user has tapped "解析" (decode). If the VIN matches several models, only this tap opens the list of
+   * models: while the user is typing, no other screen may open.
    */
   let isDecodeRequested = false
   const loadDecoding = useLookup({
     getText: () => form.vin,
     getForm: () => form,
     load: vin => getResolveVIN({ vin }),
+    /** Fills in the model of the VIN, unless the user has picked a model while the VIN was being decoded. */
     onLoaded({ data }, areUnchanged) {
-      // The user has picked a model while the VIN was being decoded: keep it.
-      if (!areUnchanged(...carModelFields)) return
+      const hasPickedModel = !areUnchanged(...carModelFields)
+      if (hasPickedModel) return
       if (data) fillInDecoding(data)
       else if (isDecodeRequested) toast('未解析到车型，请手动选择')
     },
   })
 
-  /** Fills in the car model. Without a model, clears the fields. */
+  /** Writes a car model into the form. If none is given, clears the fields of the model. */
   function setModel(carModel: Partial<BrandModelChoice> = {}, carName = '') {
     for (const field of carModelFields) (form[field] as unknown) = carModel[field] ?? ''
     if (type === 'ticket') form.carName = carName
@@ -68,8 +70,9 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   /** Called when the user enters a VIN, scans it, or photographs the vehicle license. */
   function onVin(text: string) {
     const vin = text.toUpperCase()
-    // The vehicle license usually contains the VIN that the user has already entered: keep the model.
-    if (vin === form.vin && (form.brandName || partialModel.value)) return
+    // The vehicle license usually contains the VIN that the user has already entered. The model is kept in this case.
+    const hasModel = !!(form.brandName || partialModel.value)
+    if (vin === form.vin && hasModel) return
     form.vin = vin
     partialModel.value = undefined
     isDecodeRequested = false
@@ -84,7 +87,7 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     if (vin && page.isTop()) onVin(vin)
   }
 
-  /** Called when the user taps "解析" (decode). */
+  /** Called when the user taps "解析" (decode). Loads the car model of the entered VIN. */
   function decodeVin() {
     if (!form.vin) return toast('请输入VIN码，再进行解析')
     if (!checkVIN(form.vin)) return toast('请输入正确VIN码')
@@ -104,11 +107,11 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     setModel()
     isModelFromVin.value = false
     partialModel.value = carModel
-    if (isDecodeRequested && page.isTop()) void selectBrand()
+    if (isDecodeRequested && page.isTop()) void pickModel()
   }
 
-  /** Opens the screen on which the user picks the model. */
-  const selectBrand = () =>
+  /** Opens the screen on which the user picks the model. Another model clears the configuration of the car. */
+  const pickModel = () =>
     modelPicker.pick(partialModel.value ?? form, carModel => {
       setModel(carModel)
       isModelFromVin.value = false
@@ -125,6 +128,7 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
       id: page.query.id,
       modelid: modelId,
       configItemList: configs?.configItemList ?? '',
+      // The user may edit the configuration.
       isPerm: 1,
     }
     return page.open('/manageCommon/commonCarParameter/commonCarParameter', query)
@@ -141,7 +145,7 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   const modelRow: FormRow<ModelForm> = row.link('brandName', '品牌车型', {
     required: true,
     getText: car => (partialModel.value ? '为您匹配多款车型' : formatCarModel(car)),
-    onTap: selectBrand,
+    onTap: pickModel,
   })
   const rows: FormRow<ModelForm>[] = [
     row.custom('vin', 'VIN码', {

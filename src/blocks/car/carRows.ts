@@ -44,6 +44,7 @@ export function isMadeAfterRegistration(car: Dates): boolean {
   return !!registrationDay && productionDay > registrationDay
 }
 
+/** A row for the number plate. A car without a plate has the text "无" or "未上牌" instead. */
 export const createPlateRow = (missingText = '请输入车牌', invalidText = '亲，车牌格式不对哦') =>
   row.custom('plate', '车牌号码', {
     required: missingText,
@@ -55,6 +56,7 @@ export const createPlateRow = (missingText = '请输入车牌', invalidText = '�
 export const createPlateCityRow = (field: 'plateCityId' | 'plateProvinceId' = 'plateCityId') =>
   row.city(field, '车牌所属地', {
     placeholder: '车牌所属地',
+    // The user chooses a province and a city, but no district.
     level: '2',
     required: car => hasPlate(car) && '请选择车牌所属地',
     areaFields: {
@@ -65,6 +67,7 @@ export const createPlateCityRow = (field: 'plateCityId' | 'plateProvinceId' = 'p
     },
   })
 
+/** Rows for the dates on which the inspection and the insurances of a car expire. */
 export const createValidityRows = (required?: true): Rows => [
   row.date('njValidityPeriod', '年检有效期', { required }),
   row.date('jqxValidityPeriod', '交强险有效期', { required }),
@@ -76,7 +79,7 @@ const ownerChangeCode = '1402'
 
 /**
  * Rows for the paperwork of a car and the changes in its registration certificate. If the owner has changed, the user
- * also enters how often.
+ * also enters how many times.
  */
 export function createPaperworkRows(required?: true): Rows {
   const common = useCommonStore()
@@ -108,15 +111,16 @@ interface TradeInForm extends Record<string, unknown> {
 }
 
 /**
- * Rows for a trade-in. The model of the car that the seller takes is stored in the fields "replaceBrandId" and so on.
+ * Rows for a trade-in. The car that the seller takes in return is stored in fields such as "replaceBrandId".
  */
 export function createTradeInRows(
   form: TradeInForm,
   modelPicker: ReturnType<typeof useCarModelPicker>,
 ): FormRow<TradeInForm>[] {
   const row = createRowBuilder<TradeInForm>()
-  /** "brandId" gives "replaceBrandId". */
+  /** Returns the field for a part of the trade-in car's model: "brandId" gives "replaceBrandId". */
   const toReplaceField = (field: string) => `replace${field[0]!.toUpperCase()}${field.slice(1)}`
+  /** Lets the user pick the model of the car that the seller takes in return. */
   function pickTradeInModel() {
     const currentModel = Object.fromEntries(carModelFields.map(field => [field, form[toReplaceField(field)]]))
     return modelPicker.pick(currentModel, carModel => {

@@ -14,14 +14,18 @@ interface PlateForm {
 }
 
 /**
- * Returns a function for the plate that the user enters. It saves the plate in the form and fills in the city that
- * issued the plate. For a car without a plate it clears the registration date.
+ * Returns the function to call when the user enters a plate. It writes the plate into the form and fills in the city
+ * that issued the plate. For a car without a plate, it clears the registration date.
  */
 export function usePlateInput(form: PlateForm): (plate: string) => void {
   const loadPlateArea = useLookup({
     getText: () => form.plate,
     getForm: () => form,
     load: plateNumber => getPlageBelongPlace({ plateNumber }),
+    /**
+     * Fills in the city of the plate, and whether this city restricts the purchase of cars. Values that the user has
+     * entered in the meantime are kept.
+     */
     onLoaded({ data }, areUnchanged) {
       if (!data) return
       if (data.provinceCode && areUnchanged('plateProvinceId', 'plateCityId')) {

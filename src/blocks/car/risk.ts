@@ -2,9 +2,9 @@ import { checkRiskReport } from '@/common/api/module/carManage'
 import { useStore } from '@/store'
 
 /**
- * Whether a car can be saved without a warning: the institution has turned the warning off, or no vehicle-history
- * report contains a risk. Otherwise open `ComponentPopupMajorAccidentSearch`, which can first search for a major
- * accident.
+ * Whether a car can be saved without a warning. This is so if the institution has turned the warning off, or if no
+ * vehicle-history report contains a risk. Otherwise the caller opens `ComponentPopupMajorAccidentSearch`, in which the
+ * user can have the car checked for major accidents.
  */
 export async function isRiskFree(vin: string): Promise<boolean> {
   if (!useStore().appConfigInfo.isOpenFreeRiskWarning) return true

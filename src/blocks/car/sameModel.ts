@@ -6,7 +6,7 @@ import { pageSize } from '../list/pagedList'
 /** Whose cars the list shows: the `buttonIndex` of a `SameModelFilter`. */
 export const SameModelOwner = { institution: 1, store: 2 } as const
 
-/** Loads the same-model cars of a car, for a list with a `SameModelFilter`. */
+/** Loads the cars of the same model as the car that `getCar` returns, for a list with a `SameModelFilter`. */
 export function useSameModelCars(getCar: () => Partial<SameModelQuery>) {
   const sameModelFilter = reactive({
     buttonIndex: SameModelOwner.institution as number,
@@ -14,15 +14,16 @@ export function useSameModelCars(getCar: () => Partial<SameModelQuery>) {
     inStockCount: 0,
     soldCount: 0,
   })
-  // Reset the numbers at once: until the list has loaded, they would be those of the previous choice.
+  // Reset the numbers at once, otherwise the user sees the numbers of the previous choice until the list has loaded.
   watch(
     () => sameModelFilter.buttonIndex,
     () => Object.assign(sameModelFilter, { inStockCount: 0, soldCount: 0 }),
   )
 
+  /** Loads one page of the list, and the numbers of cars that the filter shows. */
   async function load(pageNum: number) {
     const { buttonIndex, secondQueryType } = sameModelFilter
-    // The server counts from 2: the institution is 2 and the store is 3.
+    // The server uses other codes than the buttons: 2 for the institution and 3 for the store.
     const firstQueryType = buttonIndex + 1
     const { data, total } = await getSameParagraphVehicle({
       ...getCar(),

@@ -25,7 +25,8 @@ export function useVehicleLicense(
     const natureOfUse = common.natureOfUse.find(entry => entry.name === useCharacte)
     if (natureOfUse) form.natureOfuse = natureOfUse.code
     const registrationDate = dateFormat('YYYY-mm-dd', registerDate)
-    if (/^\d{4}-\d\d-\d\d$/.test(registrationDate)) form.registrationDate = registrationDate
+    const isValidDate = /^\d{4}-\d\d-\d\d$/.test(registrationDate)
+    if (isValidDate) form.registrationDate = registrationDate
     if (vin) onVin(vin)
   }
 }

@@ -105,15 +105,15 @@ export interface FormRow<Model> {
   getText?: (model: Model) => string
   /** Called when the user taps a `link`. */
   onTap?: () => unknown
-  /** Called whenever the user changes the text. Changes by the program don't count. */
+  /** Called whenever the user changes the text, but not when the program changes it. */
   onInput?: (text: string) => unknown
   /** Called after every choice and input of the user, even if the value is the same as before. */
   onChoose?: (value: unknown) => unknown
   /** Returns whether the row is shown. A hidden row isn't validated. */
   when?: (model: Model) => boolean
   /**
-   * Returns a text that is shown instead of the control if the user may not change the value. It isn't validated
-   * then.
+   * Returns a text that is shown instead of the control, if the user may not change the value. Such a row isn't
+   * validated.
    */
   getReadOnlyText?: (model: Model) => string | false
   /**
@@ -131,7 +131,7 @@ export interface FormRow<Model> {
 
 type TextControl = (typeof textControls)[number]
 type ChoiceControl = 'buttons' | 'single' | 'multiple' | 'color' | 'cascade'
-/** The controls for which an option has a meaning. Options that are not listed here fit all controls. */
+/** The controls for which an option has a meaning. Options that are missing in this type fit all controls. */
 interface ControlsOfOption extends Record<
   'unit' | 'max' | 'showsCharactersLeft' | 'onInput' | 'onContact' | 'onLocate' | 'locationPurpose',
   TextControl
@@ -165,14 +165,17 @@ type RowBuilder<Model, Kind> = (
  *     const row = createRowBuilder<Car>()
  *     row.date('soldOn', '销售日期', { required: true })
  */
-export const createRowBuilder = <Model>() =>
-  Object.fromEntries(
-    controls.map((control): [Control, RowBuilder<Model, Control>] => [
-      control,
-      (field, label, options) =>
-        typeof label === 'object' ? { field, control, ...label } : { field, label, control, ...options },
-    ]),
-  ) as { [Kind in Control]: RowBuilder<Model, Kind> }
+export function createRowBuilder<Model>() {
+  const createBuilder =
+    (control: Control): RowBuilder<Model, Control> =>
+    (field, label, options) => {
+      // A row without a label has its options as the second argument.
+      if (typeof label === 'object') return { field, control, ...label }
+      return { field, label, control, ...options }
+    }
+  const builders = controls.map(control => [control, createBuilder(control)])
+  return Object.fromEntries(builders) as { [Kind in Control]: RowBuilder<Model, Kind> }
+}
 
 /** A group of rows with a common title. */
 export interface FormCard<Model> {
@@ -242,7 +245,7 @@ export function setFieldValue(model: object, field: string, value: unknown): voi
   parent[lastKey] = value
 }
 
-/** Returns the value that the control of a row shows. For an area it is made of several fields. */
+/** Returns the value that the control of a row shows. The value of an area consists of several fields. */
 export function getRowValue<Model extends object>(
   { field, areaFields }: FormRow<Model>,
   model: Model,
@@ -313,7 +316,7 @@ export interface RowError {
   /** A longer message for the toast, if `note` isn't enough. */
   toast?: string
 }
-/** Checks what concerns several rows together. Only called if each row is valid by itself. */
+/** Checks rules that concern several rows, for example the order of two dates. Only called if each row is valid. */
 export type FormCheck = () => string | RowError | undefined
 
 /** The data of a form, the rows that edit them, and their validation. `FormRows` shows it. */
@@ -322,7 +325,7 @@ export interface Form<Model> {
   model: Model
   /** How often `check` has failed. The rows show their errors after the first time. */
   failedChecks: Ref<number>
-  /** Sets how many photos of a row are not uploaded yet. The form can't be saved before. */
+  /** Sets how many photos of a row are not uploaded yet. The form can't be saved until all are uploaded. */
   setPendingPhotos(row: FormRow<Model>, photos: number): void
   /** Validates the form and returns the first error, for the `validate` of `useSave`. */
   check(): string | undefined
@@ -352,6 +355,7 @@ export function useForm<Model extends object>(
   const getValue = ({ field }: FormRow<Model>) => getFieldValue(model, field) ?? ''
   /** The invalid values that a loaded record had, by field. They are valid until the user changes them. */
   const acceptedValues = new Map<string, unknown>()
+  /** Returns the error in the value of a row, without the errors that `checkLast` has found. */
   const getOwnError = (row: FormRow<Model>) =>
     acceptedValues.get(row.field) === getValue(row) ? '' : getRowError(row, model)
   const pendingPhotos = new Map<FormRow<Model>, number>()
@@ -374,6 +378,7 @@ export function useForm<Model extends object>(
     model,
     failedChecks,
     setPendingPhotos: (row, photos) => pendingPhotos.set(row, photos),
+    /** Validates the form. Returns the text for a toast, and remembers an error that `checkLast` has found in a row. */
     check() {
       const error = findError()
       if (error) failedChecks.value++
@@ -382,6 +387,7 @@ export function useForm<Model extends object>(
       checkError.value = { ...error, invalidValue: getFieldValue(model, error.field) }
       return error.toast ?? error.note
     },
+    /** Accepts the invalid texts and missing phone numbers of a loaded record until the user changes them. */
     acceptLoadedValues() {
       for (const row of cards.flatMap(({ rows }) => rows)) {
         const value = getValue(row)
@@ -389,6 +395,7 @@ export function useForm<Model extends object>(
         if (isAcceptable && getRowError(row, model)) acceptedValues.set(row.field, value)
       }
     },
+    /** Returns the message for an invalid row. An error of `checkLast` is shown until the value of the row changes. */
     getError(row) {
       const ownError = getOwnError(row)
       if (ownError || checkError.value?.field !== row.field) return ownError

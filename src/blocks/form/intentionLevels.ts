@@ -8,8 +8,9 @@ import { createRetryingLoader } from '@/common/helpers/createRetryingLoader'
 import { useStore } from '@/store'
 
 /**
- * Loads the intention levels of a region for purchase leads (1), tickets (2) or sales leads (3). An empty region id
- * means the region of the current scope. With undefined nothing is loaded. `onLoaded` is called after each load.
+ * Loads the intention levels of a region for purchase leads (1), tickets (2) or sales leads (3). If the region id is
+ * empty, the region of the current scope is used. If it is undefined, nothing is loaded. `onLoaded` is called after each
+ * load.
  */
 export function useIntentionLevels(
   type: 1 | 2 | 3,
@@ -18,7 +19,7 @@ export function useIntentionLevels(
 ) {
   const store = useStore()
   const levels = ref<IntentionLevel[]>([])
-  // Retry until it succeeds: the form can't be saved without a level, and the user would lose their input.
+  // Retry until the levels have loaded. The form can't be saved without a level, so the user would lose their input.
   const loadLevels = createRetryingLoader(
     control => getIntentionLevel({ regionId: getRegionId() || store.scope.regionId, type, ...control }),
     ({ data }) => {
@@ -36,7 +37,10 @@ export function useIntentionLevels(
   )
   onScopeDispose(loadLevels.stop)
 
-  /** Returns the date of the next follow-up that a level requires, counted from today. Empty without a level. */
+  /**
+   * Returns the date of the next follow-up. The level decides after how many days the customer must be contacted again.
+   * Returns an empty text if no level is chosen.
+   */
   function getNextDate(levelCode: unknown): string {
     if ((levelCode ?? '') === '') return ''
     const { day } = levels.value.find(level => looseEqual(level.code, levelCode)) ?? {}

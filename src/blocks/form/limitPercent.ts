@@ -7,7 +7,7 @@ export function limitPercent<Model extends object>(model: Model, field: keyof Mo
     (percent, previousPercent) => {
       if (Number(percent) > 100) model[field] = previousPercent
     },
-    // Wait until the input element shows the wrong value. Otherwise Vue sees no change and leaves it there.
+    // Wait until the input shows the wrong value. Otherwise Vue sees no change, and the input keeps the wrong value.
     { flush: 'post' },
   )
 }

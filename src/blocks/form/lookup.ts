@@ -1,12 +1,12 @@
 import { onScopeDispose } from 'vue'
 import { logError } from '@/common/helpers/logError'
 
-/** Whether the fields still have the values that they had before the request. If not, the user's input must stay. */
+/** Whether the fields have kept their values since the request was sent. Fields that the user has changed must stay. */
 export type AreUnchanged = (...fields: string[]) => boolean
 
 /**
- * Loads data for the text of a field, such as a phone number, a VIN or a plate. Ignores the response if a newer request
- * has been sent or if the text has changed since.
+ * Loads data for the text of a field, such as a phone number, a VIN or a plate. Ignores the response if the text has
+ * changed or if a newer request has been sent.
  */
 export function useLookup<Response>(options: {
   getText(): string

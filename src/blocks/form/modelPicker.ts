@@ -10,8 +10,8 @@ export const formatCarModel = ({ brandName, seriesName, year, modelName }: CarMo
   [brandName, seriesName, year && orDash(year, '款'), modelName].filter(Boolean).join(' ')
 
 /**
- * Lets the user pick a brand, series and model on another screen, which shows the current choice first. A form needs
- * only one picker, even for several fields: the choice goes to the callback of the latest `pick`.
+ * Lets the user pick a brand, series and model on another screen. A form with several car models needs only one picker,
+ * because the user's choice is passed to the callback of the latest `pick`.
  */
 export function useCarModelPicker(url = '/manageCommon/commonSelectBrand/commonSelectBrand') {
   const page = usePage()
@@ -19,19 +19,20 @@ export function useCarModelPicker(url = '/manageCommon/commonSelectBrand/commonS
   let isOpening = false
   useEvent('selectBrandModel', choice => onPicked?.(choice))
 
+  /** Opens the screen on which the user picks a car model. The current choice is selected there at the beginning. */
   async function pick(currentChoice: object, onPick: (choice: BrandModelChoice) => void) {
     if (isOpening) return
     isOpening = true
     onPicked = onPick
-    const query = carModelFields.map(field => [field, (currentChoice as Fields)[field] as string])
+    const currentFields = carModelFields.map(field => [field, (currentChoice as Fields)[field] as string])
     try {
-      await page.open(url, Object.fromEntries(query))
+      await page.open(url, Object.fromEntries(currentFields))
     } finally {
       isOpening = false
     }
   }
 
-  /** Lets the user pick a car model and writes it into the form. The form has the same fields as the choice. */
+  /** Lets the user pick a car model and writes it into the form. */
   const pickInto = (form: object) =>
     pick(form, choice => {
       for (const field of carModelFields) (form as Fields)[field] = choice[field]

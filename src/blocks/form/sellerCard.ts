@@ -42,6 +42,7 @@ export function useSellerCard(
     getRows: () => card.rows,
     ...lookupOptions,
   })
+  /** Creates a row with a text field. `options` can replace the text field with another control. */
   const createRow = (field: Row['field'], label: string, options: Partial<Row> = {}): Row =>
     row.text(field, label, { ...options })
   const card: FormCard<SellerForm> = {
@@ -56,6 +57,7 @@ export function useSellerCard(
         onInput: () => onPhoneChange(),
         required: '请输入手机号码',
         validate: (phone: string) => !isPhone(phone) && '请输入正确手机号',
+        /** Fills in the phone number and the name from the phone's address book. */
         onContact(contact) {
           form.customerPhone = contact.phone
           onPhoneChange(contact)

@@ -3,8 +3,8 @@ import { onNewDay } from '@/common/helpers/newDay'
 import { today } from '@/common/helpers/tools'
 
 /**
- * Keeps today's date in the date fields of a new form that stays open overnight, until the user enters something.
- * Stored records keep their dates.
+ * Updates the date fields of a new form that stays open overnight, if they contain today's date by default. The dates
+ * stay as they are once the user has entered something. Stored records also keep their dates.
  */
 export function useTodayDefaults(form: Partial<WithId>): void {
   if (form.id) return

@@ -2,8 +2,8 @@ import { watch } from 'vue'
 import { closeModals, isSaving, modal, onBackPress, usePage, type ModalOptions } from '@/runtime'
 
 /**
- * Asks the user to confirm when they go back with unsaved changes. No dialog is shown during a save. An open dialog
- * closes when there are no unsaved changes any more.
+ * Shows a dialog when the user goes back with unsaved changes. No dialog is shown during a save. An open dialog closes
+ * when there are no unsaved changes any more.
  */
 export function useUnsavedWarning(
   hasUnsavedChanges: () => boolean,
@@ -11,6 +11,7 @@ export function useUnsavedWarning(
 ): void {
   const page = usePage()
   let isDialogOpen = false
+  /** Shows the dialog. If the user confirms that their changes may be lost, the screen closes. */
   async function confirmLeaving(): Promise<void> {
     isDialogOpen = true
     const isConfirmed = await modal(dialog)

@@ -12,6 +12,7 @@ const forms = {
   'saleorder:add': ['新增销售订单', 'order/002', '/manageOrder/orderSalesAdd/orderSalesAdd'],
 } as const
 
+/** Returns the menu entry that opens the form for a new record. */
 const toMenuEntry = (permission: keyof typeof forms): MenuEntry => {
   const [text, icon, url] = forms[permission]
   return { text, icon: `app-icon/${icon}.png`, url }
@@ -21,5 +22,5 @@ const toMenuEntry = (permission: keyof typeof forms): MenuEntry => {
 export const getAddMenu = (...permissions: (keyof typeof forms)[]): MenuEntry[] =>
   permissions.filter(isHaveAuthority).map(toMenuEntry)
 
-/** The add menu of customer lists. It doesn't check the permission 'customer:add': the screens do that themselves. */
+/** The add menu of customer lists. The screens themselves check the permission 'customer:add'. */
 export const addCustomerMenu = [toMenuEntry('customer:add')]

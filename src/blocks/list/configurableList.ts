@@ -15,8 +15,8 @@ import { pageSize, toListPage, usePagedList, type ListPage } from './pagedList'
 
 export interface ConfigurableListOptions<Row> {
   /**
-   * The id of the view that is shown first. A function loads the id of the only view: then the user can't switch views, and
-   * the rows stay on the screen during a reload.
+   * The id of the view that is shown first. If the list has only one view, this is a function that loads its id. The user
+   * can't switch the view of such a list, and its rows stay on the screen during a reload.
    */
   listId: Id | (() => Promise<Id | undefined>)
   /** Requests one page of rows. `query` contains the page, the view, the filter, the sorting and the scope. */
@@ -32,21 +32,24 @@ export interface ConfigurableListOptions<Row> {
  * component `ConfigurableList` shows the list.
  */
 export function useConfigurableList<Row extends object>(options: ConfigurableListOptions<Row>) {
-  const { listId: firstView } = options
-  const hasSingleView = typeof firstView === 'function'
+  const { listId: firstListId } = options
+  const hasSingleView = typeof firstListId === 'function'
   const view = reactive({
     /** The id of the selected view. */
-    listId: hasSingleView ? '' : firstView,
+    listId: hasSingleView ? '' : firstListId,
     /** All views that the user can switch to. */
     allViews: [] as SiblingListItem[],
-    /** The filter fields with the values of the view. Undefined until they have loaded; rows are not requested before. */
+    /**
+     * The filter fields with the values of the view. Undefined until they have loaded. Rows are requested only
+     * afterwards.
+     */
     filterFields: undefined as FilterField[] | undefined,
     sortFields: [] as SortField[],
     /** The selected sorting. */
     sort: undefined as SortField | undefined,
     /**
-     * The filter fields whose values the user has changed. They are kept when the user switches to another view: its filter
-     * screen suggests them, but they apply only after the user has confirmed them there.
+     * The filter fields whose values the user has changed. After a switch to another view, the filter screen suggests the
+     * same values. They apply to the other view only when the user confirms the filter screen.
      */
     changedFields: [] as FilterField[],
     /** Whether `changedFields` apply to the selected view. */
@@ -57,27 +60,31 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
   )
   const filterQuery = computed(() => toFilterQuery(activeFilterFields.value))
 
+  /** Loads the fields by which the user can filter and sort the selected view. */
   async function loadViewFields(): Promise<void> {
-    if (hasSingleView && !view.listId) view.listId = (await firstView()) ?? ''
+    if (hasSingleView && !view.listId) view.listId = (await firstListId()) ?? ''
     const { listId } = view
     if (!listId && hasSingleView) return
     const { data } = await getFields({ listId })
-    // If the fields were requested twice, ignore the second response: the user may have changed filter and sorting since.
+    // If the fields were requested twice, ignore the second response. The user may have changed filter and sorting after
+    // the first one.
     if (view.listId !== listId || view.filterFields) return
     view.filterFields = (data?.filterFields ?? []).map(removeUnchosenStore)
     view.sortFields = data?.sortFields ?? []
     view.sort = view.sortFields[0]
   }
 
+  /** Loads the names of all views, so that the user can switch to another one. */
   async function loadAllViews(): Promise<void> {
     if (hasSingleView) return
-    const { data } = await getConfigSiblingList({ id: firstView })
+    const { data } = await getConfigSiblingList({ id: firstListId })
     view.allViews = data ?? []
   }
 
   const list = usePagedList<Row>({
     clearsOnReload: !hasSingleView,
     refreshOn: options.refreshOn,
+    /** Requests one page of rows. Before the first page, loads the fields of the view. */
     async load(pageNum, scope) {
       if (!view.allViews.length) void loadAllViews()
       if (!view.filterFields) await loadViewFields()
@@ -107,6 +114,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
     void list.reload()
   }
 
+  // The user has confirmed the filter screen: find the fields whose values differ from those of the view.
   useEvent('onSearchFilter', (fields, viewFields) => {
     const toComparableValue = (field: FilterField) =>
       JSON.stringify(isValueCleared(field) ? {} : filterHandle([field]))
@@ -136,7 +144,7 @@ function isValueCleared({ fieldType, list, value }: FilterField): boolean {
   return !list.some(option => looseEqual(option.value, 0))
 }
 
-/** Converts filter fields to request parameters. A region or store in the filter replaces that of the current scope. */
+/** Converts filter fields to request parameters. A region or store in the filter replaces the current scope. */
 function toFilterQuery(filterFields: FilterField[]): Record<string, unknown> {
   const query = filterHandle(filterFields)
   const regionStoreField = filterFields.find(isRegionStoreField)
@@ -157,14 +165,15 @@ export interface MenuEntry {
 }
 
 /**
- * Converts a response of a configurable list to a page of rows. The server sends the values of some columns separately, in
- * `fixedDataList`; they become fields of the row.
+ * Converts a response of a configurable list to a page of rows. The server sends the values of some columns
+ * separately, in `fixedDataList`; they become fields of the row.
  */
 export function toListPageWithColumns<Row extends object>(response: ResponseEnvelope<Row[]>): ListPage<Row> {
   const { rows, total } = toListPage(response)
   return { rows: rows.map(addColumnFields), total }
 }
 
+/** Copies the values that the server has sent in `fixedDataList` into fields of the row. */
 function addColumnFields<Row extends object>(row: Row): Row {
   const { fixedDataList } = row as { fixedDataList?: { fieldName: string; fieldValue: unknown }[] }
   const columns = (fixedDataList ?? []).map(column => [column.fieldName, column.fieldValue])
@@ -173,7 +182,7 @@ function addColumnFields<Row extends object>(row: Row): Row {
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** The user has confirmed the filter screen: the fields with the user's values, and the same fields with the view's. */
+    /** The user has confirmed the filter screen. `fields` have the user's values, `viewFields` the values of the view. */
     onSearchFilter: [fields: FilterField[], viewFields: FilterField[]]
   }
   interface OpenerData {

@@ -29,15 +29,16 @@ type LoadPage<Row> = (pageNum: number, scope: Scope) => Promise<ListPage<Row>>
 
 export interface PagedListOptions<Row> {
   /**
-   * Requests one page. The first page has the number 1. `scope` is the same for all pages, even if the user has selected
-   * another store since. Undefined, false or '' if the screen was opened without an id: then nothing is requested.
+   * Requests one page. The first page has the number 1. `scope` is the same for all pages, even if the user selects
+   * another store in the meantime. If the screen was opened without an id, `load` is undefined, false or '', and
+   * nothing is requested.
    */
   load: LoadPage<Row> | undefined | false | ''
   /** How long to wait before a further page is requested, so that fast scrolling doesn't send many requests at once. */
   delayMs?: number
   /** True: a reload removes the rows and scrolls to the top. Otherwise the rows stay until the new ones have loaded. */
   clearsOnReload?: boolean
-  /** Events that reload the list. With this option, even with an empty list, it also reloads when a new day begins. */
+  /** Events that reload the rows. If this option is set, even to [], the rows also reload when a new day begins. */
   refreshOn?: readonly (keyof AppEvents)[]
   /** Reloads the list when the user selects another region or store. */
   reloadsWithScope?: boolean
@@ -53,7 +54,10 @@ interface RowKey {
   type?: unknown
 }
 
-/** How far a list has loaded. Each reload creates a new query, so that responses to the previous one can be dropped. */
+/**
+ * How far a list has loaded. Each reload creates a new query, so that late responses to the previous query can be
+ * dropped.
+ */
 interface ListQuery {
   /** The region and store for which all pages are requested. */
   scope: Scope
@@ -64,9 +68,9 @@ interface ListQuery {
 }
 
 /**
- * Loads a list page by page. The list reloads when the user pulls the screen down, and its `LoadStatus` loads the next page
- * when the user scrolls near the end. Only one page loads at a time. After a reload, responses to earlier requests are
- * dropped.
+ * Loads a list page by page. The list reloads when the user pulls the screen down, and its `LoadStatus` loads the
+ * next page when the user scrolls near the end. Only one page loads at a time. After a reload, responses to earlier
+ * requests are dropped.
  */
 export function usePagedList<Row>(options: PagedListOptions<Row>) {
   const list = reactive({
@@ -81,6 +85,7 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   const store = useStore()
   let query: ListQuery = { scope: store.scope, lastPageNum: 0, receivedRowCount: 0 }
 
+  /** Loads one page. The response is dropped if the list has been reloaded in the meantime. */
   async function loadPage(pageNum: number): Promise<void> {
     const { load } = options
     if (!load) return
@@ -104,7 +109,10 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     }
   }
 
-  /** Shows the loading overlay only for the first page, and only if no other screen covers the list. */
+  /**
+   * Requests one page. The loading overlay is shown only for the first page, and only if no other screen covers the
+   * list.
+   */
   function requestPage(load: LoadPage<Row>, pageNum: number): Promise<ListPage<Row>> {
     // If the first page has failed and is requested again, the user may have selected another store in the meantime.
     if (pageNum === 1) query.scope = store.scope
@@ -126,7 +134,10 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     list.ended = !rows.length || query.receivedRowCount >= total
   }
 
-  /** A row can be received twice: if a record is added on the server, the following rows move on to the next page. */
+  /**
+   * Whether the list doesn't contain the row yet. A row can be received twice: when a record is added on the server, the
+   * last row of each page moves to the next page.
+   */
   function isNewRow(row: Row): boolean {
     const { id, type } = row as RowKey
     if (!id) return true
@@ -149,14 +160,15 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
   }
 
   /**
-   * A reload may have failed while another screen covered this one. When the screen is shown again, the reload is repeated,
-   * otherwise the user takes the outdated rows for the current ones.
+   * Called when the screen is shown again. If a reload has failed while another screen was open, it is repeated.
+   * Otherwise the user would think that the outdated rows are up to date.
    */
   function repeatFailedReload(): void {
     const hasReloadFailed = list.loaded && query.lastPageNum === 0
     if (hasReloadFailed) void loadMore()
   }
 
+  /** Called when the phone is online again. Repeats a failed request without showing a loading overlay or an error. */
   function retryAfterReconnect(): void {
     if (list.failed) void requestInBackground(loadMore, { hideErrorToast: true })
   }
@@ -193,7 +205,7 @@ export function toListPage<Row>(response: ResponseEnvelope<Row[]>): ListPage<Row
   return { rows: response.data ?? [], total: response.total ?? 0 }
 }
 
-/** Copies the id of each row from another field to `id`, by which the list recognizes rows that it receives twice. */
+/** Copies the id of each row from another field to `id`. The list needs `id` to recognize rows that it receives twice. */
 export const setIdFrom =
   <Key extends string>(key: Key) =>
   <Row extends Partial<Record<Key, Id>>>({ rows, total }: ListPage<Row>): ListPage<Row & { id?: Id }> => ({

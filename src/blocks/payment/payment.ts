@@ -19,10 +19,11 @@ export const payChannels: Record<PayMethod, PayChannel> = {
   alipay: '1203',
 }
 
-/** Returns the parameters for a payment app. If the server has sent none, shows an error and throws. */
+/** Returns the parameters for a payment app. If the server hasn't sent any, shows an error and throws. */
 const requireParameters = <Parameters>(parameters: Parameters | null | undefined) =>
   requireData({ code: '00000', data: parameters ?? null }).data
 
+/** Converts the payment parameters of the server to the options with which the WeChat app opens. */
 export function toWxPayOptions(parameters: WxPayParameters | null | undefined): PayOptions {
   const order = requireParameters(parameters)
   return {
@@ -39,10 +40,11 @@ export function toWxPayOptions(parameters: WxPayParameters | null | undefined): 
   }
 }
 
-export const toAliPayOptions = (parameters: AliPayParameters | null | undefined): PayOptions => ({
-  provider: 'alipay',
-  orderInfo: requireParameters(requireParameters(parameters).orderStr),
-})
+/** Converts the payment parameters of the server to the options with which the Alipay app opens. */
+export function toAliPayOptions(parameters: AliPayParameters | null | undefined): PayOptions {
+  const { orderStr } = requireParameters(parameters)
+  return { provider: 'alipay', orderInfo: requireParameters(orderStr) }
+}
 
 export interface PaymentOptions<Order> extends Pick<
   SaveOptions<unknown, Order>,
@@ -51,18 +53,20 @@ export interface PaymentOptions<Order> extends Pick<
   /** Refresh events that are emitted once the order is paid and the user has left the screen. */
   eventsAfterLeaving?: readonly EventWithoutPayload[]
   /**
-   * Creates the order. Returns the options for the payment app, or nothing if the order is paid already, as with
-   * points.
+   * Creates the order. Returns the options for the payment app. Returns nothing if the order is already paid, for example
+   * with points.
    */
   createOrder(order: Order): Promise<PayOptions | undefined>
-  /** Called when the order is paid, to show that to the user. If it returns false, the screen stays open. */
+  /** Called when the order is paid, for example to open the paid report. If it returns false, the screen stays open. */
   onPaid(order: Order): unknown
 }
 
 /**
- * Runs a payment: validate, create the order, open the payment app, and call `onPaid` after it has succeeded. `run`
- * takes the payment method and everything else that the user can change, so that exactly what was shown at the tap is
- * paid.
+ * Runs a payment: validate, create the order, open the payment app, and call `onPaid` when the payment has
+ * succeeded.
+ *
+ * `run` takes the payment method and all other input of the user. So the user pays exactly for what the screen
+ * showed when they tapped the button, even if the input changes afterwards.
  */
 export function usePayment<Order>({
   createOrder,
@@ -75,9 +79,10 @@ export function usePayment<Order>({
   onUnload(() => (hasLeft = true))
   return useSave<{ data: PayOptions | null }, Order>({
     ...saveOptions,
-    // After a lost response `useSave` also emits these events, but an order without a response isn't paid.
+    // `useSave` also emits these events after a lost response, but in this case the order isn't paid.
     eventsAfterLeaving: () => (isPaid ? eventsAfterLeaving : []),
     send: async order => ({ data: (await createOrder(order)) ?? null }),
+    /** Opens the payment app for the created order. Without `payOptions`, the order is already paid. */
     async onSaved({ data: payOptions }, order) {
       // Don't open the payment app after the user has left the screen.
       if (payOptions && hasLeft) return false

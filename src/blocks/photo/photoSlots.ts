@@ -10,7 +10,7 @@ import { usePhotoUploads, type PhotoUpload } from './uploads'
 /** A photo slot of a form with its photo. `url` is empty while the slot has no photo. */
 export type FilledSlot = Partial<PhotoSlot> & CarPhoto
 
-/** The code of all extra photos: those for which the form has no slot of their own. */
+/** The code of extra photos. These are photos for which the form has no slot of its own. */
 export const extraPhotoCode = 'attach'
 
 /** The URLs of a photo and of its edited versions. */
@@ -24,9 +24,11 @@ interface SlotUpload extends PhotoUpload {
 }
 
 /**
- * The photos of one kind in a form: one in each slot of the form, then any number of extra photos if the form allows
- * them. `deletedIds` returns the list to which the ids of removed photos are added. `onUploaded` is called with the
- * URL of each uploaded photo; `waitForUploads()` also waits for the promise that it returns.
+ * Manages the photos of one kind in a form. Each slot of the form has one photo. Some forms also allow any number
+ * of extra photos.
+ *
+ * `deletedIds` returns the list to which the ids of removed photos are added. `onUploaded` is called with the URL
+ * of each uploaded photo. If it returns a promise, `waitForUploads()` also waits for this promise.
  */
 export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string) => unknown) {
   const photos = reactive({
@@ -36,12 +38,15 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
   })
 
   let formSlotCodes: FilledSlot['code'][] = []
-  /** Replaces the slots. Slots of the form stay when they are empty, the slots of extra photos are removed. */
+  /**
+   * Replaces the slots. Empty slots are kept only if they belong to the form. Empty slots of extra photos are
+   * removed.
+   */
   function setSlots(slots: FilledSlot[]): void {
     photos.slots = slots.filter(({ url, code }) => url || formSlotCodes.includes(code))
   }
 
-  /** Puts the saved photos into the slots of the form. Photos without a free slot follow as extra photos. */
+  /** Puts the saved photos into the slots of the form. Photos without a free slot become extra photos. */
   function assignPhotos(slots: PhotoSlot[], savedPhotos: CarPhoto[]): void {
     photos.extraSlot = slots.findLast(slot => slot.code === extraPhotoCode)
     const formSlots = slots
@@ -54,8 +59,8 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
         freeSlot.id = photo.id
         for (const field of photoUrlFields) freeSlot[field] = photo[field] ?? ''
       } else {
-        // Two photos must not share a code other than `extraPhotoCode`: when the server has covered the number
-        // plates, it returns the photos by their codes, and the second photo would get the result of the first one.
+        // Only extra photos may have the same code. When the server has covered the number plates, it returns the
+        // photos by their codes. A second photo with the same code would be replaced by the first one.
         const isCodeTaken = [...formSlots, ...extraPhotos].some(slot => slot.code === photo.code)
         extraPhotos.push({ ...photo, code: isCodeTaken ? extraPhotoCode : photo.code })
       }
@@ -64,7 +69,7 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
     photos.slots = [...formSlots, ...extraPhotos]
   }
 
-  /** Finds the empty slot for which a photo is being uploaded. Without one the photo will become an extra photo. */
+  /** Finds the empty slot for which a photo is being uploaded. If there is none, the photo becomes an extra photo. */
   const findSlot = ({ code }: SlotUpload) =>
     photos.slots.find(slot => slot.code === code && code !== extraPhotoCode && !slot.url)
 
@@ -109,8 +114,8 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
   /** Removes the photo from a slot. */
   function remove(slot: FilledSlot): void {
     for (const field of photoUrlFields) slot[field] = ''
-    // The server's sorting may have put one photo into two slots: delete its file only when no slot shows it any
-    // more.
+    // When the server has sorted the photos, two slots may show the same photo. Its file is deleted only when it has been
+    // removed from both.
     const isInOtherSlot = getFilledSlots().some(({ id }) => looseEqual(id, slot.id))
     if (slot.id && !isInOtherSlot) deletedIds().push(slot.id)
     setSlots(photos.slots)

@@ -20,13 +20,17 @@ declare module '@/runtime' {
 }
 
 /**
- * Updates the photos of a screen when the user covers number plates or blurs backgrounds in another screen. Photos
- * are found by the URL of the unedited photo, not by their slot code: extra photos share one code, and a slot may
- * contain another photo by then.
+ * Updates the photos of a screen when the user covers number plates or blurs backgrounds on another screen.
+ *
+ * The photos are recognized by the URL of the unedited photo. Their slot codes can't be used: all extra photos have the
+ * same code, and the user may have put another photo into the slot in the meantime.
  */
 export function usePhotoVersions(photos: () => CarPhoto[]): void {
+  /** Stores the URLs of the edited versions in the photo with the given URL. */
   function setVersions(url: string, versions: Pick<CarPhoto, 'coveredImgUrl' | 'blurredBackgroundUrl'>) {
-    for (const photo of photos()) if (photo.url === url) Object.assign(photo, versions)
+    for (const photo of photos()) {
+      if (photo.url === url) Object.assign(photo, versions)
+    }
   }
   useEvent('onBlockPlateResult', results => {
     for (const { url, coveredImgUrl, blurredBackgroundUrl } of results) {
@@ -35,6 +39,7 @@ export function usePhotoVersions(photos: () => CarPhoto[]): void {
   })
   useEvent('onBackGroundResult', results => {
     for (const { blurredBackgroundImgUrl: blurredUrl, _originalImgUrl, _originUrl } of results) {
+      // If the number plate was already covered, the blurred photo replaces the version with the covered plate.
       const wasUnedited = _originalImgUrl === _originUrl
       setVersions(_originUrl, {
         coveredImgUrl: wasUnedited ? '' : blurredUrl,

@@ -10,8 +10,8 @@ declare module '@/runtime' {
 }
 
 /**
- * Opens the screen that covers the number plates on a car's photos. The user first picks a template if there are
- * several.
+ * Opens the screen that covers the number plates on a car's photos. If there are several templates for the cover,
+ * the user picks one of them first.
  */
 export async function openPlateCover(page: Page, id: Id, carImgList: object[]): Promise<void> {
   if (!carImgList.length) return toast('未上传车辆图片')

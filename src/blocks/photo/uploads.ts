@@ -20,12 +20,15 @@ export function useLeaveSignal(): AbortSignal {
   return controller.signal
 }
 
-/** Compresses two photos at a time. A large photo needs 100 MB meanwhile, and the phone would kill the app. */
+/**
+ * Compresses only two photos at a time. Compressing a large photo needs 100 MB of memory, and the phone ends an app that
+ * uses too much.
+ */
 const limitCompression = createTaskLimiter(2)
 
 /**
- * Uploads the photos of a form. `getCodes` returns the codes of the slot for a photo, just before the photo is sent.
- * `onUploaded` puts the saved photo into the form.
+ * Uploads the photos of a form. `getCodes` is called just before a photo is sent, and returns the codes of its slot.
+ * `onUploaded` puts the uploaded photo into the form.
  */
 export function usePhotoUploads<Upload extends PhotoUpload>(
   getCodes: (upload: Upload) => Omit<FileUploadParams, 'filePath'>,
@@ -36,11 +39,12 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
   /** Resolves when all uploads that have been started so far have succeeded or failed. */
   let allUploads: Promise<unknown> = Promise.resolve()
   /**
-   * Resolves when all `onUploaded` calls are done, such as reading a vehicle license. The next photos don't wait for
-   * them.
+   * Resolves when all promises that `onUploaded` has returned are settled. For example, the server may still be
+   * reading the text of a vehicle license. The uploads of other photos don't wait for this.
    */
   let followUps: Promise<unknown> = Promise.resolve()
 
+  /** Compresses and uploads one photo. Adds it to the form when all earlier uploads have ended. */
   async function uploadPhoto(upload: Upload, earlierUploads: Promise<unknown>): Promise<void> {
     try {
       const filePath = await limitCompression(async () => {
@@ -48,7 +52,8 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
         return compressPhoto(upload.path)
       })
       const { data } = await fileUpload({ filePath, ...getCodes(upload), hideLoading: true, signal })
-      // The photos must be in the order in which the user chose them, whichever upload ends first.
+      // A small photo may be uploaded before an earlier, larger one. The form must keep the order in which the user
+      // chose them.
       await earlierUploads
       signal.throwIfAborted()
       removeUpload(upload)

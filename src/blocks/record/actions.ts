@@ -14,7 +14,7 @@ export interface RecordAction {
 interface ConditionalAction extends RecordAction {
   /** The permission that the action needs. The server sends the user's permissions for a record in its field `perms`. */
   perm?: string
-  /** The action is offered only if this is truthy. */
+  /** The action is shown only if this value is truthy. */
   when?: unknown
 }
 
@@ -25,7 +25,7 @@ export function getAllowedActions(
 ): RecordAction[] {
   return actions.filter(action => {
     const hasPermission = !action.perm || perms?.includes(action.perm)
-    const isOffered = !('when' in action) || action.when
-    return hasPermission && isOffered
+    const isConditionMet = !('when' in action) || action.when
+    return hasPermission && isConditionMet
   })
 }

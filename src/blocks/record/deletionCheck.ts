@@ -4,14 +4,19 @@ import type { RecordOptions } from './record'
 type LoadRecord = RecordOptions<unknown>['load']
 
 /**
- * Creates a handler for the `catch` of a deletion: `deleteCar({ id }).catch(rethrowUnlessDeleted)`. If the response to a
- * deletion is lost, the server may have deleted the record all the same. The handler then looks for the record, and throws
- * the error again only if the record still exists.
+ * Creates an error handler for deletions: `deleteCar({ id }).catch(rethrowUnlessDeleted)`.
+ *
+ * If the response to a deletion is lost, the server may have deleted the record. The handler looks for the record on the
+ * server, and throws the error again only if the record still exists.
  */
 export function createDeletionCheck(load: LoadRecord) {
-  /** Stays true for further attempts: the server rejects them if the first one has deleted the record. */
+  /**
+   * Whether the response to any attempt was lost. If the first attempt has deleted the record, the server rejects
+   * the next one with an error, although the deletion has succeeded.
+   */
   let isResponseLost = false
 
+  /** Throws the error of a deletion again, unless the server has deleted the record. */
   return async function rethrowUnlessDeleted(deletionError: unknown): Promise<void> {
     if (!isErrorResponse(deletionError)) isResponseLost = true
     if (!isResponseLost || (await mayExist(load))) throw deletionError

@@ -16,20 +16,23 @@ import { createDeletionCheck } from './deletionCheck'
 import { useRecordTitle } from './recordTitle'
 
 export interface RecordOptions<Data> {
-  /** Requests the record. Undefined, false or '' if the screen was opened without an id: then nothing is requested. */
+  /**
+   * Requests the record. If the screen was opened without an id, this is undefined, false or '', and nothing is
+   * requested.
+   */
   load: (() => Promise<ResponseEnvelope<Data>>) | undefined | false | ''
   /** False: the record is not loaded before the first call of `reload()`. */
   autoLoad?: boolean
-  /** Returns the data to start with if the server has no such record yet. */
+  /** Returns the default values if the server has no such record yet. */
   createDefault?(): Data
   /**
-   * Events that reload the record. With this option, even with an empty list, the record also reloads when its screen is
-   * shown again, if something was saved since or if the data are more than a minute old.
+   * Events that reload the record. If this option is set, even to [], the record can also reload when the user returns to
+   * its screen: if something was saved in the meantime, or if the data are more than a minute old.
    */
   refreshOn?: readonly (keyof AppEvents)[]
   /** Called with the record each time it has loaded. */
   onLoaded?(record: Data): void
-  /** Returns the title of the record. The title bar shows it until the user scrolls down, then the title of the screen. */
+  /** Returns the title of the record. The title bar shows it, unless the user has scrolled down. */
   getTitle?(record: Data): string | null | undefined
 }
 
@@ -38,7 +41,7 @@ export interface ReloadOptions {
   clear?: boolean
   /** Keeps the selected tab and the scroll position. */
   keepPosition?: boolean
-  /** Keeps tab and scroll position, and shows neither the loading overlay nor an error message. */
+  /** Shows neither the loading overlay nor an error message. Also keeps the selected tab and the scroll position. */
   silent?: boolean
 }
 
@@ -53,7 +56,10 @@ export const ensureListData = <Row>(response: ResponseEnvelope<Row[]>) => ({
   data: response.data ?? [],
 })
 
-/** Loads several parts as one record: `load: () => combineResponses({ order: getOrder({ id }), photos: getPhotos({ id }) })`. */
+/**
+ * Combines several responses to one record:
+ * `load: () => combineResponses({ order: getOrder({ id }), photos: getPhotos({ id }) })`.
+ */
 export async function combineResponses<Parts extends object>(requests: {
   [Part in keyof Parts]: Promise<ResponseEnvelope<Parts[Part]>>
 }): Promise<ResponseEnvelope<{ [Part in keyof Parts]: Parts[Part] | null }>> {
@@ -91,14 +97,15 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
   const acceptsTaps = () => page.isTop() && !page.state.ignoresTaps
 
   /**
-   * Loads the record again. Resolves to whether it has loaded. If a newer reload replaces this one, resolves to the result
-   * of the newer one.
+   * Loads the record again. Resolves to whether it has loaded. If a newer reload replaces this one, resolves to the
+   * result of the newer one.
    */
   function reload(reloadOptions: ReloadOptions = {}): Promise<boolean> {
     latestReload = loadRecord(reloadOptions)
     return latestReload
   }
 
+  /** Requests the record and shows it. The response is dropped if a newer request has been sent in the meantime. */
   async function loadRecord({ clear, keepPosition, silent }: ReloadOptions): Promise<boolean> {
     const { load } = options
     if (!load) return false
@@ -128,7 +135,7 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
     } catch (error) {
       logError(error)
       if (request !== latestRequest) return latestReload
-      // Also reached if `onLoaded` throws: then the screen can't show the new record, and the previous one stays.
+      // If `onLoaded` has thrown, the screen can't show the new record. Show the previous one again.
       data.value = previousData
       state.value = 'failed'
       return false
@@ -138,9 +145,9 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
   }
 
   /**
-   * Whether the user must wait for a reload that starts while the screen is covered or has just been shown again. Otherwise
-   * they could continue with outdated data. For a silent reload they wait only if something was saved since the data were
-   * loaded, or if the data are too old.
+   * Whether the user must wait for a reload, because they could otherwise work with outdated data. Only reloads
+   * that start while another screen covers this one, or just after it is shown again, can block it. A silent reload
+   * blocks the screen only if something was saved after the data were loaded, or if the data are too old.
    */
   function mustBlockScreen(isSilent = false): boolean {
     if (!data.value || !options.refreshOn || acceptsTaps()) return false
@@ -148,7 +155,7 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
     return !isSilent || hasNewSave || isDataTooOld()
   }
 
-  /** Calls `onLoaded`. What the screen then loads is as silent as the reload. */
+  /** Calls `onLoaded`. After a silent reload, the requests that `onLoaded` sends are silent, too. */
   function notifyScreen(record: Data, isSilent = false): void {
     const notify = () => options.onLoaded?.(record)
     if (isSilent) requestInBackground(notify, { hideErrorToast: true })
@@ -161,42 +168,45 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
     void reload({ silent })
   }
 
-  /** Reloads the record if something was saved since the latest request, or if that request is too long ago. */
+  /** Reloads the record if something was saved after the latest request, or if this request was sent too long ago. */
   function refreshIfOutdated(): void {
     if (!data.value || !options.refreshOn) return
     const hasNewSave = latestRequest.finishedSaves !== countFinishedSaves()
-    // A reload that was started because of a save may still be pending. It is not replaced just because a minute has passed.
+    // A reload because of a save may still be pending. It must not be replaced just because a minute has passed.
     const isRequestAfterSave = latestRequest.finishedSaves !== dataRequest.value.finishedSaves
     const maxAgeMs = isRequestAfterSave ? outdatedAfterMs : upToDateForMs
     if (hasNewSave || Date.now() - latestRequest.sentAt > maxAgeMs) refresh({ silent: true })
   }
 
+  /** Called when the user returns to the screen. Repeats a failed reload, and reloads outdated data. */
   function onScreenShown(): void {
-    // A reload may have failed while another screen covered this one. Repeat it, otherwise the user takes the outdated data
-    // for the current ones and misses a payment, for example.
+    // Without a repeated reload, the user would think that the data are up to date, and miss a payment, for example.
     const hasReloadFailed = data.value && state.value === 'failed'
     if (hasReloadFailed) refresh({ silent: latestRequest.keepsPosition })
     else refreshIfOutdated()
   }
 
+  /** Called when the phone is online again. */
   function retryAfterReconnect(): void {
     if (state.value === 'failed') void reload({ silent: true })
   }
 
+  /** Called when the screen is closed: responses that are received later have no effect. */
   function dropPendingResponses(): void {
-    // Only the response to `latestRequest` is used. The copy is a different object, so no pending request matches it.
+    // A response is used only if its request is the same object as `latestRequest`. No request is the same object
+    // as a copy.
     latestRequest = { ...latestRequest }
     latestReload = Promise.resolve(false)
   }
 
-  // With `autoLoad: false`, pulling the screen down loads nothing before the first `reload()`.
+  // With `autoLoad: false`, the user can't load the record by pulling the screen down before the first `reload()`.
   onPullDown(() => latestRequest.sentAt && reload())
   onShow(onScreenShown)
   onScopeDispose(onLateSave(() => page.isTop() && refreshIfOutdated()))
   onScopeDispose(onReconnect(retryAfterReconnect))
   onScopeDispose(dropPendingResponses)
   useRefresh(options.refreshOn, () => reload())
-  // The loading overlay keeps the user from opening a form with outdated data, which could overwrite newer data when saved.
+  // The loading overlay keeps the user from opening a form with outdated data. Saving it could overwrite newer data.
   watch(
     () => blocksScreen.value && acceptsTaps(),
     (showsLoading, _, onCleanup) => {

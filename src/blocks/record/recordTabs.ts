@@ -21,8 +21,10 @@ export interface RecordTab {
   /** A heading above the rows. Hidden while there are no rows. */
   title?: string
   /**
-   * When selecting the tab loads its rows. 'record' (the default): the first time after each load of the record. 'once':
-   * only the first time. 'always': each time.
+   * How often the tab loads its rows when the user selects it:
+   * - 'record' (the default): the first time after each load of the record
+   * - 'once': only the first time
+   * - 'always': each time
    */
   loadMode?: 'record' | 'once' | 'always'
   /** Also loads the rows whenever the record loads, because another part of the screen uses them. */
@@ -56,6 +58,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
   /** Tabs that have loaded their rows. Selecting one doesn't load them again, unless its `loadMode` is 'always'. */
   const loadedTabs = new Set<Tab>()
 
+  /** Loads the rows of a tab, unless they are up to date. */
   function loadRows(tab: Tab): void {
     if (loadedTabs.has(tab) && tab.loadMode !== 'always') return
     loadedTabs.add(tab)
@@ -67,7 +70,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
     loadRows(tab)
   }
 
-  /** Updates the tabs after the record has loaded. `keepsPosition`: the user stays at the same tab and row. */
+  /** Updates the tabs after the record has loaded. With `keepsPosition`, the user stays at the same tab and row. */
   function onRecordLoaded(keepsPosition = false): void {
     visibleTabs.value = allTabs.filter(tab => !tab.when || tab.when())
     markRowsOutdated(keepsPosition)
@@ -80,10 +83,11 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
     }
   }
 
-  /** Lets the tabs load their rows again when they are selected. */
+  /** Makes the tabs load their rows again the next time they are selected. */
   function markRowsOutdated(keepsPosition: boolean): void {
     for (const tab of allTabs) {
-      // A reload would remove the further pages, and with them the rows that the user is looking at.
+      // If the user has loaded several pages, a reload would remove all but the first, and the rows that they are
+      // looking at.
       const keepsRows = keepsPosition && tab === current.value && tab.list.rows.length > pageSize
       if (tab.loadMode !== 'once' && !keepsRows) loadedTabs.delete(tab)
     }

@@ -5,8 +5,8 @@ import { onScroll, usePage } from '@/runtime'
 const maxScrollTop = 10
 
 /**
- * Shows the title of the loaded record in the title bar. If the record has no title, or when the user has scrolled down, the
- * title bar shows the title of the screen.
+ * Shows the title of the loaded record in the title bar. The title bar shows the title of the screen instead if the
+ * record has no title, or if the user has scrolled down.
  */
 export function useRecordTitle<Data>(
   data: Ref<Data | undefined>,

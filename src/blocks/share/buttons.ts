@@ -1,9 +1,10 @@
 import type { launchApp } from '@/common/helpers/tools'
 
 /**
- * What a button shares, and how. `image`, `web` (a link to a web page) and `miniProgram` are sent directly into
- * WeChat. `album` saves the images to the album and `link` copies a link: the button then opens the other app, where
- * the user inserts them.
+ * What a button shares, and how:
+ * - `image`, `web` (a link to a web page) and `miniProgram` are sent directly to WeChat.
+ * - `album` saves the images to the album. The user inserts them in the other app, which the button opens.
+ * - `link` copies a link. The user pastes it in the other app, which the button opens.
  */
 type SharedContent = 'image' | 'web' | 'miniProgram' | 'album' | 'link'
 
@@ -22,6 +23,7 @@ export interface ShareButton {
 /** The numbers by which `launchApp` knows the apps. */
 const AppIndex = { weChat: 0, weCom: 1, douyin: 2, kuaishou: 3 } as const
 
+/** Creates a button for sharing. `icon` is the path of its image, without "app-icon/" and ".png". */
 const createButton = (
   text: string,
   icon: string,

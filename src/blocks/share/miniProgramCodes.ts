@@ -17,7 +17,7 @@ export function useMiniProgramCodes() {
   const requests = new Map<string, Promise<string>>()
   const getKey = ({ busId, busType, qrCodeType }: QrCodeQuery) => [busId, busType, qrCodeType].join()
 
-  /** Returns the URL of a QR code. Each code is loaded once; after a failure the next call tries again. */
+  /** Returns the URL of a QR code. Each code is loaded only once. If this fails, the next call tries again. */
   function loadCode(query: QrCodeQuery): Promise<string> {
     const key = getKey(query)
     const previousRequest = requests.get(key)

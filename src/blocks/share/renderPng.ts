@@ -1,5 +1,5 @@
-// Imported with the screen, not after the first tap: with a bad connection the user would have to wait for this
-// library.
+// This library is loaded together with the screen. If it were loaded after the first tap, a user with a bad connection
+// would have to wait for it.
 import { domToPng } from 'modern-screenshot'
 import { loadImageData, showImage, waitForImages } from './shareImages'
 
@@ -10,7 +10,7 @@ interface RenderOptions {
   backgroundColor?: string
 }
 
-/** Returns by how much the phone enlarges all text because of its system settings. 1 means that it doesn't. */
+/** Returns the factor by which the phone enlarges all text because of its system settings, for example 1.3. */
 function getSystemFontScale(): number {
   const sample = document.createElement('i')
   sample.style.fontSize = '100px'
@@ -21,8 +21,9 @@ function getSystemFontScale(): number {
 }
 
 /**
- * Adds an invisible copy of an element to the page, without the larger text of the system settings, and returns it.
- * Shared images are drawn from this copy, because they must look the same from every phone. The caller removes it.
+ * Adds an invisible copy of an element to the page and returns the copy. Its text has the normal size, even if the
+ * phone enlarges all text because of its system settings. Shared images are drawn from this copy, so that they look
+ * the same from every phone. The caller must remove the copy.
  */
 function addUnscaledCopy(element: HTMLElement, fontScale: number): HTMLElement {
   const copy = element.cloneNode(true) as HTMLElement
@@ -35,8 +36,8 @@ function addUnscaledCopy(element: HTMLElement, fontScale: number): HTMLElement {
   })
   for (const { part, fontSize, lineHeight } of enlargedParts) {
     const originalSize = Number((fontSize / fontScale).toFixed(3))
-    // Divided by the scale because the phone enlarges this size, too. The factor prevents a rounding error: an
-    // element that is as wide as its text could become too narrow for it.
+    // The phone enlarges this size, too, so it is divided by the scale once more. The factor 1.000001 prevents a rounding
+    // error: an element that is as wide as its text could become too narrow for the text.
     part.style.fontSize = `${(originalSize * 1.000001) / fontScale}px`
     if (lineHeight) part.style.lineHeight = `${lineHeight / fontSize}`
   }
@@ -46,8 +47,8 @@ function addUnscaledCopy(element: HTMLElement, fontScale: number): HTMLElement {
 /** Corrects the style of an element that `domToPng` has copied in order to draw it. */
 function correctStyle(copy: Node): void {
   if (!(copy instanceof HTMLElement)) return
-  // A text with a limited number of lines needs this value, otherwise it has no "…" at its end. It got lost because
-  // browsers report another value for the original element.
+  // A text with a limited number of lines needs this value, otherwise it has no "…" at its end. `domToPng` doesn't
+  // copy the value, because browsers report another one for the original element.
   if (Number(copy.style.webkitLineClamp)) copy.style.display = '-webkit-box'
   // The font sizes are final: the phone must not enlarge them again.
   copy.style.setProperty('-webkit-text-size-adjust', '100%')
@@ -73,10 +74,12 @@ export async function renderPng(
     backgroundColor,
     style: { transform: 'none', position: 'static' },
     onCloneEachNode: correctStyle,
-    // No time limit, because a slow phone may need long. Only images from style sheets are still loaded here.
+    // No time limit, because drawing may take long on a slow phone.
     timeout: 0,
+    // Only called for images in style sheets. All other images have already been loaded.
     fetchFn: url => waitForImages(loadImageData(url)),
     fetch: {
+      /** Called for an image that can't be loaded. */
       placeholderImage() {
         hasAllImages = false
         return ''

@@ -28,7 +28,7 @@ export interface SharingOptions {
    * that copy a link don't copy this text.
    */
   getText?(): string
-  /** Returns the template of the shared poster. If it returns undefined, there is nothing to share. */
+  /** Returns the template of the shared poster, or undefined if there is nothing to share. */
   getTemplate?(): Pick<ShareTemplate, 'id' | 'type'> | undefined
   /** Creates the shared images. Only the first one is sent to a chat, unless `chooseImage` returns another. */
   drawImages?(): Promise<string[]>
@@ -37,8 +37,8 @@ export interface SharingOptions {
   /** True: every button saves the images to the album, not only the buttons with the content `album`. */
   savesToAlbum?: boolean
   /**
-   * `drawing` is shown while the images are created, `done` afterwards. Without `done` the user is told when the
-   * images have been saved to the album.
+   * `drawing` is shown while the images are created, and `done` when they are ready. If `done` isn't set, a message
+   * is only shown for images that have been saved to the album.
    */
   messages?: { drawing: string; done?: string }
   /** Returns the title and summary of the card in the chat. By default they are those of the shared web page. */
@@ -49,7 +49,7 @@ export interface SharingOptions {
   onShared?(): unknown
 }
 
-/** Shares images, a web page or a mini program by a `ShareButton`. Show the buttons with `ShareButtons`. */
+/** Shares images, a web page or a mini program when the user taps a button. `ShareButtons` shows the buttons. */
 export function useShare(options: SharingOptions) {
   const page = usePage()
   onScopeDispose(clearImageCache)
@@ -81,7 +81,7 @@ export function useShare(options: SharingOptions) {
     }
   }
 
-  /** All steps of a share. A step that fails throws, so that the steps after it don't run. */
+  /** Runs all steps of a share. If a step fails, it throws, so that the next steps don't run. */
   async function runShare(button: ShareButton): Promise<void> {
     const info = options.record.data!
     const sharesWebPage = button.content === 'web' || button.content === 'link'
@@ -107,13 +107,14 @@ export function useShare(options: SharingOptions) {
     await host.copyText({ text }).then(() => toast('文案已复制'), logError)
   }
 
+  /** Copies the link to a web page, so that the user can paste it in another app. */
   async function copyLink({ url, title }: WebPage): Promise<void> {
     const text = options.copiesTitle && title ? `${url}  ${title}` : url
     await runStep(host.copyText({ text }), '复制失败，请重试')
     toast('已复制')
   }
 
-  /** Adds the share to the usage statistics, and reports it to the server. The user doesn't wait for either. */
+  /** Adds the share to the usage statistics and reports it to the server. The user doesn't wait for these requests. */
   function countShare(button: ShareButton, info: Partial<ShareInfo>, template: { id: Id; type: Id }): void {
     if (options.clickEvent) {
       const [page, eventName] = options.clickEvent
@@ -148,6 +149,7 @@ export function useShare(options: SharingOptions) {
 
   /** The images that a failed attempt has saved. The next attempt skips them, so that the album has no duplicates. */
   let savedImages: string[] = []
+  /** Saves the images to the phone's album. Stops if the user leaves the screen. */
   async function saveToAlbum(images: string[]): Promise<void> {
     if (!(await requestSavePermission())) throw new Error('The user has not allowed access to the album')
     // Save one after the other, because the album shows the images in the order in which they were saved.
@@ -161,8 +163,8 @@ export function useShare(options: SharingOptions) {
   }
 
   /**
-   * Sends an image, a web page or a mini program to WeChat. For a copied link or saved images it only opens the other
-   * app, where the user inserts them.
+   * Sends an image, a web page or a mini program to WeChat. If a link was copied or images were saved to the album, only
+   * opens the other app, in which the user inserts them.
    */
   function openOtherApp(button: ShareButton, info: Partial<ShareInfo>, images: string[]): void {
     const { content, to, app } = button
@@ -176,6 +178,7 @@ export function useShare(options: SharingOptions) {
     host.share({ to: to!, ...message }).catch(logError)
   }
 
+  /** Returns the message for WeChat. A web page and a mini program are shown as a card with a title and an image. */
   function createWeChatMessage(
     content: 'image' | 'web' | 'miniProgram',
     info: Partial<ShareInfo>,

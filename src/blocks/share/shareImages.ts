@@ -10,15 +10,15 @@ import { retryOnConnectionLoss, loadingTimeoutMs } from '@/host/retry'
  */
 export class UnavailableImage {}
 
-/** The downloads fail when the server is reachable, but no image has received any data for this time. */
+/** If the server is reachable, but no data of any image is received for this time, the downloads fail. */
 const silenceTimeoutMs = 15_000
-/** Its signal cancels all running downloads of images. */
+/** Cancels all running downloads of images. */
 let downloads = new AbortController()
 /** Cancels the downloads after `silenceTimeoutMs`, but only if the server is reachable. */
 let silenceTimer: ReturnType<typeof setTimeout> | undefined
 /** Cancels the downloads even if there is no connection. */
 let finalTimer: ReturnType<typeof setTimeout> | undefined
-/** Starts the time limits of all image downloads again. Called whenever data of any image has been received. */
+/** Starts the time limits for all image downloads again. Called whenever data of any image is received. */
 function restartTimers(): void {
   clearTimeout(silenceTimer)
   clearTimeout(finalTimer)
@@ -30,18 +30,20 @@ function restartTimers(): void {
   silenceTimer = timer
   finalTimer = setTimeout(cancelDownloads, loadingTimeoutMs)
 }
+/** Cancels all running downloads. Later downloads get a new signal. */
 function cancelDownloads(): void {
   clearTimeout(finalTimer)
   silenceTimer = undefined
   downloads.abort()
   downloads = new AbortController()
 }
-// Once the phone is online again, the images get the full time: no data could be received during the connection loss.
+// When the phone is online again, the time limits start again, because no data could be received during the
+// connection loss.
 onReconnect(() => {
   if (silenceTimer) restartTimers()
 })
 
-/** Waits for images that are being loaded. Rejects when no data of any image is received for too long. */
+/** Waits for images that are being loaded. Rejects if no data are received for too long. */
 export function waitForImages<Result>(images: Promise<Result>): Promise<Result> {
   restartTimers()
   const { signal } = downloads
@@ -53,7 +55,7 @@ export function waitForImages<Result>(images: Promise<Result>): Promise<Result> 
 
 /** The data of all images that are shared, by URL. The screen and the shared image use the same data. */
 const imageCache = new Map<string, Promise<string>>()
-/** Returns an image as a data URL. Each image is downloaded once; after a failure the next call tries again. */
+/** Returns an image as a data URL. Each image is downloaded only once. If this fails, the next call tries again. */
 export function loadImageData(url: string): Promise<string> {
   const cachedData = imageCache.get(url)
   if (cachedData) return cachedData
@@ -67,12 +69,13 @@ export function loadImageData(url: string): Promise<string> {
 
 export const clearImageCache = () => imageCache.clear()
 
+/** Downloads an image. Throws an `UnavailableImage` if another attempt would not help. */
 async function downloadWithRetry(url: string): Promise<string> {
   try {
     return await retryOnConnectionLoss(() => downloadImage(url))
   } catch (downloadError) {
-    // Find out whose fault it is. A server that doesn't allow its image to be drawn still responds to this request,
-    // but without a connection the request fails too.
+    // Find out whether the connection was lost, or whether the server doesn't allow the image to be drawn. In the second
+    // case, the server still responds to the following request.
     const signal = AbortSignal.timeout(silenceTimeoutMs)
     await fetch(url, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal }).catch(() => {
       throw downloadError
@@ -81,10 +84,11 @@ async function downloadWithRetry(url: string): Promise<string> {
   }
 }
 
+/** Downloads an image as a data URL, and checks that the browser can show it. */
 async function downloadImage(url: string): Promise<string> {
   restartTimers()
-  // Don't use the browser's cache: it may contain a copy from another screen that the browser doesn't allow to be
-  // drawn.
+  // Don't use the browser's cache. It may contain a copy of the image from another screen, which the browser
+  // doesn't allow to be drawn.
   const response = await fetch(url, { cache: 'reload', signal: downloads.signal })
   if (!response.ok) throw new UnavailableImage()
   const dataUrl = await toDataUrl(await trackDownload(response, restartTimers).blob())
@@ -95,6 +99,7 @@ async function downloadImage(url: string): Promise<string> {
   return dataUrl
 }
 
+/** Converts a file to a data URL, which contains the whole file as text. */
 const toDataUrl = (file: Blob) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader()
@@ -104,13 +109,13 @@ const toDataUrl = (file: Blob) =>
   })
 
 /**
- * Loads the image of an element with `v-image` and shows it. Rejects if the image can't be drawn; the user still sees
- * it if the browser can show it.
+ * Loads the image of an element with `v-image` and shows it. Rejects if the image can't be drawn into a shared
+ * poster. The user may still see such an image on the screen.
  */
 export async function showImage(element: HTMLImageElement): Promise<void> {
   const { address: url } = element.dataset
   if (!url) throw new Error(`An image has no URL: ${element.alt}`)
-  // The element may have got another image meanwhile.
+  // While the image was loading, the element may have received the URL of another image.
   const show = (source: string) => {
     if (element.dataset.address === url && element.getAttribute('src') !== source) element.src = source
   }

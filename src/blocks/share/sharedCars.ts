@@ -14,8 +14,8 @@ declare module '@/runtime' {
 }
 
 /**
- * Returns the text below the name of a shared car: plate, registration date and mileage. Both plate and date may be
- * "未上牌" (not registered), which is then shown only once.
+ * Returns the text below the name of a shared car: plate, registration date and mileage. If the car isn't
+ * registered, both plate and date are "未上牌". This text is shown only once.
  */
 export function getSharedCarSummary({ plate, registrationDate, drivenDistance }: SharedCar): string {
   if (plate === registrationDate) return joinTexts(registrationDate, drivenDistance)
@@ -23,7 +23,7 @@ export function getSharedCarSummary({ plate, registrationDate, drivenDistance }:
 }
 
 /**
- * Loads the selected cars with the texts for sharing. If there are none, shows the reason and returns an empty list.
+ * Loads the data of the selected cars for sharing. If no car can be shared, shows the reason and returns an empty list.
  */
 export async function getSharedCars(vehicleIds: Id[]): Promise<SharedCar[]> {
   if (!vehicleIds.length) {
