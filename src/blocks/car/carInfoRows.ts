@@ -4,7 +4,7 @@ import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash, nonZeroOrDash } from '@/components/cards/format'
 import type { InfoRow } from '../record/InfoRows.vue'
 
-/** The data of a car, from any endpoint that returns one. */
+/** The data of a car, as returned by any endpoint. */
 export interface CarRecord extends ExtensibleRecord {
   vin?: string
   plate?: string
@@ -32,7 +32,7 @@ export const createCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] => [
   ['排放标准', car.emissionStdName || '不限'],
 ]
 
-/** Whether the seller takes another car in return for the one that they sell. */
+/** Whether the purchase of a car is a trade-in: the seller takes another car in return. */
 export const isTradeIn = ({ purchaseTypeSecond }: { purchaseTypeSecond?: unknown }) =>
   tradeInTypes.includes(String(purchaseTypeSecond))
 

@@ -13,7 +13,7 @@ import { formatCarModel, useCarModelPicker } from '../form/modelPicker'
 
 interface ModelForm extends Partial<BrandModelChoice> {
   vin: string
-  /** Only in tickets: brand, series and model as one text, as the server returns them for a VIN. */
+  /** The brand, series and model in one text. Only tickets have this field. */
   carName?: string
   configs?: CarForm['configs']
 }
@@ -61,7 +61,7 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     },
   })
 
-  /** Writes a car model into the form. If none is given, clears the fields of the model. */
+  /** Writes a car model into the form. Without arguments, clears the model. Only tickets have the field `carName`. */
   function setModel(carModel: Partial<BrandModelChoice> = {}, carName = '') {
     for (const field of carModelFields) (form[field] as unknown) = carModel[field] ?? ''
     if (type === 'ticket') form.carName = carName
@@ -81,7 +81,7 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     if (checkVIN(vin)) void loadDecoding()
   }
 
-  /** Reads the VIN with the camera. Ignores the result if the user has left the form meanwhile. */
+  /** Reads the VIN with the camera. Ignores the result if the user has left the form in the meantime. */
   async function scanVin() {
     const { vin } = await openScanVin()
     if (vin && page.isTop()) onVin(vin)

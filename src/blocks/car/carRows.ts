@@ -110,9 +110,7 @@ interface TradeInForm extends Record<string, unknown> {
   replaceSubsidy?: CarForm['replaceSubsidy']
 }
 
-/**
- * Rows for a trade-in. The car that the seller takes in return is stored in fields such as "replaceBrandId".
- */
+/** Rows for a trade-in. The car that the seller takes in return is stored in fields such as "replaceBrandId". */
 export function createTradeInRows(
   form: TradeInForm,
   modelPicker: ReturnType<typeof useCarModelPicker>,

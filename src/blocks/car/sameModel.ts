@@ -32,7 +32,7 @@ export function useSameModelCars(getCar: () => Partial<SameModelQuery>) {
       pageNum,
       pageSize,
     })
-    // Ignore the numbers if the user has chosen other cars meanwhile.
+    // Ignore the numbers if the user has chosen other cars in the meantime.
     if (buttonIndex === sameModelFilter.buttonIndex) {
       sameModelFilter.inStockCount = data?.inStockCount ?? 0
       sameModelFilter.soldCount = data?.soldCount ?? 0

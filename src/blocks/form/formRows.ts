@@ -28,7 +28,7 @@ const controls = [
   'switch',
   // A list of photos, `{ id, url }[]`, without fixed slots.
   'photos',
-  // Shows `getText` and calls `onTap`, which usually opens another screen.
+  // A row that usually opens another screen. It shows `getText`, and a tap calls `onTap`.
   'link',
   // The screen provides the control in a slot that is named after the field.
   'custom',
@@ -166,6 +166,7 @@ type RowBuilder<Model, Kind> = (
  *     row.date('soldOn', '销售日期', { required: true })
  */
 export function createRowBuilder<Model>() {
+  /** Creates the function for one control, such as `row.date`. */
   const createBuilder =
     (control: Control): RowBuilder<Model, Control> =>
     (field, label, options) => {

@@ -16,19 +16,22 @@ export function useLookup<Response>(options: {
   onLoaded(response: Response, areUnchanged: AreUnchanged): void
 }): () => Promise<void> {
   let latestRequest = 0
+  // When the screen is closed, pending responses must be ignored, too.
   onScopeDispose(() => latestRequest++)
   const copyForm = () => ({ ...options.getForm?.() }) as { [field: string]: unknown }
   return async () => {
     const text = options.getText()
     const request = ++latestRequest
-    const previousForm = copyForm()
+    const formAtRequest = copyForm()
+    /** Whether these fields still have the values that they had when the request was sent. */
     const areUnchanged: AreUnchanged = (...fields) => {
       const currentForm = copyForm()
-      return fields.every(field => (currentForm[field] ?? '') === (previousForm[field] ?? ''))
+      return fields.every(field => (currentForm[field] ?? '') === (formAtRequest[field] ?? ''))
     }
     try {
       const response = await options.load(text)
-      if (request === latestRequest && options.getText() === text) options.onLoaded(response, areUnchanged)
+      const isUpToDate = request === latestRequest && options.getText() === text
+      if (isUpToDate) options.onLoaded(response, areUnchanged)
     } catch (error) {
       logError(error)
     }

@@ -88,7 +88,8 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
     async load(pageNum, scope) {
       if (!view.allViews.length) void loadAllViews()
       if (!view.filterFields) await loadViewFields()
-      if (!view.listId && hasSingleView) return { rows: [], total: 0 }
+      const isViewMissing = hasSingleView && !view.listId
+      if (isViewMissing) return { rows: [], total: 0 }
       const response = await options.load({
         ...scope,
         ...filterQuery.value,

@@ -50,7 +50,7 @@ export interface PaymentOptions<Order> extends Pick<
   SaveOptions<unknown, Order>,
   'validate' | 'confirm' | 'leave'
 > {
-  /** Refresh events that are emitted once the order is paid and the user has left the screen. */
+  /** Refresh events that are emitted when the order is paid and the screen is closed. */
   eventsAfterLeaving?: readonly EventWithoutPayload[]
   /**
    * Creates the order. Returns the options for the payment app. Returns nothing if the order is already paid, for example

@@ -9,7 +9,7 @@ import { openLoading, toast } from '@/runtime'
 export interface PhotoUpload {
   /** The photo's file on the phone. */
   path: string
-  /** Whether the upload has failed. The photo then stays in the list, so that the user can upload it again. */
+  /** Whether the upload has failed. A failed photo stays in the list, so that the user can upload it again. */
   failed: boolean
 }
 

@@ -78,8 +78,8 @@ interface RecordRequest {
 }
 
 /**
- * Loads the record that a screen shows: at once, when the user pulls the screen down, and on refresh events. If several
- * requests are pending, only the response to the latest one is used.
+ * Loads the record that a screen shows. Reloads it when the user pulls the screen down, and on refresh events. If several
+ * requests are pending, only the response to the latest request is used.
  */
 export function useRecord<Data>(options: RecordOptions<Data>) {
   const page = usePage()
@@ -145,12 +145,13 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
   }
 
   /**
-   * Whether the user must wait for a reload, because they could otherwise work with outdated data. Only reloads
-   * that start while another screen covers this one, or just after it is shown again, can block it. A silent reload
-   * blocks the screen only if something was saved after the data were loaded, or if the data are too old.
+   * Whether the user must wait for a reload when they return to the screen. Otherwise they could work with outdated data.
+   * For a silent reload they wait only if something was saved after the data were loaded, or if the data are too old.
    */
   function mustBlockScreen(isSilent = false): boolean {
-    if (!data.value || !options.refreshOn || acceptsTaps()) return false
+    if (!data.value || !options.refreshOn) return false
+    // Never interrupt a user who is already working on this screen.
+    if (acceptsTaps()) return false
     const hasNewSave = dataRequest.value.finishedSaves !== countFinishedSaves()
     return !isSilent || hasNewSave || isDataTooOld()
   }
@@ -180,7 +181,7 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
 
   /** Called when the user returns to the screen. Repeats a failed reload, and reloads outdated data. */
   function onScreenShown(): void {
-    // Without a repeated reload, the user would think that the data are up to date, and miss a payment, for example.
+    // Repeat a failed reload. Otherwise the user would think that the data are up to date, and could miss a payment.
     const hasReloadFailed = data.value && state.value === 'failed'
     if (hasReloadFailed) refresh({ silent: latestRequest.keepsPosition })
     else refreshIfOutdated()
@@ -193,8 +194,7 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
 
   /** Called when the screen is closed: responses that are received later have no effect. */
   function dropPendingResponses(): void {
-    // A response is used only if its request is the same object as `latestRequest`. No request is the same object
-    // as a copy.
+    // A response is used only if its request is still `latestRequest`. With this copy, no pending request is.
     latestRequest = { ...latestRequest }
     latestReload = Promise.resolve(false)
   }

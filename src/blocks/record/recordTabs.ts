@@ -65,6 +65,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
     void tab.list.reload()
   }
 
+  /** Shows a tab, and loads its rows if necessary. */
   function select(tab: Tab): void {
     current.value = tab
     loadRows(tab)
@@ -114,7 +115,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
 
 export type RecordTabs = ReturnType<typeof useRecordTabs>
 
-/** Converts rows that are loaded all at once, or that are part of the record, to the only page of a list. */
+/** Converts all rows to the only page of a list. Used if the server doesn't split the rows into pages. */
 export const toSinglePage = <Row>(rows: Row[] | null | undefined): ListPage<Row> => ({
   rows: rows ?? [],
   total: rows?.length ?? 0,

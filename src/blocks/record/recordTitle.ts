@@ -1,7 +1,7 @@
 import { ref, watch, type Ref } from 'vue'
 import { onScroll, usePage } from '@/runtime'
 
-/** When the user has scrolled further than this, in pixels, the title bar shows the title of the screen. */
+/** If the user has scrolled down by more than this number of pixels, the title bar shows the title of the screen. */
 const maxScrollTop = 10
 
 /**

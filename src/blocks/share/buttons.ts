@@ -40,6 +40,7 @@ export const weChatMomentsButton = (content: 'image' | 'web' | 'album') =>
   createButton('朋友圈', 'share/002', { path: 'wxpyq', content, to: 'moments', app: AppIndex.weChat })
 export const weComButton = (content: 'album' | 'link') =>
   createButton('企业微信', 'share/006', { path: 'qywx', content, app: AppIndex.weCom })
+/** The button for Douyin. Images are sent to a friend, so the button has another label than for a link. */
 export const douyinButton = (content: 'album' | 'link') =>
   createButton(content === 'link' ? '抖音' : '抖音好友', 'home/icon/009', {
     path: 'dy',

@@ -41,7 +41,7 @@ export interface SharingOptions {
    * is only shown for images that have been saved to the album.
    */
   messages?: { drawing: string; done?: string }
-  /** Returns the title and summary of the card in the chat. By default they are those of the shared web page. */
+  /** Returns the texts of the card in the chat. The default is the title and summary of the shared web page. */
   getCard?(): { title?: string; summary?: string }
   /** True: the title of the web page is copied together with its link. */
   copiesTitle?: boolean
@@ -133,13 +133,13 @@ export function useShare(options: SharingOptions) {
   /** Creates the shared images, and saves them to the album if the button or the options require it. */
   async function createImages({ content }: ShareButton): Promise<string[]> {
     if (!options.drawImages) return []
-    const { drawing, done } = options.messages ?? { drawing: '图片下载中...' }
+    const { drawing: loadingText, done: doneText } = options.messages ?? { drawing: '图片下载中...' }
     const savesImages = options.savesToAlbum || content === 'album'
-    const endLoading = openLoading(drawing, { hasTimeout: false })
+    const endLoading = openLoading(loadingText, { hasTimeout: false })
     try {
       const images = await runStep(options.drawImages(), '图片生成失败，请重试')
       if (savesImages) await runStep(saveToAlbum(images), '图片保存失败，请重试')
-      const message = done ?? (savesImages ? '图片下载成功' : '')
+      const message = doneText ?? (savesImages ? '图片下载成功' : '')
       if (message) toast(message)
       return images
     } finally {

@@ -24,6 +24,7 @@ function restartTimers(): void {
   clearTimeout(finalTimer)
   const timer = setTimeout(async () => {
     const isReachable = await isServerReachable()
+    // If data were received during this check, a newer timer has replaced this one.
     const hasReceivedData = timer !== silenceTimer
     if (isReachable && !hasReceivedData) cancelDownloads()
   }, silenceTimeoutMs)
@@ -127,7 +128,7 @@ export async function showImage(element: HTMLImageElement): Promise<void> {
   }
 }
 
-/** Use `v-image="url"` instead of `src` for every image in an element that `renderPng` draws. */
+/** Shows an image that can also be drawn into a shared poster. Use `v-image="url"` instead of `src`. */
 export const vImage: Directive<HTMLImageElement, string | undefined> = (element, { value: url = '' }) => {
   if (element.dataset.address === url) return
   element.dataset.address = url
