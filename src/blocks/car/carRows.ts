@@ -74,7 +74,7 @@ export const createValidityRows = (required?: true): Rows => [
   row.date('syxValidityPeriod', '商业险有效期', { required }),
 ]
 
-/** A code of `certificateChangeRecordList`: the car was transferred to another owner. */
+/** The code in `certificateChangeRecordList` for a change of the owner. */
 const ownerChangeCode = '1402'
 
 /**

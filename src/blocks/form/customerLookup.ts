@@ -253,7 +253,7 @@ export function useCustomerLookup({
     // Missing values become null, because undefined isn't sent to the server.
     for (const field of getDependentFields(form, customer)) form[field] = customer[field] ?? null
     if (!isUnknown && isEmpty(form.typeCode)) form.typeCode = CustomerType.person
-    // The ids must not be null: a lead without a customer id is saved with the id of its previous customer.
+    // The ids must not be null. Otherwise a lead is saved with the id of its previous customer.
     form.id ||= ''
     form[idField] ||= ''
     if (state.initialCustomer) showAllRows?.()
