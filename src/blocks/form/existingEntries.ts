@@ -96,9 +96,9 @@ export async function findLatestLead(customerId: Id): Promise<ExistingEntry[] | 
 }
 
 /** Creates the `findExisting` of a new follow-up. `load` returns the follow-ups of the lead or ticket. */
-export const findFollowUps =
-  (load: (page: PageQuery) => Promise<ResponseEnvelope<FollowUpRow[]>>) =>
-  async ({ status, content }: FollowUpForm & { content?: string }): Promise<ExistingEntry[] | undefined> => {
+export function findFollowUps(load: (page: PageQuery) => Promise<ResponseEnvelope<FollowUpRow[]>>) {
+  return async (sentFollowUp: FollowUpForm & { content?: string }): Promise<ExistingEntry[] | undefined> => {
+    const { status, content } = sentFollowUp
     const { data: followUps } = await load(firstPageQuery)
     const hasSameContent = (followUp: FollowUpRow) =>
       removeWhitespace(followUp.content) === removeWhitespace(content)
@@ -113,14 +113,14 @@ export const findFollowUps =
         time: followUp.createTime,
       }))
   }
+}
 
 /**
  * For the `findExisting` of a `ReviewForm` that decides whether a lead or ticket may end without a deal. Returns the
  * latest decision. If a request still waits for its decision, returns an empty list: the lost review was not saved.
  */
-export function getLatestReview({
-  data: closingRequests,
-}: ResponseEnvelope<DefeatRecord[]>): ExistingEntry[] | undefined {
+export function getLatestReview(response: ResponseEnvelope<DefeatRecord[]>): ExistingEntry[] | undefined {
+  const closingRequests = response.data
   const isReviewPending = closingRequests?.some(({ status }) => looseEqual(status, ApprovalStatus.pending))
   if (isReviewPending) return []
   const latestRequests = closingRequests?.slice(0, 1)

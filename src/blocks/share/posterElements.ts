@@ -24,11 +24,8 @@ export const getElementStyle = (element: PosterElement): Record<string, string> 
   )
 
 /** Returns the elements of a poster template, or undefined if its JSON is invalid. */
-export function parsePosterElements({
-  locationJson,
-}: {
-  locationJson?: string
-}): PosterElement[] | undefined {
+export function parsePosterElements(template: { locationJson?: string }): PosterElement[] | undefined {
+  const { locationJson } = template
   if (!locationJson) return []
   try {
     const elements: unknown = JSON.parse(locationJson)
