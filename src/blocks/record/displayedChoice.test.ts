@@ -3,7 +3,8 @@ import { useDisplayedChoice } from './displayedChoice'
 
 test('if loading fails, the selected store and period are again those of the data on the screen', async () => {
   const [store, period] = [useDisplayedChoice('杭州'), useDisplayedChoice('本月')]
-  const load = (request: Promise<unknown>) => store.track(period.track(request)).catch(() => {})
+  const load = (request: Promise<unknown>) =>
+    store.displayWhenLoaded(period.displayWhenLoaded(request)).catch(() => {})
 
   store.selected = '深圳'
   const olderLoad = load(Promise.resolve())

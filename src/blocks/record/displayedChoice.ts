@@ -15,7 +15,7 @@ export function useDisplayedChoice<Choice>(initialChoice: Choice) {
    * Waits for the data of the selected choice and returns the response. If the request fails, the previous choice is
    * selected again.
    */
-  async function track<Response>(request: Promise<Response>): Promise<Response> {
+  async function displayWhenLoaded<Response>(request: Promise<Response>): Promise<Response> {
     const requestedChoice = selected.value
     latestRequest = request
     try {
@@ -27,5 +27,5 @@ export function useDisplayedChoice<Choice>(initialChoice: Choice) {
       throw error
     }
   }
-  return reactive({ selected, displayed, track })
+  return reactive({ selected, displayed, displayWhenLoaded })
 }
