@@ -3,8 +3,8 @@ import { requestInBackground } from '@/common/api/request'
 import type { AuctionOperation } from '@/common/api/types/auctionManage'
 
 /**
- * If the response to a save was lost, finds the auction records of the car that have the result which the user has
- * sent, because the server may have saved it.
+ * Returns the auction records of the car that have the result which the user wants to save. After a lost response, such
+ * a record shows that the server may have saved the result already.
  */
 export async function findExistingResults({ id, auctionStatus }: AuctionOperation) {
   const { data: auction } = await getAppAuctionDetails({ id })
@@ -19,5 +19,5 @@ export async function findExistingResults({ id, auctionStatus }: AuctionOperatio
     .map(record => ({ summary: `${record.auctionStatusName ?? ''} 发拍时间${record.sendTime}` }))
 }
 
-/** Waits after a result was saved, because the server returns the previous status for up to half a second. */
+/** Waits for half a second after a save. Until then the server may still return the previous status of the car. */
 export const waitForNewStatus = () => new Promise<void>(resolve => setTimeout(resolve, 500))

@@ -12,11 +12,11 @@ declare module '@/runtime' {
     onChangeListSort: []
     /** The costs of a car have changed. */
     onCostRefresh: []
-    /** The user has entered a cost. It is added to the open cost application. */
+    /** The user has entered a cost. The open cost form adds it to its list. */
     onChangeCost: [item: CostItem]
     /** The reconditioning record of a car has changed. */
     onChangeServicingRecordRefresh: []
-    /** The user has entered an item. It is added to the open reconditioning record. */
+    /** The user has entered a reconditioning item. The open record adds it to its list. */
     onChangeServicingRecordAdd: [item: ReconditioningItem]
     /** The user has edited an item of the open reconditioning record. `index` is its position in the record. */
     onChangeServicingRecordEdit: [item: ReconditioningItem, index: number]

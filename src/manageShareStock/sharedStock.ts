@@ -44,21 +44,28 @@ interface Options {
   sorts: SortOption[]
   /** Whether a reload removes the current rows at once. */
   clearsOnReload?: boolean
-  /** Returns the region and store whose cars are shown. By default these are all stores of the institution. */
+  /** Returns the region and store whose cars are shown. By default, the cars of all stores are shown. */
   getScope?(): ExtensibleRecord
 }
 
-/** Loads the cars from all stores of the institution, with a filter and a sorting of their own. */
+/** Manages a list of cars from all stores of the institution, with its filter and its sorting. */
 export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
   const page = usePage()
   const searchFilter = ref(createEmptyFilter())
-  /** Undefined until the user selects a sorting. Until then the server uses its default, which equals the first option. */
+  /**
+   * The index of the sorting that the user has selected. Undefined until then: the server sorts by the first option by
+   * default.
+   */
   const sortIndex = ref<number>()
   const order = computed(() => {
     const selectedSort = sortIndex.value === undefined ? undefined : sorts[sortIndex.value]
     return { order: selectedSort?.order ?? '', orderBy: selectedSort?.orderBy ?? '' }
   })
 
+  /**
+   * Loads one page of cars that match the filter. Without a region and a store, these are cars of the whole
+   * institution.
+   */
   async function loadPage(pageNum: number): Promise<ListPage<CarListRow>> {
     const { data } = await getSharedList({
       pageNum,

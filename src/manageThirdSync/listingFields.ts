@@ -4,13 +4,14 @@ export interface ListingFieldOption {
 }
 
 const option = (code: number, name: string): ListingFieldOption => ({ code, name })
+/** Creates a field with its label for the user and the codes that the listing platform accepts. */
 const createField = <Field extends string>(field: Field, label: string, codes: ListingFieldOption[]) => ({
   field,
   label,
   codes,
 })
 
-/** The fields that the listing platform requires for a car, with the codes that each field can have. */
+/** The fields that the user must fill in before a car is published on the listing platform. */
 export const listingFields = [
   createField('useType', '用途', [option(1, '家用'), option(3, '单位用车')]),
   createField('csid', '在库状态', [

@@ -89,6 +89,7 @@ export function createCarFormCards(
   seller: FormCard<CarForm>,
 ): FormCard<CarForm>[] {
   const common = useCommonStore()
+  /** Creates a row for a whole number with a unit. */
   const createIntegerRow = (
     field: CarFormRow['field'],
     label: string,

@@ -2,11 +2,15 @@ import type { Quotation } from '@/common/api/types/carManage'
 import { toHundredths, isNotNumeric, sum } from '@/common/helpers/amounts'
 import type { Page } from '@/runtime'
 
-/** Returns the monthly payment for the loan, which is the same every month. Empty while an input is missing. */
+/**
+ * Returns the monthly payment for the loan in 元. It is the same every month. Returns an empty text if an input is
+ * missing.
+ */
 export function calculateMonthlyPayment(quotation: Quotation): string {
   const { loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate } = quotation
   if ([loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate].some(isNotNumeric)) return ''
   const principalInCents = toHundredths(loanPurchasePrice) - toHundredths(firstPaymentAmount)
+  // The interest rate is entered in percent.
   const monthlyRate = toHundredths(monthlyInterestRate) / (100 * 100)
   const months = Number(loanTerm)
   const growth = (1 + monthlyRate) ** months
@@ -16,7 +20,10 @@ export function calculateMonthlyPayment(quotation: Quotation): string {
   return (Math.round(paymentInCents) / 100).toFixed(2)
 }
 
-/** Returns what the customer pays on the purchase: the whole price without a loan, and the first payment with a loan. */
+/**
+ * Calculates what the customer pays when they buy the car: `totalPayment` without a loan, `mortgageDownPayment` with a
+ * loan.
+ */
 export function calculateTotals(quotation: Quotation) {
   const { insuranceAmount, extendedWarrantyFee, extendedWarrantyOtherFee, decorationFee } = quotation
   const { comprehensiveServiceFee, vehiclePrice, firstPaymentAmount, consultingServiceFee } = quotation

@@ -19,7 +19,10 @@ const row = createRowBuilder<Quotation>()
 const createAmountRow = (field: Row['field'], label: string, options: Partial<Row> = {}) =>
   row.decimal(field, label, { unit: '元', max: 10, ...options })
 
-/** Returns a message if the amount of an insurance is not a number, such as a single ".". The amount may be missing. */
+/**
+ * Returns an error text if the amount of an insurance is not a number, for example a single ".". The amount may be
+ * empty.
+ */
 function getInsuranceError(insurances: QuotationInsurance[]) {
   const invalidInsurance = insurances.find(
     ({ model, typeVal }) => model === 'number' && !isBlank(typeVal) && isNotNumeric(typeVal),
@@ -27,7 +30,7 @@ function getInsuranceError(insurances: QuotationInsurance[]) {
   return invalidInsurance && `请输入${invalidInsurance.name}`
 }
 
-/** Makes a row required as soon as the user has entered the name of a loan. */
+/** Makes a row required if the user has entered the name of a loan. */
 const requiredForLoan = (message: string) => (quotation: Quotation) => !!quotation.loanProduct && message
 
 const loanRows: Row[] = [
@@ -60,14 +63,14 @@ const insuranceRows: Row[] = [
 ]
 
 /**
- * Calculates the totals and the monthly payment whenever their inputs change. If the user enters another monthly payment,
- * it stays until they change the loan.
+ * Calculates the totals and the monthly payment whenever their inputs change. The user can replace the monthly payment.
+ * Their amount stays until the data of the loan change.
  */
 function useCalculatedAmounts(quotation: Quotation): void {
   watchEffect(() => Object.assign(quotation, calculateTotals(quotation)))
   const updateMonthlyPayment = () => (quotation.monthlyPaymentAmount = calculateMonthlyPayment(quotation))
   watch(() => [quotation.firstPaymentAmount, quotation.loanTerm], updateMonthlyPayment)
-  // While the user clears one of these fields to enter another value, the previous payment stays.
+  // Skip an empty field: the user is probably about to enter another number, so the current payment stays.
   for (const field of ['loanPurchasePrice', 'monthlyInterestRate'] as const) {
     watch(
       () => quotation[field],
@@ -78,21 +81,22 @@ function useCalculatedAmounts(quotation: Quotation): void {
   }
 }
 
-/** Changes a number of days that is too low or too high: a quotation is valid for 1 to 7 days. */
+/** A quotation is valid for 1 to 7 days. Replaces a lower or higher number by 1 or 7. */
 function useValidDaysLimit(quotation: Quotation): void {
   watch(
     () => quotation.validDays,
     days => {
       if (days) quotation.validDays = Math.min(7, Math.max(1, Number(days)))
     },
-    // Correct the number only after the field has shown it, otherwise the field would keep the text of the user.
+    // The input field must have shown the wrong number before it is replaced. Otherwise the field would keep the wrong
+    // number.
     { flush: 'post' },
   )
 }
 
 /**
- * Returns the cards of the form, grouped in sections, and `validateHiddenRows`, which validates the cards that the user
- * hasn't expanded.
+ * Returns the sections of the form with their cards. `validateHiddenRows` checks the cards that the user has not
+ * expanded.
  */
 export function useQuotationForm(quotation: Quotation) {
   const commonStore = useCommonStore()
@@ -111,7 +115,10 @@ export function useQuotationForm(quotation: Quotation) {
       link: createToggleLink(isOpen, '展开'),
     }
   }
-  /** Validates the rows of expandable cards, because the form skips hidden rows. Expands the first card with an error. */
+  /**
+   * Returns the first error in the expandable cards, and expands that card. The form itself doesn't validate hidden
+   * rows.
+   */
   function validateHiddenRows(): string | undefined {
     for (const { rows, isOpen } of expandableCards) {
       const error = rows.map(hiddenRow => getRowError(hiddenRow, quotation)).find(Boolean)

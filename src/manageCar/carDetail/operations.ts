@@ -29,7 +29,7 @@ const toCarSummary = (car: CarDetail) => ({
 /** Something that the user can do with a stock car. It either opens another screen or sends a request. */
 export interface Operation {
   text: string
-  /** The permission for this operation. Each operation has another one, and each car has its own permissions. */
+  /** The permission that the user needs. It is different for each operation, so it also identifies the operation. */
   perm: string
   icon?: string
   /** Returns the screen to open. */
@@ -41,7 +41,7 @@ export interface Operation {
   /** The toast after the request. */
   successText?: string
   successIcon?: 'success'
-  /** The name under which a tap is added to the usage statistics. */
+  /** The name of this operation in the usage statistics. Without a name, taps are not counted. */
   eventName?: string
 }
 

@@ -3,7 +3,7 @@ import { daysAgo } from '@/common/helpers/tools'
 
 /** The filters and the sorting that the user can choose for the opportunities of a car. */
 export const opportunityFilters = {
-  /** The first and the last day of the period, as the number of days before today. */
+  /** The first and the last day of each period, as days before today: [2, 0] is from two days ago until today. */
   time: { 昨天: [1, 1], 最近三天: [2, 0], 最近7天: [6, 0], 最近30天: [29, 0] },
   sort: {
     '按时间浏览(由近到远)': 'lastBrowseTime',

@@ -39,8 +39,8 @@ export function useCarTabs(car: () => CarDetail) {
     level: '全部',
   })
   /**
-   * Converts an opportunity to a sales lead. Created here and not in the tab: the tab forgets its state when the user
-   * selects another one. Then a lead could be created twice after a lost response.
+   * Converts an opportunity to a sales lead. This save must not be created in the tab, because the tab forgets its
+   * state when the user selects another tab. After a lost response, the lead could then be created twice.
    */
   const leadConversion = useSave({
     confirm: '是否确认转为线索？',

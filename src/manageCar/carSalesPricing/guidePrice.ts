@@ -1,8 +1,8 @@
 import type { SameModelStatistics } from '@/common/api/types/carManage'
 
 /**
- * Converts a car to the parameters of the guide price page. Depending on the screen, the province of the license plate
- * is in `provinceName` or in `plateProvinceName`.
+ * Converts a car to the parameters of the screen with the guide price. The province of the license plate is in
+ * `provinceName` or in `plateProvinceName`, depending on the record.
  */
 export const toGuidePriceQuery = (
   car?: (Partial<SameModelStatistics> & { provinceName?: string }) | null,

@@ -16,7 +16,7 @@ import { noPlateText } from '@/common/helpers/verification'
 import { orDash } from '@/components/cards/format'
 import { useCommonStore } from '@/store'
 
-/** The server also needs the fields that the user hasn't filled in. */
+/** The empty values of the form. The server needs all of these fields, even if the user hasn't filled them in. */
 const emptyFields = {
   brandId: '',
   brandName: '',
@@ -67,7 +67,7 @@ const emptyFields = {
   isMaintenanceStrategy: null,
 }
 
-/** Returns the values of the form before the data of the car have loaded. */
+/** Returns the values that the form contains until the car has loaded. */
 export const createAuctionForm = (vehicleId: string): AuctionForm => ({
   ...emptyFields,
   vehicleId,
@@ -86,12 +86,13 @@ export const createAuctionForm = (vehicleId: string): AuctionForm => ({
 })
 
 const row = createRowBuilder<AuctionForm>()
+/** Creates a required row for a whole number with a unit. */
 const createIntegerRow = (
   field: 'violationDeduction' | 'violationFine' | 'keyCount',
   label: string,
   unit: string,
 ) => row.integer(field, label, { unit, required: true })
-/** Creates the row of a fee. The server defines whether the form shows the fee, and whether the user can change it. */
+/** Creates a row for a fee. The server decides whether the fee is shown, and whether the user can change it. */
 const createFeeRow = (
   field: 'transferFee' | 'transferFileFee' | 'transferDeposit',
   label: string,
@@ -107,8 +108,8 @@ const createFeeRow = (
   })
 
 /**
- * Returns the cards of the form that sends a car to the auction. The form has no prices, because the auction uses those
- * of the sale pricing.
+ * Returns the cards of the form that sends a car to the auction. The form has no prices: the auction uses the prices of
+ * the sale pricing.
  */
 export function createAuctionFormCards(
   form: AuctionForm,

@@ -5,7 +5,7 @@ import { ShareTemplateType, type ShareInfo, type ShareTemplate } from '@/common/
 import type { ExtensibleRecord } from '@/common/api/types/common'
 import { logError } from '@/common/helpers/logError'
 
-/** A car on a poster, with the texts that the poster shows. `firstImage` is the URL of the photo that it shows. */
+/** A car with the texts and the photo that a poster shows. `firstImage` is the URL of the photo. */
 export interface PosterCar extends ExtensibleRecord {
   firstImage?: string
 }
@@ -24,7 +24,7 @@ declare module '@/runtime' {
     onChangeCarImg: [cars: PosterCar[]]
   }
   interface ChannelMessages {
-    /** The photos that a poster shows, for the screen where the user selects others. */
+    /** Sends the photos of a poster to the screen where the user selects others. */
     selectedCarImgList: { carImgList: PosterCar[]; pictureCount?: number; type?: 'multi' | 'splice' }
   }
 }
@@ -32,7 +32,10 @@ declare module '@/runtime' {
 /** Whether posters of this template hide the exact price. See `maskPriceDigits`. */
 export const hidesPriceDigits = (template?: ShareTemplate) => template?.name === '精品车源'
 
-/** Hides the digits after the point: "12.5万" becomes "12.???". Below 1万 the price stays: "0.8万" becomes "0.8". */
+/**
+ * Hides the digits after the decimal point: "12.5万" becomes "12.???". A price below 1万 stays visible: "0.8万" becomes
+ * "0.8".
+ */
 export function maskPriceDigits(price: unknown): unknown {
   const priceText = String(price ?? '').replace('万', '')
   const priceInWan = Number(priceText)
@@ -40,11 +43,11 @@ export function maskPriceDigits(price: unknown): unknown {
   return priceInWan >= 1 ? `${Math.trunc(priceInWan)}.???` : String(priceInWan)
 }
 
-/** The maximum number of photos in a photo grid. The QR code takes one more tile. */
+/** The maximum number of photos in a photo grid of nine tiles. The QR code needs one tile. */
 export const maxGridPhotos = 8
 /**
- * Returns the index of the tile that shows the QR code in a photo grid. It follows the photos. If there are more than
- * four, it is the fifth tile, which is the middle of a full grid.
+ * Returns the index of the tile with the QR code in a photo grid. Normally the QR code follows the last photo. With
+ * more than four photos it is the fifth tile, which is the middle of a full grid.
  */
 export const getCodeIndex = (photoCount: number) => (photoCount > 4 ? 4 : photoCount)
 
@@ -83,6 +86,7 @@ export function usePosters({ record, type, templateId, busType, codes, getCars, 
     { immediate: true },
   )
 
+  /** Creates a poster for each template of the type. They all start with the same cars. */
   function createPosters(info: ShareInfo): Poster[] {
     const templates = (info.templateList ?? []).filter(
       template => template.type === type && (!templateId || String(template.id) === templateId),
@@ -97,18 +101,19 @@ export function usePosters({ record, type, templateId, busType, codes, getCars, 
     })
   }
 
-  function select(index: number): void {
+  function selectPoster(index: number): void {
     selectedIndex.value = index
     onSelect?.(current.value!)
   }
+  /** Changes the QR code on the selected poster: it opens the mini program in WeChat or in Douyin. */
   function setPlatform(platform: Platform): void {
-    // The record may have been reloaded without any poster while the user was choosing the platform.
+    // There may be no poster any more, because the record may have been reloaded while the user was choosing.
     if (!current.value) return
     current.value.platformType = platform
     codes.loadCode(createCodeQuery(platform)).catch(logError)
   }
 
-  /** Waits until the selected poster shows its QR code. Must be called before the poster is drawn. */
+  /** Waits until the selected poster shows its QR code. Must be called before the poster is drawn as an image. */
   async function prepareDrawing(): Promise<void> {
     const { type, elements, platformType } = current.value!
     // Photo grids always show a QR code, other posters only if they have an element for it.
@@ -118,7 +123,7 @@ export function usePosters({ record, type, templateId, busType, codes, getCars, 
   }
 
   const getCodeUrl = (poster: Poster) => codes.getCodeUrl(createCodeQuery(poster.platformType))
-  return reactive({ list, selectedIndex, current, select, getCodeUrl, setPlatform, prepareDrawing })
+  return reactive({ list, selectedIndex, current, selectPoster, getCodeUrl, setPlatform, prepareDrawing })
 }
 
 export type Posters = ReturnType<typeof usePosters>
