@@ -3,8 +3,8 @@ import { requestInBackground } from '@/common/api/request'
 import type { AuctionOperation } from '@/common/api/types/auctionManage'
 
 /**
- * Returns the auction records of the car that have the result which the user wants to save. After a lost response, such
- * a record shows that the server may have saved the result already.
+ * Finds auction records of the car that already have this result. If the response to a save was lost, the server may
+ * have saved the result.
  */
 export async function findExistingResults({ id, auctionStatus }: AuctionOperation) {
   const { data: auction } = await getAppAuctionDetails({ id })

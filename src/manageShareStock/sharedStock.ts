@@ -17,6 +17,7 @@ declare module '@/runtime' {
 /** The filter parameters of a request for the shared stock. Mileages are in 万公里, prices in 万元. */
 export type SharedStockFilter = ExtensibleRecord
 
+/** Returns a filter that matches all cars. */
 export const createEmptyFilter = (): SharedStockFilter => ({
   ...emptyCarModel,
   keywords: '',
@@ -53,8 +54,8 @@ export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
   const page = usePage()
   const searchFilter = ref(createEmptyFilter())
   /**
-   * The index of the sorting that the user has selected. Undefined until then: the server sorts by the first option by
-   * default.
+   * Undefined until the user selects a sorting. Before that, the server uses its default sorting, which equals the
+   * first option.
    */
   const sortIndex = ref<number>()
   const order = computed(() => {
@@ -95,6 +96,7 @@ export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
     optionKeys: { label: 'name', value: 'id' },
     sort: sortIndex.value ?? 0,
     isFiltered: Object.values(searchFilter.value).some(value => String(value ?? '')),
+    /** Sorts the list by the option that the user has selected. */
     onSort(selectedIndex: Value) {
       sortIndex.value = selectedIndex
       void list.reload()

@@ -53,6 +53,7 @@ export function useCarTabs(car: () => CarDetail) {
     if (await leadConversion.run({ id: customer.userId })) customer.isConvertClue = 1
   }
 
+  /** Loads one page of customers who have looked at the car. The filter is the one that the user has chosen. */
   function loadOpportunities(pageNum: number) {
     const query = { ...toOpportunityQuery(opportunityChoice.value), vehicleId: car().id, pageNum, pageSize }
     return getBusinessList(query).then(toListPage).then(setIdFrom('userId'))

@@ -24,7 +24,7 @@ declare module '@/runtime' {
     onChangeCarImg: [cars: PosterCar[]]
   }
   interface ChannelMessages {
-    /** Sends the photos of a poster to the screen where the user selects others. */
+    /** The photos that a poster shows now. Sent to the screen where the user selects other photos. */
     selectedCarImgList: { carImgList: PosterCar[]; pictureCount?: number; type?: 'multi' | 'splice' }
   }
 }
@@ -91,7 +91,7 @@ export function usePosters({ record, type, templateId, busType, codes, getCars, 
     const templates = (info.templateList ?? []).filter(
       template => template.type === type && (!templateId || String(template.id) === templateId),
     )
-    // The first photo grid has neither texts nor a frame.
+    // The first photo grid is not a template of the server. It shows the photos without texts and without a frame.
     if (type === ShareTemplateType.photoGrid) templates.unshift({ id: 0, type, name: '默认' })
     const carImgList = getCars(info)
     return templates.flatMap(template => {
@@ -101,11 +101,12 @@ export function usePosters({ record, type, templateId, busType, codes, getCars, 
     })
   }
 
+  /** Called when the user taps a poster to share it. */
   function selectPoster(index: number): void {
     selectedIndex.value = index
     onSelect?.(current.value!)
   }
-  /** Changes the QR code on the selected poster: it opens the mini program in WeChat or in Douyin. */
+  /** Changes the QR code on the selected poster, so that it opens the mini program in WeChat or in Douyin. */
   function setPlatform(platform: Platform): void {
     // There may be no poster any more, because the record may have been reloaded while the user was choosing.
     if (!current.value) return
