@@ -36,9 +36,8 @@ export interface Operation {
   getScreen?: (car: CarDetail) => [url: string, query: Record<string, unknown>]
   /** The question in the dialog before the request is sent. */
   confirmText?: string
-  /** Sends the request. */
   send?: (car: CarDetail) => Promise<unknown>
-  /** The toast after the request. */
+  /** The text of the toast after the request has succeeded. */
   successText?: string
   successIcon?: 'success'
   /** The name of this operation in the usage statistics. Without a name, taps are not counted. */
@@ -47,7 +46,7 @@ export interface Operation {
 
 const getCarIcon = (file: string) => `app-icon/car/operation/${file}`
 const getOrderIcon = (file: string) => `app-icon/order/${file}`
-/** Creates a `getScreen` for screens that only need the id of the car. */
+/** Creates the `getScreen` of an operation whose screen only needs the id of the car. */
 const openWithId = (url: string) => (car: CarDetail) =>
   [url, { id: car.id }] as [string, Record<string, unknown>]
 

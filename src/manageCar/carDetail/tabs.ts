@@ -40,7 +40,7 @@ export function useCarTabs(car: () => CarDetail) {
   })
   /**
    * Converts an opportunity to a sales lead. This save must not be created in the tab, because the tab forgets its
-   * state when the user selects another tab. After a lost response, the lead could then be created twice.
+   * state when the user selects another tab. Otherwise the lead could be created twice if a response was lost.
    */
   const leadConversion = useSave({
     confirm: '是否确认转为线索？',
