@@ -4,13 +4,12 @@ import type { LogRow } from '@/common/api/types/common'
 import { CustomerType } from '@/common/api/types/customerManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
-import { cars, type Car } from '../records/cars'
+import { cars, CarSaleStatus, findApprovedPricing, StockStatus, type Car } from '../records/cars'
 import { getCarWithPerm, getCar, toCarRow } from '../records/carViews'
 import { addListType, createFilterField } from '../records/listViews'
 import { createLogEntry, getNickname, now } from '../records/log'
 import { filterPerms, stores } from '../records/institution'
 import { defineRecords, type World } from '../world'
-import { findApprovedPricing, SaleStatus, StockStatus } from './carStatus'
 
 declare module '../records/cars' {
   interface Car {
@@ -72,7 +71,7 @@ const dealers = '诚信车行 鼎盛二手车 远航名车 恒通汽贸'.split('
 function findAuctionCar(world: World, car: Car): AuctionCar | undefined {
   const auctionCar = world.get(auctionCars).get(car.id)
   if (auctionCar) return auctionCar
-  if (car.saleStatus === SaleStatus.sold) return createSoldAuctionCar(car)
+  if (car.saleStatus === CarSaleStatus.sold) return createSoldAuctionCar(car)
   const isPricedForDealers = !!toCarRow(world, car).auctionTime
   return isPricedForDealers ? { rounds: [], logs: [] } : undefined
 }
@@ -421,7 +420,7 @@ on.post(`${service}/gavelryAuctionOperate`, call => {
   }
   if (result === AuctionState.sold) {
     car.isInAuction = false
-    car.saleStatus = SaleStatus.sold
+    car.saleStatus = CarSaleStatus.sold
     car.soldFor = createBids(latestRound)[0]!.bidPrice
     car.sellingDate = now()
     logText += `，提车码 ${getPickUpCode(car)}`
@@ -463,7 +462,7 @@ const toPickUpBuyer = (car: Car) => {
 on.get(`${service}/getDeliveryVehicleCode`, call => {
   const { car, round } = getSoldCar(call, call.params.deliveryVehicleCode)
   const { name, firstImage, plate, vin, storeName } = toCarRow(call.world, car)
-  const isPickedUp = car.stockStatus === StockStatus.gone
+  const isPickedUp = car.stockStatus === StockStatus.outOfStock
   const pickUpPerms = ['auction_confirm_pick_up', 'auction_confirm_pick_up-collection']
   return {
     vehicleId: car.id,
@@ -496,8 +495,8 @@ on.get(`${service}/getDeliveryVehicleCode`, call => {
 on.put('erp-manage-order/v1/saleOrders/affirmPickUpVehicle', call => {
   const { car } = getSoldCar(call, call.params.deliveryVehicleCode)
   if (car.id !== Number(call.params.vehicleId)) throw new ApiError('A0400', '提车码与车辆不符')
-  if (car.stockStatus === StockStatus.gone) throw new ApiError('A0400', '车辆已提走')
-  car.stockStatus = StockStatus.gone
+  if (car.stockStatus === StockStatus.outOfStock) throw new ApiError('A0400', '车辆已提走')
+  car.stockStatus = StockStatus.outOfStock
   car.logs.unshift(createLogEntry(call, '确认提车'))
   return null
 })

@@ -8,14 +8,21 @@ import {
 import { on, ApiError, type ApiCall } from '../api'
 import { toWan } from '../records/amounts'
 import { submitApproval, needsApproval } from '../records/approvals'
-import { cars, type Car, type Pricing } from '../records/cars'
+import {
+  cars,
+  CarSaleStatus,
+  findApprovedPricing,
+  isForSale,
+  PricingRequestStatus,
+  type Car,
+  type Pricing,
+} from '../records/cars'
 import { getCarWithPerm, getCar, getCarPerms, toCarRow } from '../records/carViews'
 import { createLogEntry, getNickname, now } from '../records/log'
 import { findActiveSale } from '../records/orders'
 import { filterPerms, canSeePrices } from '../records/institution'
 import { getCosts, getTotalCost, toProfitDetail } from '../records/profit'
 import type { World } from '../world'
-import { findApprovedPricing, isForSale, PricingStatus, SaleStatus } from './carStatus'
 
 const service = 'erp-manage-vehicle'
 
@@ -42,7 +49,7 @@ function getSameSeriesFields(world: World, car: Car) {
     .map(toWan)
   return {
     onSaleNum: sameSeriesCars.filter(isForSale).length,
-    soldNum: sameSeriesCars.filter(it => it.saleStatus === SaleStatus.sold).length,
+    soldNum: sameSeriesCars.filter(it => it.saleStatus === CarSaleStatus.sold).length,
     priceRange: pricesInWan.length ? `${Math.min(...pricesInWan)}万-${Math.max(...pricesInWan)}万` : '',
   }
 }
@@ -92,7 +99,7 @@ const toPrice = (amount: unknown) => (Number(amount) > 0 ? Number(amount) : unde
 on.post(`${service}/salePricing/save`, call => {
   const { isSurePricing, ...form } = call.params as SalePricing & { isSurePricing: 0 | 1 }
   const car = getCarWithPerm(call, form.vehicleId, 'vehicle:sales_pricing')
-  if (car.pricings[0]?.status === PricingStatus.inApproval)
+  if (car.pricings[0]?.status === PricingRequestStatus.inApproval)
     throw new ApiError('A0400', '定价审批中，请勿重复申请')
   const suggestedSellingPrice = toPrice(form.suggestedSellingPrice)
   const startingPrice = toPrice(form.startingPrice)
@@ -107,7 +114,7 @@ on.post(`${service}/salePricing/save`, call => {
   const applyTime = now()
   const pricing: Pricing = {
     id: call.world.nextId(),
-    status: PricingStatus.inApproval,
+    status: PricingRequestStatus.inApproval,
     suggestedSellingType:
       Number(form.suggestedSellingType) === SellingType.wholesale
         ? SellingType.wholesale

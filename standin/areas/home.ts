@@ -1,10 +1,9 @@
 import { on } from '../api'
 import { filterRows } from '../listQuery'
-import { cars } from '../records/cars'
+import { cars, CarSaleStatus } from '../records/cars'
 import { toCarRow } from '../records/carViews'
 import { getDefaultView } from '../records/listViews'
 import { defineRecords } from '../world'
-import { SaleStatus } from './carStatus'
 import { getOpportunities } from './shareRecords'
 import { getOpenToDos } from './toDos'
 
@@ -30,7 +29,7 @@ on.get('erp-system/v1/homepage/data/realtime', call => {
     todoCount: todoList.length,
     todoList: todoList.slice(0, 10),
     newCarList: carsInStock
-      .filter(car => car.saleStatus === SaleStatus.unsold)
+      .filter(car => car.saleStatus === CarSaleStatus.unsold)
       .toSorted((a, b) => b.createTime.localeCompare(a.createTime))
       .slice(0, 8)
       .map(car => ({ ...car, price: car.suggestedSellingPrice })),

@@ -2,13 +2,12 @@ import dayjs from 'dayjs'
 import { IndicatorBlockType, RankingType, SeveralIndicators } from '@/common/api/types/biManage'
 import { on, type ApiCall } from '../api'
 import { filterRows } from '../listQuery'
-import { cars } from '../records/cars'
+import { cars, CarSaleStatus, StockStatus } from '../records/cars'
 import { addedEntries, getEntryName } from '../records/dictionaries'
 import { filterPerms, stores } from '../records/institution'
 import { customers } from '../records/customers'
 import { purchaseLeads } from '../records/leads'
 import { purchaseOrders, saleOrders, isActive } from '../records/orders'
-import { SaleStatus, StockStatus } from './carStatus'
 
 /** A purchase or a sale. */
 interface Deal {
@@ -123,7 +122,7 @@ function createStockBlock(call: ApiCall) {
     .filter(car => car.stockStatus === StockStatus.inStock)
     .map(car => ({ ...car, storeId: Number(car.form.storeId), day: car.createTime.slice(0, 10) }))
   const stock = filterByRequest(carsInStock, withoutPeriod(call))
-  const unsoldCount = stock.filter(car => car.saleStatus === SaleStatus.unsold).length
+  const unsoldCount = stock.filter(car => car.saleStatus === CarSaleStatus.unsold).length
   const stockValue = stock.reduce((total, car) => total + (Number(car.form.purchasePrice) || 0), 0)
   return {
     type: IndicatorBlockType.stock,

@@ -10,7 +10,7 @@ import {
 } from '@/common/api/types/system'
 import { on, getPage, ApiError } from '../api'
 import { getNickname, now } from '../records/log'
-import { staff, stores, tenants, type Staff } from '../records/institution'
+import { rootRoleId, staff, stores, tenants, type Staff } from '../records/institution'
 import { defineRecords, type World } from '../world'
 import { getAccounts, createToken } from './auth'
 import { seenNotices } from './home'
@@ -62,7 +62,7 @@ const institutions = defineRecords(() => {
 })
 
 const getUser = (world: World, id: unknown) => world.get(staff).find(it => it.id === Number(id))!
-const isAdministrator = ({ roleIds }: Staff) => roleIds.includes(1)
+const isAdministrator = ({ roleIds }: Staff) => roleIds.includes(rootRoleId)
 
 /** Returns the institution of the user. A user can't read or change other institutions. */
 function getOwnInstitution(
@@ -186,7 +186,7 @@ on.post(
       positionId: 1,
       regionId: null,
       storeId: null,
-      roleIds: [1],
+      roleIds: [rootRoleId],
       // The institution has no store yet, and the founder must not manage the stores of other institutions.
       manages: { type: ManagedScope.stores, regionIds: [], storeIds: [] },
       isAdvisor: 0,

@@ -1,13 +1,12 @@
 import type { ChosenPlatform, ThirdSyncDetail, ThirdSyncForm } from '@/common/api/types/carManage'
 import { on, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
-import { cars, type Car } from '../records/cars'
+import { cars, StockStatus, type Car } from '../records/cars'
 import { toCarDetail, getCar, toCarRow } from '../records/carViews'
 import { addListType, createChoices, createFilterField } from '../records/listViews'
 import { getNickname, now } from '../records/log'
 import { filterPerms } from '../records/institution'
 import { defineRecords, type World } from '../world'
-import { StockStatus } from './carStatus'
 
 const service = 'erp-manage-vehicle/vehiclePublishPlatform'
 

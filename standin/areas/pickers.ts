@@ -3,7 +3,7 @@ import { defaultStockCarOrder, LeadStatus } from '@/common/api/types/clueManage'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { EnabledStatus } from '@/common/api/types/system'
 import { on, getPage, ApiError, type ApiCall } from '../api'
-import { cars } from '../records/cars'
+import { cars, isForSale } from '../records/cars'
 import { toCarRow } from '../records/carViews'
 import { getEntryName } from '../records/dictionaries'
 import { createLogEntry } from '../records/log'
@@ -15,7 +15,6 @@ import { purchaseOrders, saleOrders } from '../records/orders'
 import { tickets } from '../records/tickets'
 import type { FollowedUpRecord } from '../records/followedUpRecords'
 import type { RecordKind, World } from '../world'
-import { isForSale } from './carStatus'
 
 /** Returns the record with an id. Throws if there is none. */
 function getRecord<Row extends { id: unknown }>(world: World, kind: RecordKind<Row[]>, id: unknown): Row {

@@ -4,6 +4,7 @@ import { ContractOrderType, type IncomeItem, type SaleOrderForm } from '@/common
 import { on, type ApiCall } from '../api'
 import { sum } from '../records/amounts'
 import { findApprovals, type Approval } from '../records/approvals'
+import { CarSaleStatus } from '../records/cars'
 import { getCarPerms } from '../records/carViews'
 import { saveCustomer } from '../records/customers'
 import { getEntryName } from '../records/dictionaries'
@@ -14,7 +15,6 @@ import { getSaleOrder, getOrderTotal, type SaleOrder } from '../records/orders'
 import { getStoreWithRegion, canSeePrices, staff } from '../records/institution'
 import { toProfitDetail } from '../records/profit'
 import { addSaleOrder } from '../records/trade'
-import { SaleStatus } from './carStatus'
 import { getContractFields } from './contracts'
 import { getOrderPerms, getTransferStatus } from './orders'
 
@@ -105,9 +105,11 @@ on.post(`${service}/v1/saleOrders/save`, call => {
   const order = getSaleOrder(call, form.id)
   // If the user has selected another car, the previous one is for sale again.
   const previousCar = findCar(call.world, order.form.vehicleId)
-  if (previousCar && previousCar.saleStatus !== SaleStatus.sold) previousCar.saleStatus = SaleStatus.unsold
+  if (previousCar && previousCar.saleStatus !== CarSaleStatus.sold)
+    previousCar.saleStatus = CarSaleStatus.unsold
   const currentCar = findCar(call.world, form.vehicleId)
-  if (currentCar && currentCar.saleStatus !== SaleStatus.sold) currentCar.saleStatus = SaleStatus.booked
+  if (currentCar && currentCar.saleStatus !== CarSaleStatus.sold)
+    currentCar.saleStatus = CarSaleStatus.reserved
   order.form = form
   saveCustomer(call.world, form)
   order.logs.unshift(createLogEntry(call, '编辑订单'))
@@ -118,5 +120,5 @@ on.delete(`${service}/v1/saleOrders/{id}`, call => {
   order.isCancelled = true
   order.logs.unshift(createLogEntry(call, '取消订单'))
   const car = findCar(call.world, order.form.vehicleId)
-  if (car) car.saleStatus = SaleStatus.unsold
+  if (car) car.saleStatus = CarSaleStatus.unsold
 })

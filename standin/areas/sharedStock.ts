@@ -1,11 +1,10 @@
 import type { InspectionOrder, InspectionOrderRecord } from '@/common/api/types/carManage'
 import { on, getPage, type ApiCall } from '../api'
-import { cars } from '../records/cars'
+import { cars, isForSale } from '../records/cars'
 import { getCarWithPerm, getCar, toCarRow } from '../records/carViews'
 import { now } from '../records/log'
 import { filterByInstitution, stores } from '../records/institution'
 import { defineRecords } from '../world'
-import { isForSale } from './carStatus'
 
 const service = 'erp-manage-vehicle'
 

@@ -10,13 +10,12 @@ import {
 } from '@/common/api/types/ticketManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { submitApproval } from '../records/approvals'
-import { cars } from '../records/cars'
+import { cars, CarSaleStatus, isForSale } from '../records/cars'
 import { dictionaries, getEntryName } from '../records/dictionaries'
 import { createLogEntry, getNickname, now } from '../records/log'
 import { sendMessage } from '../records/messages'
 import type { Ticket } from '../records/tickets'
 import { createOrderFromTicket } from '../records/trade'
-import { isForSale, SaleStatus } from './carStatus'
 import { toFollowUpRow } from './leads'
 import { MessageClass, MessageCode } from './messages'
 import { getTicket, toTicketRow } from './tickets'
@@ -175,7 +174,7 @@ on.post('erp-manage-vehicle/vehicle/getGroupSameCarStatInfo', ({ world, params }
   const pricesInWan = sameSeriesCars.map(car => Number(car.form.purchasePrice) / 10000).sort((a, b) => a - b)
   return {
     onSaleNum: sameSeriesCars.filter(isForSale).length,
-    soldNum: sameSeriesCars.filter(car => car.saleStatus === SaleStatus.sold).length,
+    soldNum: sameSeriesCars.filter(car => car.saleStatus === CarSaleStatus.sold).length,
     priceRange: pricesInWan.length ? `${pricesInWan[0]}万-${pricesInWan.at(-1)}万` : '',
   }
 })

@@ -3,7 +3,7 @@ import { SameModelKind, type CarForm } from '@/common/api/types/carManage'
 import { envelope, on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { findApprovals } from '../records/approvals'
-import { cars, createCar, type Car } from '../records/cars'
+import { cars, CarSaleStatus, createCar, isForSale, StockStatus, type Car } from '../records/cars'
 import { toCarDetail, getCar, toCarRow } from '../records/carViews'
 import { saveCustomer } from '../records/customers'
 import { areas } from '../records/dictionaries'
@@ -14,7 +14,6 @@ import { sendMessage } from '../records/messages'
 import { brands, sampleVins, series } from '../records/models'
 import { stores, type Store } from '../records/institution'
 import type { World } from '../world'
-import { isForSale, SaleStatus, StockStatus } from './carStatus'
 import { getModelEquipment } from './equipment'
 import { MessageClass, MessageCode } from './messages'
 
@@ -121,7 +120,7 @@ on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
         (Number(firstQueryType) === 2 || Number(form.storeId) === Number(storeId)),
     )
   const carsForSale = sameSeriesCars.filter(isForSale)
-  const soldCars = sameSeriesCars.filter(car => car.saleStatus === SaleStatus.sold)
+  const soldCars = sameSeriesCars.filter(car => car.saleStatus === CarSaleStatus.sold)
   const requestedCars = Number(secondQueryType) === SameModelKind.sold ? soldCars : carsForSale
   const rows = requestedCars.map(car => toCarRow(world, car))
   const { data: pageList, total } = getPage(rows, params).fields
@@ -159,7 +158,7 @@ on.post(`${service}/vehicle/app/saveVehicle`, call => {
     return car.id
   }
   const all = world.get(cars)
-  if (all.some(car => car.form.vin === form.vin && car.stockStatus !== StockStatus.gone)) {
+  if (all.some(car => car.form.vin === form.vin && car.stockStatus !== StockStatus.outOfStock)) {
     throw new ApiError('A0400', '该VIN码的车辆已在库存中')
   }
   saveCustomer(world, form)
@@ -202,7 +201,7 @@ function changeStockStatus(call: ApiCall): void {
   if (call.params.type === 'in') {
     changeCar(call, { stockStatus: StockStatus.inStock, enterStockDate: today() }, '车辆入库')
   } else {
-    changeCar(call, { stockStatus: StockStatus.gone, putOnStatus: 0 }, '车辆出库')
+    changeCar(call, { stockStatus: StockStatus.outOfStock, putOnStatus: 0 }, '车辆出库')
   }
 }
 on.post(`${service}/vehicle/quickInOutStock`, changeStockStatus)

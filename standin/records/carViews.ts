@@ -106,7 +106,8 @@ function getPricingStatuses(car: Pick<Car, 'pricings'>) {
 // Permissions
 
 /** Whether the dealer has the car or has bought it, and the car has not been scrapped. */
-const isAvailable = ({ scrapStatus, stockStatus }: Car) => !scrapStatus && stockStatus !== StockStatus.left
+const isAvailable = ({ scrapStatus, stockStatus }: Car) =>
+  !scrapStatus && stockStatus !== StockStatus.outOfStock
 const isSold = (car: Car) => car.saleStatus === CarSaleStatus.sold
 const isOnSale = (car: Car) => isAvailable(car) && car.stockStatus === StockStatus.inStock && !isSold(car)
 const isPriced = (car: Car) => isOnSale(car) && !!findApprovedPricing(car)
@@ -142,7 +143,7 @@ const permRules: [codes: string, isAllowed: (car: Car) => unknown][] = [
   ['vehicle:sales_transfer', isSold],
   ['common:closing_case:process', car => isSold(car) && !car.isClosed],
   ['common:closing_case:view', car => car.isClosed],
-  ['vehicle:return_stock', car => car.stockStatus === StockStatus.left && !isSold(car)],
+  ['vehicle:return_stock', car => car.stockStatus === StockStatus.outOfStock && !isSold(car)],
   ['vehicle:scrapped_set_cancel', car => car.scrapStatus],
 ]
 

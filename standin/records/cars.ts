@@ -22,7 +22,7 @@ import { staff, stores, type Store } from './institution'
 /** The status of a `Pricing`. */
 export const PricingRequestStatus = { inApproval: 0, approved: 1, rejected: -1 } as const
 /** Cars with the status `expected` have been bought, but aren't in stock yet. */
-export const StockStatus = { expected: 0, inStock: 1, left: 2 } as const
+export const StockStatus = { expected: 0, inStock: 1, outOfStock: 2 } as const
 /** `reserved` means that there is a sales order, but the buyer hasn't paid the complete price yet. */
 export const CarSaleStatus = { unsold: 1, sold: 2, reserved: 3 } as const
 
@@ -112,6 +112,10 @@ export function createCar(id: number, form: CarForm, createUser: string, created
 /** Returns the approved pricing that contains the current prices of a car. */
 export const findApprovedPricing = ({ pricings }: Pick<Car, 'pricings'>) =>
   pricings.find(it => it.status === PricingRequestStatus.approved)
+
+/** Whether a car is in stock and not sold yet. It may be reserved. */
+export const isForSale = (car: Car) =>
+  car.stockStatus === StockStatus.inStock && car.saleStatus !== CarSaleStatus.sold
 
 /** Finds the transfer after the purchase (type 1) or after the sale (type 2) of a car. */
 export const findTransfer = ({ transfers }: Car, type: unknown) =>
@@ -233,7 +237,7 @@ function createSampleCar(world: World, index: number): Car {
 
 function getSampleStockStatus(progress: number): Car['stockStatus'] {
   if (progress === Progress.bought) return StockStatus.expected
-  return progress < Progress.handedOver ? StockStatus.inStock : StockStatus.left
+  return progress < Progress.handedOver ? StockStatus.inStock : StockStatus.outOfStock
 }
 
 function getSampleSaleStatus(progress: number): Car['saleStatus'] {

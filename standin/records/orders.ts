@@ -140,7 +140,7 @@ export const saleOrders = defineRecords((world): SaleOrder[] =>
 )
 
 function createSampleSaleOrder(world: World, car: Car, index: number): SaleOrder {
-  const isPaid = car.stockStatus === StockStatus.left
+  const isPaid = car.stockStatus === StockStatus.outOfStock
   return {
     applications: [],
     id: index + 1,

@@ -217,7 +217,7 @@ export function returnSoldCar(world: World, order: SaleOrder): void {
 
 /** Returns a bought car to its seller. */
 export function returnBoughtCar(world: World, car: Car): void {
-  car.stockStatus = StockStatus.left
+  car.stockStatus = StockStatus.outOfStock
   car.putOnStatus = 0
   const order = world.get(purchaseOrders).find(it => it.carId === car.id)
   if (order) order.isReturned = true
