@@ -61,14 +61,17 @@ try {
 }
 process.exit(hasFailed ? 1 : 0)
 
-/** Adds a line to the table. A time above its limit is only marked, because the machine may be busy. */
+/**
+ * Adds a line to the table. Marks a value above its limit. Only sizes and counts above their limit also let the command
+ * fail, because times and the used memory vary between machines and runs.
+ */
 function addResult(name, value, unit, limit, note = '') {
   const format = number => `${Number(number.toFixed(number < 10 ? 1 : 0))} ${unit}`
   const isOverLimit = value > limit
   const formattedLimit = limit === undefined ? '' : format(limit)
   tableRows.push([name, format(value), formattedLimit, isOverLimit ? `OVER ${note}` : note])
-  const isTime = unit !== 'KB' && unit !== ''
-  if (isOverLimit && !isTime) hasFailed = true
+  const isSizeOrCount = unit === 'KB' || unit === ''
+  if (isOverLimit && isSizeOrCount) hasFailed = true
 }
 
 /**
