@@ -14,7 +14,11 @@ const layers = [
 
 /** A layer may import from itself and from the layers below it. */
 const layerRules = layers.slice(0, -1).map((folders, index) => {
-  const foldersAbove = layers.slice(index + 1).flat()
+  // Between folders of common/, relative imports don't contain "common": "../helpers/tools".
+  const foldersAbove = layers
+    .slice(index + 1)
+    .flat()
+    .map(folder => folder.replace('common/', '(common/)?'))
   return {
     files: folders.map(folder => `src/${folder}/**`),
     ignores: ['**/*.test.ts'],
