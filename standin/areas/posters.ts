@@ -1,9 +1,8 @@
 import { ShareTemplateType } from '@/common/api/types/carManage'
 import { on, getPage, ApiError } from '../api'
 import { uploadedImages } from '../images'
-import { createShare } from '../records/shares'
+import { createShare, ShareType } from '../records/shares'
 import { defineRecords, type World } from '../world'
-import { ShareType } from './shareType'
 
 /** A marketing template: the frame for a topic with several cars, or a poster. */
 export interface Template {

@@ -3,10 +3,9 @@ import { HomeShareType, ShareRecordType } from '@/common/api/types/biManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { customers } from '../records/customers'
 import { getGroupId, staff } from '../records/institution'
-import { getReportedShares, type Share } from '../records/shares'
+import { getReportedShares, ShareType, type Share } from '../records/shares'
 import { today } from '../records/log'
 import type { World } from '../world'
-import { ShareType } from './shareType'
 
 const bi = 'erp-manage-bi/v1/shares'
 const shareTypeNames: Record<number, string> = {

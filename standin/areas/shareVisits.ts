@@ -4,9 +4,8 @@ import { saveCustomer } from '../records/customers'
 import { now } from '../records/log'
 import { sendMessage } from '../records/messages'
 import { staff } from '../records/institution'
-import { shares } from '../records/shares'
+import { shares, ShareType } from '../records/shares'
 import { MessageClass, MessageCode } from './messages'
-import { ShareType } from './shareType'
 import { externalPages } from './contracts'
 
 // The page that a customer sees when they open a shared car. They can leave their phone number there.

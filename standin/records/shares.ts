@@ -7,11 +7,20 @@ import { toCarRow } from './carViews'
 import { customers } from './customers'
 import { getStoreWithRegion, staff } from './institution'
 
+/** What a user has shared: the `businessType` of a share. The app knows only the codes of `SharedSubject`. */
+export const ShareType = {
+  ...SharedSubject,
+  severalCars: 4,
+  topic: 5,
+  carList: 12,
+  poster: 30,
+} as const
+
 /** Something that a user shares, and its visitors. It only counts as shared after the app has reported it. */
 export interface Share {
   shareId: number
   userId: number
-  /** 1 is a car, 2 a business card, 4 several cars, 5 a topic, 6 a quotation, 11 a ranking, 12 a list, 30 a poster. */
+  /** One of the codes in `ShareType`. */
   businessType: number
   /** Id of the car, the quotation or the template of the poster. */
   businessId: number | string
