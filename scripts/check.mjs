@@ -1,5 +1,5 @@
 // Runs all checks of the project. Types, lint, unit tests and the build run in parallel. The browser tests run after
-// them, because they measure what a user would wait for and need the whole machine.
+// them, because they wait for the app as a user would: on a busy machine they could reach their timeouts.
 import { spawn } from 'node:child_process'
 
 /** Runs an npm script and prints its output when it has ended. Rejects if the script fails. */
