@@ -105,7 +105,8 @@ on.post(`${service}/salePricing/save`, call => {
   const startingPrice = toPrice(form.startingPrice)
   const reservePrice = toPrice(form.reservePrice)
   if (!suggestedSellingPrice || !startingPrice || !reservePrice) throw new ApiError('A0400', '价格必须大于0')
-  // The user can confirm the prices after the error A0413. Staff who need an approval get A0414, and can't.
+  // After the error A0413 the user can confirm the prices. Staff who need an approval get A0414 instead: they must
+  // change the prices.
   const isGapTooLarge = Math.abs(startingPrice - reservePrice) > reservePrice * 0.2
   if (isGapTooLarge && needsApproval(call)) throw new ApiError('A0414', '起拍价与保留价相差超过20%')
   if (isGapTooLarge && !isSurePricing) throw new ApiError('A0413', '起拍价与保留价相差超过20%')

@@ -106,9 +106,9 @@ on.get('erp-manage-order/v1/saleOrders/{id}/customerDetails', createCustomerHand
 
 // Stock cars
 
-/** The values by which the list of stock cars is sorted, by the code that the app sends. */
 type CarRow = ReturnType<typeof toCarRow>
 const getCreateTime = (car: CarRow) => dayjs(car.createTime).valueOf()
+/** The values by which the list of stock cars is sorted, by the code that the app sends. */
 const sortValueGetters: Record<number, (car: CarRow) => number> = {
   [defaultStockCarOrder]: getCreateTime,
   2: car => car.suggestedSellingPrice ?? -1,

@@ -196,7 +196,7 @@ function changeCar(call: ApiCall, changes: Partial<Car>, logText: string): void 
   addLogEntry(call, car, logText)
 }
 
-/** Puts a car into stock or out of stock. A car that is gone is no longer in the online shop. */
+/** Puts a car into stock or out of stock. A car that leaves the stock is taken down from the online shop. */
 function changeStockStatus(call: ApiCall): void {
   if (call.params.type === 'in') {
     changeCar(call, { stockStatus: StockStatus.inStock, enterStockDate: today() }, '车辆入库')
