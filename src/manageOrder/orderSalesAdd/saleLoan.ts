@@ -116,11 +116,11 @@ export function useSaleLoan(order: SaleOrderForm) {
 
   /** Whether the terms of the selected product have loaded. Also true if no product is selected. */
   const areTermsLoaded = ({ financeProductId }: SaleOrderForm) => !financeProductId || !!product.value
-  const rows = [
+  const loanRows = [
     row.custom('loanProduct', '产品名称'),
     // Shown instead of the next row if the terms haven't loaded. A tap loads them again.
     row.link('loanTerm', '贷款期限', {
-      when: order => !areTermsLoaded(order),
+      when: form => !areTermsLoaded(form),
       getText: ({ loanTerm }) => (loanTerm ? `${loanTerm}期` : ''),
       onTap: loadProduct,
     }),
@@ -133,9 +133,10 @@ export function useSaleLoan(order: SaleOrderForm) {
     row.decimal('monthlyInterestRate', '月利率', { unit: '%' }),
     row.custom('monthlyPaymentAmount', '月供金额'),
   ]
-  const rowsOfLoan = rows.map(row => ({
-    ...row,
-    when: (order: SaleOrderForm) => showsLoan(order) && (!row.when || row.when(order)),
+  // All rows are hidden unless the buyer pays with a loan.
+  const rows = loanRows.map(({ when: isVisible = () => true, ...loanRow }) => ({
+    ...loanRow,
+    when: (form: SaleOrderForm) => showsLoan(form) && isVisible(form),
   }))
-  return { rows: rowsOfLoan, selectProduct, clearProduct, onOrderLoaded, findMistake }
+  return { rows, selectProduct, clearProduct, onOrderLoaded, findMistake }
 }

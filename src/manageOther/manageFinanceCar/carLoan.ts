@@ -15,8 +15,8 @@ function getMonthlyPayment(loanAmount: string, months: number, interestRate: num
 
 /**
  * Returns the first payment, the loan amount and the monthly payment for a car. Also writes the monthly payment of
- * each period into `plan.periodList`. If the price or the ratio of the first payment is missing, these keep their
- * previous values.
+ * each period into `plan.periodList`. If the price or the ratio of the first payment is missing, returns empty texts,
+ * and the periods keep their previous payments.
  */
 export function calculateLoan(plan: CarFinancePlan): LoanAmounts {
   const { sellingPrice, firstPaymentRatio, mortgagePeriods } = plan
