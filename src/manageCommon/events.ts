@@ -23,10 +23,10 @@ export interface BrandChoice {
   seriesName?: string
 }
 
-// A picker sends the choice only to the screen that has opened it. The refresh events go to all screens.
+// Pickers send their events only to the screen that has opened them. Refresh events go to all screens.
 declare module '@/runtime' {
   interface AppEvents {
-    /** The user has inspected a car, or one area of it. An open report then reloads. */
+    /** The user has inspected a car or one of its areas. An open report reloads. */
     onRefreshDetection: []
     onRefreshDetectionReport: []
     /** The user has added or edited a view of a configurable list. */

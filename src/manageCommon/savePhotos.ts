@@ -3,9 +3,7 @@ import { requestSavePermission } from '@/common/helpers/permissions'
 import { host } from '@/host'
 import { openLoading, toast } from '@/runtime'
 
-/**
- * The photos that an incomplete download has saved. If the user downloads the same photos again, these are skipped.
- */
+/** The photos that were saved before a download failed. A second attempt with the same photos skips them. */
 let incompleteDownload = { key: '', savedUrls: new Set<string>() }
 
 /**

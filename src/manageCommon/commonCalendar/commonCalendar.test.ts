@@ -12,7 +12,7 @@ vi.mock('vant/es/date-picker/style/index', () => ({}))
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-function open(query: Record<string, string>) {
+function openCalendar(query: Record<string, string>) {
   const { page } = runOnPage(() => {}, query)
   mount(CommonCalendar, {
     global: { provide: { [pageKey as symbol]: page }, mocks: { getStaticFilePath: String } },
@@ -36,12 +36,12 @@ test.each([
   ['a Sunday', new Date(2024, 4, 19, 23, 30), '2024-05-13', '最近7天'],
 ])('marks the last one of the periods that match on %s', (_, today, startDate, label) => {
   vi.setSystemTime(today)
-  expect(open({ startDate, endDate: formatDay(today), type: 'all' }).getMarkedPeriod()).toBe(label)
+  expect(openCalendar({ startDate, endDate: formatDay(today), type: 'all' }).getMarkedPeriod()).toBe(label)
 })
 
 test('the start date must not be after the end date, nor the end date before the start date', async () => {
   vi.setSystemTime(new Date(2024, 4, 15))
-  const { page, getMarkedPeriod, tap } = open({ startDate: '2024-05-08', endDate: '2024-05-10' })
+  const { page, getMarkedPeriod, tap } = openCalendar({ startDate: '2024-05-08', endDate: '2024-05-10' })
   const onSelected = vi.fn()
   page.openerChannel.on('selectCalendar', onSelected)
   const isEnabled = (day: string) =>

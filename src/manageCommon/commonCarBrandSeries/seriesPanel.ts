@@ -4,10 +4,7 @@ import { getCatalogAndCarSeriesByBrandID } from '@/common/api/module/sassV5'
 import type { Id } from '@/common/api/types/common'
 import type { SeriesGroup } from '@/common/api/types/sassV5'
 
-/**
- * The state of a panel that shows the series of a brand. `open` loads the series; the panel opens when they have
- * loaded.
- */
+/** Returns the state of the panel in which the user chooses a series of a brand. */
 export function useSeriesPanel() {
   const panel = reactive({
     brandId: '' as Id,
@@ -22,6 +19,7 @@ export function useSeriesPanel() {
     onLoaded: ({ data }) => Object.assign(panel, { groups: data ?? [], isOpen: true }),
   })
 
+  /** Loads the series of a brand. The panel opens when they have loaded. */
   function open({ id, name }: { id: Id; name: string }) {
     panel.brandId = id
     panel.brandName = name

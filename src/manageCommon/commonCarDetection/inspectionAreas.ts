@@ -32,12 +32,12 @@ const isDamagedOptions = [
   { name: '否', value: 0 },
 ]
 /**
- * The only item of the areas interior and equipment that asks whether everything is in order. The other items of these
- * areas ask about damage.
+ * In the areas interior and equipment, only this item asks whether everything is in order. The other items ask about
+ * damage.
  */
 const overallConditionItemId = '062'
 
-/** Returns the options 是 and 否 of an item with the values that they have for this question. */
+/** Returns the options 是 and 否 of an item. Depending on the question, 是 means "in order" or "damaged". */
 export function getDefectOptions({ id }: InspectionItem, areaId: string) {
   const asksAboutDamage = areaId === AreaId.interior || areaId === AreaId.equipment
   return asksAboutDamage && id !== overallConditionItemId ? isDamagedOptions : isNormalOptions
@@ -83,9 +83,6 @@ export function getMarkers(areaId: string) {
 export const getChosenReasons = ({ detectItemLevel }: InspectionItem) =>
   (detectItemLevel ?? []).filter(({ isCheck }) => Number(isCheck) === 1)
 
-/**
- * Returns the possible reasons of a defect, with only the given one marked as chosen. Without `reasonId` none is
- * chosen.
- */
+/** Returns the possible reasons of a defect, with one of them marked as chosen. Without `reasonId`, none is marked. */
 export const markChosenReason = ({ detectItemLevel }: InspectionItem, reasonId?: unknown) =>
   (detectItemLevel ?? []).map(reason => ({ ...reason, isCheck: Number(reason.id === reasonId) }))

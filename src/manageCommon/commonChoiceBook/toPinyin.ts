@@ -8,8 +8,8 @@ class ToPinyin {
   private static instance?: ToPinyin
 
   /**
-   * Returns the capital letters of a text that `chineseToPinYin` has returned: one for each Chinese character, and
-   * all letters of a Latin word.
+   * Returns the capital letters of a text that `chineseToPinYin` has returned: "ZhangSan" gives "ZS". Latin words keep
+   * all letters, because `chineseToPinYin` has capitalized them.
    */
   chineseToInitials(text: string): string {
     return text.replace(/[^A-Z]/g, '')

@@ -18,17 +18,18 @@ declare module '@/runtime' {
   }
 }
 
-/** The events of screens that don't use `onChangeChooseStore`, by the route of the screen. */
+/** Some screens receive the chosen store with an event of their own. This table contains these events by route. */
 const eventsByOpener: Record<string, keyof AppEvents> = {
   'manageCar/carDetail/carDetail': 'onChangeCarDetailStore',
   'manageClue/clueSaleAdd/clueSaleAdd': 'onChangeClueSaleAddStore',
   'manageCommon/commonDistribute/commonDistribute': 'onChangeCommonDistributeStore',
 }
 
-/** Sends the choice to the opener if the opener has its own event for it, and does nothing otherwise. */
+/** Sends the chosen store to the opener with the opener's own event. Does nothing if the opener has none. */
 export function emitStoreChoice(page: Page, choice: StoreChoice): void {
   const opener = page.openerChain.at(-1)
   const event = eventsByOpener[opener?.route ?? '']
+  // The type is only an example: all these events carry a store.
   if (event) emitToOpener(page, event as 'onChangeChooseStore', choice)
 }
 

@@ -5,16 +5,16 @@ import { fileUploadOnly } from '@/common/api/module/fileManage'
 import { host } from '@/host'
 import { emitToOpener, onShow, usePage } from '@/runtime'
 
-/** Used by all image editors. Returns the URL of the image, and two ways to send its edited version to the opener. */
+/** Used by all image editors. Returns the URL of the image, and functions that send its edited version to the opener. */
 export function useEditedImage() {
   const page = usePage()
   const { url = '', i = '0' } = page.query
 
   /** Sends the URL of the edited image to the opener, which replaces the previous image with it. */
-  async function returnImage(maskUrl: string): Promise<void> {
+  async function returnImage(editedUrl: string): Promise<void> {
     // The user has already left the editor, so they don't want the change.
     if (page.state.isClosing) return
-    emitToOpener(page, 'onProcedurePictureReturn', { maskUrl, index: Number(i) })
+    emitToOpener(page, 'onProcedurePictureReturn', { maskUrl: editedUrl, index: Number(i) })
     await page.close()
   }
 

@@ -18,28 +18,28 @@ export const isCatalogId = (id: unknown) => Number(id) > 0
 
 /**
  * Used by the four screens on which the user chooses the brand, series, year and model of a car, one after the
- * other. Each screen passes the choice so far to the next one.
+ * other. Each screen passes what the user has chosen so far to the next one.
  */
 export function useCarModelSteps(currentStep: StepScreen) {
   const page = usePage()
-  const choice = reactive<BrandModelChoice>({ ...emptyCarModel })
-  for (const field of carModelFields) choice[field] = page.query[field] ?? ''
+  const carModel = reactive<BrandModelChoice>({ ...emptyCarModel })
+  for (const field of carModelFields) carModel[field] = page.query[field] ?? ''
   /** True for 500 ms after a step was opened, so that a double tap opens it only once. */
-  const isLocked = ref(false)
+  const isOpeningStep = ref(false)
 
   /** Opens the screen of a later step, unless the user has left this screen or has just opened a step. */
   function openStep(nextStep: StepScreen): void {
-    if (isLocked.value || !page.isTop()) return
-    isLocked.value = true
-    setTimeout(() => (isLocked.value = false), 500)
-    void page.open(`./${nextStep}`, { ...choice })
+    if (isOpeningStep.value || !page.isTop()) return
+    isOpeningStep.value = true
+    setTimeout(() => (isOpeningStep.value = false), 500)
+    void page.open(`./${nextStep}`, { ...carModel })
   }
 
   /** Returns the car model to the screen that has opened the first step, and closes all steps. */
-  function returnCarModel(carModel: BrandModelChoice): void {
-    emitToOpener(page, 'selectBrandModel', { ...carModel })
+  function returnCarModel(finalCarModel: BrandModelChoice): void {
+    emitToOpener(page, 'selectBrandModel', { ...finalCarModel })
     void page.back(stepScreens.indexOf(currentStep) + 1)
   }
 
-  return { choice, openStep, returnCarModel, isLocked }
+  return { carModel, openStep, returnCarModel, isOpeningStep }
 }

@@ -2,7 +2,7 @@ import type { TreeNode } from '@/common/api/types/common'
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** The institution was edited or has applied for its certification. */
+    /** The user has edited the institution, or has requested its certification. */
     onRefreshInstitutionInfo: []
     onRefreshStaff: []
     onRefreshStaffDetail: []

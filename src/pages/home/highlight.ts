@@ -4,8 +4,8 @@ export interface TextPart {
 }
 
 /**
- * Splits a text into parts, so that a screen can highlight the keywords in it. Upper and lower case must match. A part
- * that one keyword has matched isn't searched for the next ones.
+ * Splits a text into parts, so that a screen can highlight the keywords in it. Upper and lower case must match. Where
+ * keywords overlap, only the first one is highlighted.
  */
 export function highlightKeywords(text: string, keywords: string[]): TextPart[] {
   let parts: TextPart[] = [{ text }]

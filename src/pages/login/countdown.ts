@@ -1,8 +1,8 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 
 /**
- * Counts down the seconds until the user may request another code. They are calculated from the clock, because a phone
- * stops the timers of an app in the background.
+ * Counts down the seconds until the user may request another code. The seconds are calculated from the clock, because a
+ * phone stops the timers of an app in the background.
  */
 export function useCountdown() {
   const secondsLeft = ref(0)

@@ -4,7 +4,7 @@ import { CertificationStatus } from '@/common/api/types/system'
 import { whenUserLoaded } from '@/store'
 import { institutionRefreshEvents } from '../events'
 
-/** Loads the certification status of the institution, and whether the user may see it and apply for a certification. */
+/** Loads the certification status of the institution, and whether the user may see it and request a certification. */
 export const usePersonInfo = () =>
   useRecord({
     load: () => whenUserLoaded(({ id: userId }) => getPersonInfo({ userId })),
