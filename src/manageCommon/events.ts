@@ -29,7 +29,7 @@ declare module '@/runtime' {
     /** The user has inspected a car or one of its areas. An open report reloads. */
     onRefreshDetection: []
     onRefreshDetectionReport: []
-    /** The user has added or edited a view of a configurable list. */
+    /** The user has added or edited a list view. */
     onRefreshConfigureList: []
     /** The new video of a car that the user publishes in the online shop. Null if the user has deleted the video. */
     onPutOnShelfUploadVideo: [video: CarVideo | null]

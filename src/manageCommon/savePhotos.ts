@@ -20,7 +20,7 @@ export async function savePhotos(urls: string[]): Promise<void> {
   try {
     for (const url of missingUrls) {
       const { status, path } = await host.download({ url })
-      // The photo doesn't exist any more. Continue with the others.
+      // The photo doesn't exist any more. Continue with the next one.
       if (status !== 200) continue
       await host.saveToAlbum({ path })
       savedUrls.add(url)

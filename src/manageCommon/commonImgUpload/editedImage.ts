@@ -51,6 +51,7 @@ export function useImageFile(url: string, showImage: (image: HTMLImageElement) =
   return record
 }
 
+/** Downloads an image and decodes it, so that it can be drawn at once. */
 async function downloadImage(url: string): Promise<HTMLImageElement> {
   const { status, path } = await host.download({ url })
   if (status !== 200) throw new Error(`${url}: ${status}`)

@@ -35,7 +35,7 @@ export function useCarModelSteps(currentStep: StepScreen) {
     void page.open(`./${nextStep}`, { ...carModel })
   }
 
-  /** Returns the car model to the screen that has opened the first step, and closes all steps. */
+  /** Sends the car model to the screen that has opened the first step, and closes all steps. */
   function returnCarModel(finalCarModel: BrandModelChoice): void {
     emitToOpener(page, 'selectBrandModel', { ...finalCarModel })
     void page.back(stepScreens.indexOf(currentStep) + 1)

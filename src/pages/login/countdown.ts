@@ -10,6 +10,7 @@ export function useCountdown() {
   const stop = () => clearInterval(timer)
   onScopeDispose(stop)
 
+  /** Starts the countdown, or starts it again if it is running. */
   function start(seconds = 60) {
     stop()
     const endTime = Date.now() + seconds * 1000
