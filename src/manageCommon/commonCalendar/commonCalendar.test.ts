@@ -20,7 +20,7 @@ function openCalendar(query: Record<string, string>) {
   const getMarkedPeriod = () =>
     page.popupLayer.querySelector('.short[aria-pressed=true]')?.textContent?.trim()
   const tap = async (text: string) => {
-    // A tap in the same millisecond in which the button was drawn is ignored.
+    // Buttons ignore a tap in the same millisecond in which they were drawn.
     vi.advanceTimersByTime(1)
     const buttons = [...page.popupLayer.querySelectorAll('button')]
     buttons.find(button => button.textContent!.trim().startsWith(text) && !button.disabled)!.click()

@@ -1,7 +1,7 @@
 /**
  * Chinese characters by their pinyin: common characters, both simplified and traditional, and characters of names. Each
- * character is listed once. If it is pronounced differently as a surname, and its first letter changes, it is listed under
- * the pronunciation of the surname. Source: pinyin-pro 3.29.5 (MIT license, copyright 2022-present zh-lx).
+ * character is listed once. Some characters are pronounced differently in surnames. They are listed under the surname's
+ * pronunciation if it begins with another letter. Source: pinyin-pro 3.29.5 (MIT license, copyright 2022-present zh-lx).
  */
 export const pinyinDictionary: Record<string, string> = {
   a: '吖啊嗄锕阿',

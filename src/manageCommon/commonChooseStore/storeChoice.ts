@@ -29,7 +29,7 @@ const eventsByOpener: Record<string, keyof AppEvents> = {
 export function emitStoreChoice(page: Page, choice: StoreChoice): void {
   const opener = page.openerChain.at(-1)
   const event = eventsByOpener[opener?.route ?? '']
-  // The type is only an example: all these events carry a store.
+  // TypeScript can't check a variable event name. All these events carry the chosen store.
   if (event) emitToOpener(page, event as 'onChangeChooseStore', choice)
 }
 
