@@ -1,11 +1,11 @@
 import { SolarDay } from 'tyme4ts'
 import { dateFormat } from '@/common/helpers/tools'
 
-/** Returns a date in all forms that posters can show. The names of the fields are those of the poster elements. */
+/** Returns a date in all formats that posters can show. Poster elements refer to the formats by these field names. */
 export function getPosterDates(date: Date) {
   const formatFor = (locale: string, options: Intl.DateTimeFormatOptions) =>
     new Intl.DateTimeFormat(locale, options).format(date)
-  // The lunar calendar of browsers begins some years one day too early or too late.
+  // The lunar calendar of `Intl` can't be used, because some of its years begin one day too early or too late.
   const lunarDay = SolarDay.fromYmd(date.getFullYear(), date.getMonth() + 1, date.getDate()).getLunarDay()
   return {
     year: dateFormat('YYYY', date),
@@ -17,6 +17,7 @@ export function getPosterDates(date: Date) {
     cnMonth: formatFor('zh-CN', { month: 'long' }),
     week: formatFor('zh-CN', { weekday: 'long' }),
     enWeek: formatFor('en-US', { weekday: 'long' }),
+    // For example "丙午年十一月十五".
     gzYearMonthDay: lunarDay.toString().replace('农历', '').replace('十二月', '腊月'),
   }
 }

@@ -16,13 +16,14 @@ export function openTemplate(page: Page, { id, type }: MarketTemplate): void {
 }
 
 /**
- * Returns a function that opens a car picker. The picker shows the user's view "在库" (cars in stock). The id of this view
- * is loaded at once, and a tap waits for it.
+ * Returns a function that opens a screen on which the user selects stock cars. This screen needs the id of the user's view
+ * "在库" (in stock), which starts to load at once. If the user taps earlier, the screen opens once the id has loaded.
  */
 export function useStockCarPicker() {
   const page = usePage()
   let viewIdRequest: ReturnType<typeof getUserInStockListId> | undefined
 
+  /** Loads the id of the view "在库" only once. */
   function loadViewId() {
     viewIdRequest ??= getUserInStockListId().catch(error => {
       // Forget the failed request, so that the next tap sends a new one.
@@ -32,6 +33,7 @@ export function useStockCarPicker() {
     return viewIdRequest
   }
 
+  /** Opens the screen and returns the channel for messages to it. */
   async function openPicker(screen: 'carShareList' | 'carShareListSelect'): Promise<Channel | undefined> {
     const { data: viewId } = await loadViewId()
     // The user may have left this screen while the id was loading.

@@ -5,10 +5,7 @@ import { orDash } from '@/components/cards/format'
 export interface MessageCard {
   title: string
   lines: string[]
-  /**
-   * The image beside the text. If the message has no image, `frame` shows an empty frame instead. Otherwise the text uses
-   * the full width.
-   */
+  /** The image beside the text. If the message has no image, `frame: true` shows an empty frame in its place. */
   image?: { url?: string; frame?: boolean }
   footer?: string
 }
@@ -26,32 +23,38 @@ export const MessageClassCode = {
   customerVisits: 9,
 } as const
 
-/** The codes (`fb`) of messages about the defeat of a purchase lead or a sales lead. */
-const leadDefeatCodes = [715, 721]
-/** The codes (`fb`) of messages whose `operator` has applied for something. */
-const applicationCodes = [109, 110]
+/** The codes (`fb`) of messages about a purchase lead or sales lead that ends without a deal. */
+const endedLeadCodes = [715, 721]
+/** The codes (`fb`) of messages whose `operator` is an applicant (申请人). */
+const applicantCodes = [109, 110]
 
+/** Returns the name of the staff member who has caused the message, for example "操作人：张三". */
 const formatOperator = (message: PushMessage, label = '操作人') => `${label}：${orDash(message.operator)}`
 
+/** Creates a card for a message about a car. */
 function createCarCard(message: PushMessage): MessageCard {
-  const isApplication = applicationCodes.includes(Number(message.fb))
+  const isFromApplicant = applicantCodes.includes(Number(message.fb))
   return {
     title: orDash(message.title),
     lines: [orDash(message.longMessage)],
-    footer: formatOperator(message, isApplication ? '申请人' : '操作人'),
+    footer: formatOperator(message, isFromApplicant ? '申请人' : '操作人'),
   }
 }
 
+/** Creates a card for a message about a purchase. */
 const createPurchaseCard = (message: PushMessage): MessageCard => ({
   title: orDash(message.title),
   lines: [orDash(message.shortMessage), orDash(message.longMessage)],
   footer: formatOperator(message),
 })
 
-/** Creates a card for a sale, an approval or a payment. Only messages about lead defeats also show their short text. */
-function createBusinessCard(message: PushMessage): MessageCard {
-  const isAboutDefeat = leadDefeatCodes.includes(Number(message.fb))
-  const texts = isAboutDefeat ? [message.shortMessage, message.longMessage] : [message.longMessage]
+/**
+ * Creates a card for a message about a sale, an approval or a payment. If the message is about a lead that ends without a
+ * deal, the card also shows the short text.
+ */
+function createTransactionCard(message: PushMessage): MessageCard {
+  const isAboutEndedLead = endedLeadCodes.includes(Number(message.fb))
+  const texts = isAboutEndedLead ? [message.shortMessage, message.longMessage] : [message.longMessage]
   return {
     title: orDash(message.title),
     lines: texts.map(text => orDash(text)),
@@ -59,35 +62,36 @@ function createBusinessCard(message: PushMessage): MessageCard {
   }
 }
 
-/** Creates a card for an auction, or for the paperwork after it. */
+/** Creates a card for a message about an auction, or about the paperwork after an auction. */
 const createAuctionCard = (message: PushMessage): MessageCard => ({
   title: orDash(message.title),
   lines: [orDash(message.longMessage)],
   image: { url: message.vehicleImgUrl, frame: true },
 })
 
+/** Creates a card for a message of the system. */
 const createSystemCard = (message: PushMessage): MessageCard => ({
   title: orDash(message.title),
   lines: [orDash(message.vehicleName)],
   image: { url: message.vehicleImgUrl },
 })
 
-/** Creates a card for a customer who has looked at something that the user has shared. */
+/** Creates a card for the message that a customer has looked at something that the user has shared. */
 const createVisitCard = (message: PushMessage): MessageCard => ({
   title: orDash(message.longMessage),
   lines: [`${orDash(message.customerName)} ${orDash(message.customerPhone)}`, message.customerMessage ?? ''],
   image: { url: message.customerAvatarUrl },
 })
 
-/** The functions that create the card of a message, by the class of the message. */
-export const messageCards: Record<string, (message: PushMessage) => MessageCard> = {
+/** For each class of messages, the function that creates their cards. */
+export const cardCreators: Record<string, (message: PushMessage) => MessageCard> = {
   [MessageClassCode.cars]: createCarCard,
   [MessageClassCode.purchases]: createPurchaseCard,
-  [MessageClassCode.sales]: createBusinessCard,
+  [MessageClassCode.sales]: createTransactionCard,
   [MessageClassCode.auctions]: createAuctionCard,
   [MessageClassCode.paperwork]: createAuctionCard,
-  [MessageClassCode.approvals]: createBusinessCard,
-  [MessageClassCode.finance]: createBusinessCard,
+  [MessageClassCode.approvals]: createTransactionCard,
+  [MessageClassCode.finance]: createTransactionCard,
   [MessageClassCode.system]: createSystemCard,
   [MessageClassCode.customerVisits]: createVisitCard,
 }

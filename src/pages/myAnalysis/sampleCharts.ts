@@ -7,13 +7,14 @@ const createWhiteBorder = (borderWidth: number): object => ({ borderColor: '#fff
 const partNames = ['One', 'Two', 'Three', 'Four', 'Five']
 const toNamedParts = (values: number[]) => values.map((value, index) => ({ value, name: partNames[index]! }))
 
-/** A ring whose parts have the given values and colors. Its size is the same on all phones, because the radii are in px. */
+/** Creates a ring chart whose parts have the given values and colors. */
 export const createRing = (values: number[], colors: string[]): ChartOption => ({
   color: colors,
   tooltip: { trigger: 'item' },
   series: [
     {
       type: 'pie',
+      // The inner and outer radius in px, so that the ring has the same size on all phones.
       radius: [75, 95],
       itemStyle: createWhiteBorder(2),
       // The lines to the names are short, so that the names fit beside the ring even on the narrowest phone.
@@ -47,7 +48,7 @@ export const sourcesRing: ChartOption = {
   ],
 }
 
-/** A small ring that is filled by a percentage. Its only text is that percentage in the center. */
+/** Creates a small ring chart that is filled by a percentage. The percentage is also the text in its center. */
 export const createPercentageRing = (percentage: number): ChartOption => ({
   color: ['#327FFF', '#E1EBFF'],
   tooltip: { show: false },
@@ -64,7 +65,7 @@ export const createPercentageRing = (percentage: number): ChartOption => ({
 
 const funnelColors = ['#84ABEB', '#74A2EF', '#6399F3', '#5391F7', '#4287FB', '#327FFF']
 
-/** A funnel that shows how many customers or orders are left after each stage. */
+/** Creates a funnel chart. It shows how many customers or orders each stage has. */
 function createFunnel(stages: Record<string, number>): ChartOption {
   const data = Object.entries(stages).map(([name, value]) => ({ name, value }))
   return {
@@ -153,6 +154,7 @@ export const dailyAuctions: ChartOption = {
 }
 
 const carsByAge = [20, 10, 10, 10, 20, 30, 50]
+/** Creates the bars of one color: one bar for each age group of the stock cars. */
 const createBars = (name: string, color: string) => ({
   name,
   type: 'bar',

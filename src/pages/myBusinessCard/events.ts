@@ -5,8 +5,8 @@ declare module '@/runtime' {
     /** The business card was edited, or has a new QR code. */
     onRefreshBusinessCard: []
     /**
-     * The business card has a new QR code. The open form updates only the codes, because the user may have changed other
-     * fields.
+     * The user has uploaded a new QR code for their business card. If the form for the card is open, it updates only the QR
+     * codes, because the user may have changed other fields.
      */
     onRefresCardEdit: [codes: Pick<BusinessCard, 'qrcodePic' | 'enterpriseQrcodePic'>]
   }

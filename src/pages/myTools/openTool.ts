@@ -1,5 +1,5 @@
 import { getShareInfo } from '@/common/api/module/carManage'
-import { SharedSubject } from '@/common/api/types/carManage'
+import { SharedSubject, type ShareInfo } from '@/common/api/types/carManage'
 import { clickReport } from '@/common/helpers/statistics'
 import { goToMiddleDeskService } from '@/common/helpers/utilUrlJump'
 import { host, hostInfo } from '@/host'
@@ -12,7 +12,7 @@ export function openTool(page: Page, tool: ToolItem, screenName: string): void {
   clickReport({ page: screenName, eventName: tool.title })
 }
 
-/** Opens the screen, the web page or the mini program of a tool. Tools that have none yet show "敬请期待". */
+/** Opens the screen, the web page or the mini program of a tool. If it has none yet, shows "敬请期待" (coming soon). */
 function openToolTarget(page: Page, tool: ToolItem): void {
   switch (tool.type) {
     case 'webView':
@@ -40,6 +40,9 @@ function openWebPage(page: Page, url: string): void {
   if (url) void page.open('/pages/webview/webview', { url })
 }
 
+/** The code for the published version of a mini program, not a test version. */
+const publishedProgramType = 0
+
 /** How often the user has tapped the online shop. Only the latest tap opens it. */
 let shopTapCount = 0
 
@@ -53,16 +56,15 @@ async function openOnlineShop(page: Page): Promise<void> {
   // While the response was pending, the user may have tapped again or left the screen.
   if (tapNumber !== shopTapCount || !page.isTop()) return
   if (!data) return toast('暂无微店')
-  const { originalId, pagePath: path } = data
-  const programType = data.miniProgramType || 0
+  await openMiniProgram(data)
+}
+
+/** Opens a WeChat mini program. Android and iOS have different commands for this. */
+async function openMiniProgram({ originalId, pagePath: path, miniProgramType }: ShareInfo): Promise<void> {
+  const type = miniProgramType || publishedProgramType
   if (hostInfo.platform === 'android') {
-    await host.launchWXMiniProgram({
-      userName: originalId,
-      miniprogramType: programType,
-      path,
-      extData: '',
-    })
+    await host.launchWXMiniProgram({ userName: originalId, miniprogramType: type, path, extData: '' })
   } else {
-    await host.openMiniProgram({ id: originalId, type: programType, path })
+    await host.openMiniProgram({ id: originalId, type, path })
   }
 }

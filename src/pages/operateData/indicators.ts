@@ -8,14 +8,15 @@ import { useUserInfoStore } from '@/store'
 /** Returns the name of the selected store or region, or "全部" if the user has selected all of them. */
 export const getScopeName = ({ storeName, areaName }: StoreChoice) => storeName || areaName || '全部'
 
+/** Returns the region and the store to which the user belongs. */
 function getUserStore(): StoreChoice {
   const { regionId, regionName, storeId, storeName } = useUserInfoStore().userInfo
   return { areaID: regionId, areaName: regionName, storeID: storeId, storeName }
 }
 
 /**
- * The region or store whose indicators a screen shows. The user can select another one on this screen without changing
- * the scope of the app. `onScopeChange` is called after that, to load the indicators again.
+ * Lets the user choose the region or store whose indicators a screen shows. The choice applies only to this screen, not to
+ * the rest of the app. `onScopeChange` must load the indicators of the new region or store.
  */
 export function useIndicatorScope(onScopeChange: () => unknown, initialScope = getUserStore()) {
   const page = usePage()
@@ -23,7 +24,9 @@ export function useIndicatorScope(onScopeChange: () => unknown, initialScope = g
   let hasNewScope = false
   const scopeName = computed(() => getScopeName(scope.displayed))
 
+  /** Opens the screen on which the user chooses a region or a store. */
   async function chooseScope() {
+    // "nocache" means that the choice doesn't apply to the whole app.
     const query = { type: 'nocache', isShowAll: true, storeId: scope.selected.storeID ?? '' }
     const picker = await page.open('/manageCommon/commonChooseStore/commonChooseStore', query)
     picker.on('onChangeChooseStore', choice => {
@@ -31,15 +34,15 @@ export function useIndicatorScope(onScopeChange: () => unknown, initialScope = g
       hasNewScope = true
     })
   }
-  // Load only now that the picker has closed. While it covers this screen, the loading overlay would not be shown.
+  // Load the indicators only after the picker has closed. A loading overlay is not visible while the picker covers this screen.
   onShow(() => {
     if (hasNewScope) void onScopeChange()
     hasNewScope = false
   })
 
   /**
-   * Returns the request parameters for a region or store. If all of them are selected, `regionDisabled` keeps the request
-   * layer from adding the region of the app's scope.
+   * Returns the request parameters for a region or store. Each request contains the region that is selected in the app, unless
+   * it has a region of its own or `regionDisabled`. So `regionDisabled` is needed to get the indicators of all regions.
    */
   const toScopeQuery = ({ areaID, storeID } = scope.selected) => {
     const region = areaID ? { regionId: areaID } : { regionDisabled: true }

@@ -25,16 +25,17 @@ export interface TodoKind {
   /** The field with the number of tasks. */
   countField: Exclude<keyof TaskCount, 'perms'>
   requestPage(query: TodoQuery): Promise<ResponseEnvelope<TodoData<object>>>
-  /** Shows the tasks as cards. `toProps` returns its props for the given rows. */
+  /** The component that shows the tasks as cards. */
   component: Component
+  /** Returns the props with which `component` shows the given tasks. */
   toProps(rows: object[]): object
 }
 
 const toDataProp = (rows: object[]) => ({ data: rows })
 
 /**
- * The tabs of the to-do screen, in their order. Other screens open a tab by its position (`type` in the query), beginning
- * with 1.
+ * The tabs of the to-do screen, in their order. Other screens refer to a tab by its position: `type=1` in the query opens the
+ * first tab.
  */
 export const todoKinds: TodoKind[] = [
   {

@@ -12,8 +12,8 @@ import { baseUrl } from '@/store'
 export const contractPageUrl = `${baseUrl.pcUrl}saasapp.html#/mobilecreatcontract`
 
 /**
- * Shows a contract on the web page for contracts. The screen's template contains this page as a `WebPage` with the ref
- * "web". Each time the page has loaded, the contract is loaded again and passed to the page.
+ * Loads a contract and shows it on the web page for contracts. The screen must contain this page as a `WebPage` with the ref
+ * "web", and call `onPageLoaded` each time the page has loaded.
  */
 export function useContractPage<Contract>(
   /** The function of the web page that shows the contract. */
@@ -23,28 +23,33 @@ export function useContractPage<Contract>(
 ) {
   const page = usePage()
   const web = useTemplateRef<InstanceType<typeof WebPage>>('web')
-  const isShown = ref(false)
+  const isContractShown = ref(false)
   const contract = useRecord({
     autoLoad: false,
     load,
+    /** Passes the contract to the web page, which shows it. */
     onLoaded(loadedContract) {
       // The second `stringify` turns the JSON into a string literal. So no text of the contract can run as a script.
-      web.value?.run(`${showFunction}(${JSON.stringify(JSON.stringify(loadedContract))})`)
-      isShown.value = true
+      const contractLiteral = JSON.stringify(JSON.stringify(loadedContract))
+      web.value?.run(`${showFunction}(${contractLiteral})`)
+      isContractShown.value = true
       page.title = title
     },
   })
-  /** For `useSave({ record })`: until the page shows the contract, a tap reloads what has failed instead of saving. */
+  /** For `useSave({ record })`: the user can't save or sign the contract before the web page shows it. */
   const shownContract = reactive({
-    loaded: isShown,
+    loaded: isContractShown,
+    /** Loads the web page or the contract again if it has failed to load. */
     async reload() {
       if (web.value?.failed) web.value.reload()
       else if (contract.loadStatus === 'failed') await contract.reload()
     },
   })
+  /** Shows the contract again, because a web page that has just loaded is empty. */
   function onPageLoaded() {
-    isShown.value = false
-    if (!web.value?.failed) void contract.reload()
+    isContractShown.value = false
+    const hasPageFailed = web.value?.failed
+    if (!hasPageFailed) void contract.reload()
   }
   return { web, contract, shownContract, onPageLoaded }
 }
@@ -53,8 +58,8 @@ export function useContractPage<Contract>(
 export const orderRefreshEvents = ['onSaleOrderRefresh', 'onPurchaseOrderRefresh'] as const
 
 /**
- * For `useSave({ findExisting })` when a contract is created: returns a function that loads the contracts of the order,
- * except those that were cancelled.
+ * Returns a function that loads the contracts of an order, except cancelled ones. `useSave` calls it as `findExisting` after a
+ * lost response, so that the user doesn't create the same contract twice.
  */
 export const createContractFinder = (businessId: string, contractType: ContractType) => async () => {
   // The contract types for purchases have lower codes than those for sales.
@@ -71,16 +76,17 @@ export const createContractFinder = (businessId: string, contractType: ContractT
 }
 
 /**
- * For `useSave({ leave })` when a contract was created: opens the new contract. If the server has not returned its number,
- * the screen closes, and the user can open the contract from its order.
+ * Returns a function that opens a contract after the user has created it, for `useSave({ leave })`. If the server has not
+ * returned the number of the contract, the screen only closes. The user can open the contract from its order.
  */
 export function useContractPreview() {
   const page = usePage()
+  const closeScreen: LeaveOptions = {}
   return ({ data: contractNumber }: { data: string | null }): LeaveOptions | Promise<void> =>
-    contractNumber ? page.replace('/pages/webview/webviewContract2', { contractNumber }) : {}
+    contractNumber ? page.replace('/pages/webview/webviewContract2', { contractNumber }) : closeScreen
 }
 
-/** Returns a function that cancels the contract of this screen after the user has confirmed it. */
+/** Returns a function that cancels the contract of this screen. The user must confirm this in a dialog. */
 export function useContractCancel(type: ContractCancellation) {
   const { contractNumber = '' } = usePage().query
   const cancellation = useSave({

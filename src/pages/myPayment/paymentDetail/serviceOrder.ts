@@ -31,9 +31,9 @@ interface OrderKind {
   packageType: number | ''
   /** Whether the user can pay with one report of a prepaid package. */
   acceptsPackage?: boolean
-  /** JavaScript for the web page on which the user has placed the order. It shows the report that was paid. */
+  /** JavaScript that shows the paid report on the web page on which the user has ordered it. */
   script?: string
-  /** The unit of the price. */
+  /** The unit of the price: 积分 (points) or 元 (yuan). */
   unit: string
 }
 
@@ -59,12 +59,12 @@ interface Payment {
   method: PayMethod
   request: Promise<unknown>
 }
-/** The requests that may have paid an order, by order number. */
+/** The payment requests that may have paid an order, by order number. */
 const possiblePayments = new Map<string, Payment[]>()
 
 /**
- * Returns the requests that may have paid an order: the server has not rejected them, and no payment app was needed. The
- * list is updated while payments run. It is kept until the app restarts, because the user may open the order again.
+ * Returns the payment requests that may have paid an order. `payOrder` adds new requests to this list, and removes those
+ * that have certainly not paid the order. The list is kept until the app restarts, because the user may open the order again.
  */
 export function getPossiblePayments({ orderno }: ServiceOrder): Payment[] {
   const payments = possiblePayments.get(orderno) ?? []
@@ -73,10 +73,10 @@ export function getPossiblePayments({ orderno }: ServiceOrder): Payment[] {
 }
 
 /**
- * Loads how many reports are left in the prepaid packages that can pay an order: those of the order's store, or of all
- * stores that the user can see.
+ * Loads how many prepaid reports the user can still use to pay an order. The reports belong to the store of the order. If the
+ * order has no store, the reports of all stores count that the user can see.
  */
-export function getPackageUse({ payType, storeId, orderno }: ServiceOrder) {
+export function getPrepaidReports({ payType, storeId, orderno }: ServiceOrder) {
   const { groupId, merchantId } = useUserInfoStore().userInfo
   const stores = storeId ? { regionId: [], subId: [storeId] } : getAllStoreIds()
   const { packageType } = orderKinds[payType]
@@ -107,8 +107,8 @@ const reportRequests: Record<Exclude<PayParam['payType'], 'wl'>, ReportRequests>
 }
 
 /**
- * Pays an order. Returns the options for the payment app, or nothing if the request itself has paid the order, as with
- * points and packages.
+ * Sends the request to pay an order, and keeps it in the list of possible payments. Returns the options for the payment app.
+ * Points and prepaid packages need no payment app: they have paid the order when the request succeeds.
  */
 export async function payOrder(
   order: ServiceOrder,
@@ -120,18 +120,23 @@ export async function payOrder(
   const payment = { method, request }
   payments.push(payment)
   // The order is still unpaid if a payment app is needed or if the server has rejected the request.
-  const isUnpaid = await request.then(Boolean, isErrorResponse)
+  const isUnpaid = await request.then(
+    paymentAppOptions => !!paymentAppOptions,
+    error => isErrorResponse(error),
+  )
   if (isUnpaid) payments.splice(payments.indexOf(payment), 1)
   return request
 }
 
+/** Sends the request to pay an order with the selected method. Returns the options for the payment app, if one is needed. */
 async function requestPayment(
   order: ServiceOrder,
   method: PayMethod,
   packageSign: string,
 ): Promise<PayOptions | undefined> {
   const { orderno: localOrderNo, payType, servicePriceNo } = order
-  if (payType === 'wl') return payTransport(localOrderNo, method)
+  const isTransport = payType === 'wl'
+  if (isTransport) return payTransport(localOrderNo, method)
   const requests = reportRequests[payType]
   const priceNo = servicePriceNo ?? ''
   if (method === 'alipay') {
@@ -153,7 +158,7 @@ async function requestPayment(
   if (method === 'wxpay') return toWxPayOptions(data)
 }
 
-/** Pays the transport of a car. */
+/** Sends the request to pay the transport of a car. Returns the options for the payment app, if one is needed. */
 async function payTransport(localOrderNo: string, method: PayMethod): Promise<PayOptions | undefined> {
   if (method === 'wxpay') {
     const { data } = await AJWLPayForWxPay({ localOrderNo, appid: useStore().wxPayAppID })
