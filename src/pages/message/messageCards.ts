@@ -31,7 +31,6 @@ const applicantCodes = [109, 110]
 /** Returns the name of the staff member who has caused the message, for example "操作人：张三". */
 const formatOperator = (message: PushMessage, label = '操作人') => `${label}：${orDash(message.operator)}`
 
-/** Creates a card for a message about a car. */
 function createCarCard(message: PushMessage): MessageCard {
   const isFromApplicant = applicantCodes.includes(Number(message.fb))
   return {
@@ -41,7 +40,6 @@ function createCarCard(message: PushMessage): MessageCard {
   }
 }
 
-/** Creates a card for a message about a purchase. */
 const createPurchaseCard = (message: PushMessage): MessageCard => ({
   title: orDash(message.title),
   lines: [orDash(message.shortMessage), orDash(message.longMessage)],
@@ -69,7 +67,6 @@ const createAuctionCard = (message: PushMessage): MessageCard => ({
   image: { url: message.vehicleImgUrl, frame: true },
 })
 
-/** Creates a card for a message of the system. */
 const createSystemCard = (message: PushMessage): MessageCard => ({
   title: orDash(message.title),
   lines: [orDash(message.vehicleName)],

@@ -54,7 +54,8 @@ async function openOnlineShop(page: Page): Promise<void> {
     getShareInfo({ businessId: storeId, businessType: String(SharedSubject.store) }),
   )
   // While the response was pending, the user may have tapped again or left the screen.
-  if (tapNumber !== shopTapCount || !page.isTop()) return
+  const isLatestTap = tapNumber === shopTapCount
+  if (!isLatestTap || !page.isTop()) return
   if (!data) return toast('暂无微店')
   await openMiniProgram(data)
 }

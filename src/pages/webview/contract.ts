@@ -18,6 +18,7 @@ export const contractPageUrl = `${baseUrl.pcUrl}saasapp.html#/mobilecreatcontrac
 export function useContractPage<Contract>(
   /** The function of the web page that shows the contract. */
   showFunction: 'setContractData' | 'setContractView',
+  /** The title of the screen while the contract is shown. */
   title: string,
   load: RecordOptions<Contract>['load'],
 ) {

@@ -32,23 +32,23 @@ interface OrderKind {
   /** Whether the user can pay with one report of a prepaid package. */
   acceptsPackage?: boolean
   /** JavaScript that shows the paid report on the web page on which the user has ordered it. */
-  script?: string
+  showReportScript?: string
   /** The unit of the price: 积分 (points) or 元 (yuan). */
   unit: string
 }
 
 /** What the user can order on web pages: three kinds of vehicle-history reports, and the transport of a car ("wl"). */
 export const orderKinds: Record<PayParam['payType'], OrderKind> = {
-  wb: { packageType: ReportPackageType.maintenance, script: 'gotowbqueryrecord()', unit: '积分' },
+  wb: { packageType: ReportPackageType.maintenance, showReportScript: 'gotowbqueryrecord()', unit: '积分' },
   cx: {
     packageType: ReportPackageType.insuranceClaim,
-    script: 'gotoqueryrecord()',
+    showReportScript: 'gotoqueryrecord()',
     unit: '积分',
     acceptsPackage: true,
   },
   rivizo: {
     packageType: ReportPackageType.accident,
-    script: 'gotoRivIzoQueryList()',
+    showReportScript: 'gotoRivIzoQueryList()',
     unit: '积分',
     acceptsPackage: true,
   },
@@ -73,8 +73,8 @@ export function getPossiblePayments({ orderno }: ServiceOrder): Payment[] {
 }
 
 /**
- * Loads how many prepaid reports the user can still use to pay an order. The reports belong to the store of the order. If the
- * order has no store, the reports of all stores count that the user can see.
+ * Loads how many prepaid reports can be used to pay an order. If the order belongs to a store, these are the reports of this
+ * store. Otherwise they are the reports of all stores that the user can see.
  */
 export function getPrepaidReports({ payType, storeId, orderno }: ServiceOrder) {
   const { groupId, merchantId } = useUserInfoStore().userInfo
@@ -108,7 +108,7 @@ const reportRequests: Record<Exclude<PayParam['payType'], 'wl'>, ReportRequests>
 
 /**
  * Sends the request to pay an order, and keeps it in the list of possible payments. Returns the options for the payment app.
- * Points and prepaid packages need no payment app: they have paid the order when the request succeeds.
+ * Returns nothing for points and prepaid packages, because they need no payment app.
  */
 export async function payOrder(
   order: ServiceOrder,
