@@ -20,13 +20,15 @@ import { tickets } from '../records/tickets'
 import { defeatKinds, toDecisionFields, type DefeatKind } from './approvals'
 import { getLevelName } from './leads'
 
-/** Returns the data of another endpoint, so that an approval shows the same as the screen of its record. */
+/**
+ * Returns the data of another endpoint. So the screen of an approval shows the same as the screen of the order or car.
+ */
 function getFromEndpoint(call: ApiCall, path: string): Record<string, any> {
   const { handle, fields } = findRoute('GET', path)!
   return handle({ ...call, params: fields }) as Record<string, any>
 }
 
-/** The progress bar of an approval: the application, each decision, and the end. */
+/** Returns the steps for the progress bar of an approval: the application, each decision, and the end. */
 const toProgressBar = ({ steps, status }: Approval) => [
   { label: '提交申请', active: true },
   ...steps.map(step => ({ label: step.title, active: !!step.status })),
@@ -35,6 +37,7 @@ const toProgressBar = ({ steps, status }: Approval) => [
 
 // Approvals of orders, prices and returns
 
+/** Returns the data of a purchase order that the user sees before they approve it. */
 function getPurchaseOrderData(call: ApiCall, orderId: number) {
   const order = getFromEndpoint(call, `erp-manage-order/purchaseOrder/app/getDetails/${orderId}`)
   const { ticketId } = getPurchaseOrder(call, orderId)
@@ -42,6 +45,7 @@ function getPurchaseOrderData(call: ApiCall, orderId: number) {
   return { ...order, purchaseOrderCode: order.code, valuationPrice: ticket?.valuationPrice }
 }
 
+/** Returns the data that the user sees before they approve the new prices of a car. */
 function getPricingData(call: ApiCall, pricingId: number) {
   const { car, pricing } = findPricing(call.world, pricingId)!
   const { name: vehicleName, ...row } = toCarRow(call.world, car)
@@ -59,13 +63,17 @@ function getPricingData(call: ApiCall, pricingId: number) {
   }
 }
 
+/** Returns the data of a sales order that the user sees before they approve it. */
 function getSaleOrderData(call: ApiCall, orderId: number) {
   const order = getFromEndpoint(call, `erp-manage-order/v1/saleOrders/${orderId}`)
   const saleTypeName = getEntryName('XSFS', order.saleType)
   return { ...order, saleTypeName, saleOrderId: orderId, saleOrderCode: order.code }
 }
 
-/** Returns the car that is returned to its seller, with its purchase order if there is one. */
+/**
+ * Returns the data that the user sees before they approve that a car goes back to its seller. This includes the
+ * purchase order, if there is one.
+ */
 function getPurchaseReturnData(call: ApiCall, carId: number) {
   const order = call.world.get(purchaseOrders).find(it => it.carId === carId)
   const returnPath = `erp-manage-vehicle/purchaseReturn/app/getDetails/${carId}`
@@ -73,12 +81,13 @@ function getPurchaseReturnData(call: ApiCall, carId: number) {
   return { ...purchaseReturnInfo, ...(order && getPurchaseOrderData(call, order.id)), purchaseReturnInfo }
 }
 
+/** Returns the data that the user sees before they approve that a buyer brings back their car. */
 function getSaleReturnData(call: ApiCall, orderId: number) {
   const vehicleSaleReturnDTO = getFromEndpoint(call, `erp-manage-vehicle/saleReturn/vehicle/${orderId}`)
   return { ...getSaleOrderData(call, orderId), remark: vehicleSaleReturnDTO.remark, vehicleSaleReturnDTO }
 }
 
-/** The functions that return what must be approved, by the type of the approval. */
+/** The functions that load the order, price or return to approve, by the type of the approval. */
 const dataGetters = {
   [ApprovalType.purchaseOrder]: getPurchaseOrderData,
   [ApprovalType.salePrice]: getPricingData,
@@ -87,15 +96,16 @@ const dataGetters = {
   [ApprovalType.saleReturn]: getSaleReturnData,
 }
 
-/** Status of a step that can't be decided yet. Other steps have the codes of `ApprovalStatus`. */
+/** The status of a step that must wait for an earlier step. All other steps have a code of `ApprovalStatus`. */
 const stepNotStarted = 0
 
+/** Returns the status of a step. Only the first step without a decision is pending. */
 function getStepStatus(approval: Approval, step: ApprovalStep) {
   if (step.status) return step.status
   return step === getCurrentStep(approval) ? ApprovalStatus.pending : stepNotStarted
 }
 
-/** A step of an approval: who can decide, or who has decided and when. */
+/** Converts a step of an approval to a row, which contains who can decide, or who has decided and when. */
 function toStepRow(call: ApiCall, approval: Approval, step: ApprovalStep) {
   const status = getStepStatus(approval, step)
   const deciders = getDeciders(call.world, approval, step)
@@ -110,7 +120,7 @@ function toStepRow(call: ApiCall, approval: Approval, step: ApprovalStep) {
   }
 }
 
-/** The application for an approval with all its steps. `data` is what must be approved. */
+/** Returns an approval with all its steps. `data` is the order, price or return that must be approved. */
 const toApprovalProcess = (call: ApiCall, approval: Approval, data: Record<string, unknown>) => ({
   type: approval.type,
   status: approval.status,
@@ -126,6 +136,7 @@ const toApprovalProcess = (call: ApiCall, approval: Approval, data: Record<strin
   ccInfo: { roleNames: '财务' },
 })
 
+/** Returns the requested approval, and the data of the order, price or return that must be approved. */
 function getApprovalWithData(call: ApiCall) {
   const approval = getApproval(call, call.params.id)
   const getData = dataGetters[approval.type as keyof typeof dataGetters]
@@ -157,13 +168,14 @@ for (const kind of ['purchaseOrder', 'purchaseReturn', 'salePricing', 'saleOrder
 
 // Approvals of leads and tickets that end without a deal
 
+/** Returns the details of an approval to end a lead or ticket without a deal. */
 function getDefeatDetail(call: ApiCall, { idField, getRecord, recordPath, reviewPerm }: DefeatKind) {
   const approval = getApproval(call, call.params.id)
   const { id, code, status, applyTime, applyUserId, applyRemark, steps } = approval
   const { id: recordId, followUps } = getRecord(call, approval.businessId)
   const record = getFromEndpoint(call, `${recordPath}/${recordId}`)
   const { name, phone, headPortrait, isImportance } = record.customerInfo ?? {}
-  const defeat = followUps.find(it => it.status === FollowUpStatus.defeat)
+  const finalFollowUp = followUps.find(it => it.status === FollowUpStatus.defeat)
   const lastDecision = steps.findLast(it => it.status)
   return {
     ...record,
@@ -180,9 +192,9 @@ function getDefeatDetail(call: ApiCall, { idField, getRecord, recordPath, review
     avatarUrl: headPortrait,
     isImportant: isImportance,
     customerLevel: getLevelName(record.intentionLevel),
-    followupTypeName: getEntryName('GJLX', defeat?.followupType),
-    followupContent: defeat?.content,
-    followupPicUrls: defeat?.picUrls.map(({ url }) => url),
+    followupTypeName: getEntryName('GJLX', finalFollowUp?.followupType),
+    followupContent: finalFollowUp?.content,
+    followupPicUrls: finalFollowUp?.picUrls.map(({ url }) => url),
     defeatReasonName: applyRemark,
     carBodyColorName: record.carBodyName,
     // Tickets have the mileage in km, their approvals in 万公里.

@@ -7,7 +7,10 @@ import { defeatKinds, toOrderOrCarRow } from './approvals'
 import { getLead, toLeadRow, purchaseKind, saleKind } from './leads'
 import { getTicket, toTicketRow } from './tickets'
 
-/** The fields that approvals of all types have in lists. `isMine` means that the user can decide. */
+/**
+ * Returns the fields that approvals of all types have in lists. If `isMine` is true, the user can decide on the
+ * approval.
+ */
 const toCommonFields = (call: ApiCall, approval: Approval) => ({
   id: approval.id,
   type: approval.type,
@@ -17,7 +20,7 @@ const toCommonFields = (call: ApiCall, approval: Approval) => ({
   isMine: canDecide(call, approval),
 })
 
-/** An approval of an order, a price or a return. */
+/** Converts an approval of an order, a price or a return to a row of the list. */
 const toApprovalRow = (call: ApiCall, approval: Approval) => ({
   ...toOrderOrCarRow(call, approval),
   ...toCommonFields(call, approval),
@@ -25,6 +28,7 @@ const toApprovalRow = (call: ApiCall, approval: Approval) => ({
   applyUsername: getNickname(call, approval.applyUserId),
 })
 
+/** Returns the data of a lead for the list of approvals, in which some fields have other names. */
 function toLeadFields({ world }: ApiCall, kind: typeof purchaseKind | typeof saleKind, leadId: number) {
   const lead = getLead(world, kind, leadId)
   const { customerPhoneNumber, intentionLevel, ...row } = toLeadRow(world, kind, lead)
@@ -36,6 +40,7 @@ function toLeadFields({ world }: ApiCall, kind: typeof purchaseKind | typeof sal
   }
 }
 
+/** Returns the data of the lead or ticket that must be approved. The list shows the mileage in 万公里. */
 function toLeadOrTicketFields(call: ApiCall, { type, businessId }: Approval) {
   if (type === ApprovalType.purchaseLeadDefeat) return toLeadFields(call, purchaseKind, businessId)
   if (type === ApprovalType.saleLeadDefeat) return toLeadFields(call, saleKind, businessId)
@@ -43,7 +48,7 @@ function toLeadOrTicketFields(call: ApiCall, { type, businessId }: Approval) {
   return { ...row, drivenDistance: drivenDistance && Number(drivenDistance) / 10000 }
 }
 
-/** An approval of a lead or ticket that ends without a deal. */
+/** Converts an approval to a row of the list. The lead or ticket of the approval ends without a deal. */
 const toDefeatRow = (call: ApiCall, approval: Approval) => ({
   ...toLeadOrTicketFields(call, approval),
   ...toCommonFields(call, approval),
@@ -58,7 +63,7 @@ interface ApprovalRow {
   storeId?: unknown
 }
 
-/** Filters and sorts approvals as the user has requested. */
+/** Filters and sorts approvals by the values that the user has selected. */
 function filterApprovals<Row extends ApprovalRow>(call: ApiCall, rows: Row[]): Row[] {
   const query = call.params as ApprovalQuery & { regionId?: unknown }
   const { status, storeIds, beginDate, endDate, order, keywords, regionId } = query

@@ -27,13 +27,15 @@ import { getTicket, toTicketRow } from './tickets'
 const service = 'erp-manage-approval'
 
 /**
- * The order that must be approved. Approvals of prices and of purchase returns contain the car and its store instead.
+ * Returns what the user must approve, as a row. This is an order, or the car if a price or a purchase return must be
+ * approved.
  */
 export function toOrderOrCarRow(call: ApiCall, { type, businessId }: Approval) {
   const { world } = call
   if (type === ApprovalType.purchaseOrder) return toPurchaseRow(world, getPurchaseOrder(call, businessId))
   if (type === ApprovalType.saleOrder || type === ApprovalType.saleReturn) {
-    return toSaleRow(world, getSaleOrder(call, businessId), false)
+    const canSeeProfit = false
+    return toSaleRow(world, getSaleOrder(call, businessId), canSeeProfit)
   }
   const carId = type === ApprovalType.salePrice ? findPricing(world, businessId)?.car.id : businessId
   return {
@@ -44,7 +46,7 @@ export function toOrderOrCarRow(call: ApiCall, { type, businessId }: Approval) {
 
 // The approvals of one record
 
-/** Who has decided a step of an approval, and when. */
+/** Returns who has decided a step of an approval, and when. */
 export function toDecisionFields(call: ApiCall, step: ApprovalStep) {
   const decider = call.world.get(staff).find(it => it.id === step.userId)
   return {
@@ -93,20 +95,26 @@ on.post(`${service}/v1/approvalBusinesses/review`, call => {
 
 // Approvals of leads and tickets that end without a deal
 
-/** What differs between the approvals of purchase leads, sales leads and tickets that end without a deal. */
+/**
+ * A lead or ticket that ends without a deal needs an approval. This type contains what differs between purchase leads,
+ * sales leads and tickets.
+ */
 export interface DefeatKind {
   type: ApprovalType
-  /** The type that the approval has in the tab of the lead or ticket. */
+  /** The code of this kind of approval on the screen of the lead or ticket. */
   defeatType: DefeatType
   /** Name of the field with the id of the lead or ticket. */
   idField: 'purchaseLeadId' | 'saleLeadId' | 'ticketId'
   getRecord(call: ApiCall, id: unknown): { id: number; followUps: FollowUp[] }
-  /** Path of the leads or tickets. */
+  /** The path of the endpoints for the leads or tickets themselves. */
   recordPath: string
-  /** Path of their approvals. `listEndpoint` returns those of one lead or ticket. */
+  /**
+   * The path of the endpoints for the approvals. `listEndpoint` under this path returns all approvals of one lead or
+   * ticket.
+   */
   approvalPath: string
   listEndpoint: string
-  /** The permission that the response contains if the user can decide. */
+  /** The permission that a response contains if the user can decide on the approval. */
   reviewPerm: string
 }
 export const defeatKinds: DefeatKind[] = [
@@ -142,6 +150,7 @@ export const defeatKinds: DefeatKind[] = [
   },
 ]
 
+/** Adds the endpoints that list and decide the approvals for ending a lead or ticket without a deal. */
 function addDefeatEndpoints({
   type,
   defeatType,
@@ -169,7 +178,7 @@ function addDefeatEndpoints({
     const isApproved = Number(status) === ReviewResult.approve
     decideApproval(call, getApproval(call, id), isApproved, comments)
   })
-  // The same decision, sent by the screen of the lead or ticket.
+  // The screen of the lead or ticket sends the same decision to this endpoint, without the id of the approval.
   on.put(`${recordPath}/{id}/review`, call => {
     const { result, reviewComments } = call.params as Review
     const [latest] = findApprovals(call.world, type, call.params.id)
@@ -181,6 +190,7 @@ defeatKinds.forEach(addDefeatEndpoints)
 
 // To-dos: approvals that wait for the user
 
+/** Returns the to-do for an approval to end a ticket without a deal. */
 function toTicketTask(call: ApiCall, { businessId, code, applyTime, applyUserId }: Approval) {
   const { drivenDistance, ...ticket } = toTicketRow(call.world, getTicket(call, businessId))
   return {
@@ -196,6 +206,7 @@ function toTicketTask(call: ApiCall, { businessId, code, applyTime, applyUserId 
   }
 }
 
+/** Returns the to-do for an approval to end a lead without a deal. */
 function toLeadTask(call: ApiCall, { type, businessId, code, applyTime, applyUserId }: Approval) {
   const { world } = call
   const isPurchaseLead = type === ApprovalType.purchaseLeadDefeat
@@ -221,6 +232,7 @@ function toLeadTask(call: ApiCall, { type, businessId, code, applyTime, applyUse
   return { ...store, customerName, ...item }
 }
 
+/** Returns the to-do for an approval of an order, a price or a return. */
 function toOrderTask(call: ApiCall, approval: Approval) {
   const { vin, regionId, regionName, storeId, storeName, ...order } = toOrderOrCarRow(call, approval)
   return {
@@ -239,7 +251,7 @@ function toOrderTask(call: ApiCall, approval: Approval) {
   }
 }
 
-/** An approval in the list of to-dos. Its fields depend on the type of the approval. */
+/** Converts an approval to a row in the list of to-dos. The fields depend on the type of the approval. */
 function toTaskRow(call: ApiCall, approval: Approval): object {
   switch (approval.type) {
     case ApprovalType.ticketDefeat:

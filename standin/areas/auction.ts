@@ -20,7 +20,7 @@ declare module '../records/cars' {
 
 const service = 'erp-manage-auction/GavelryAuction'
 
-/** The codes of `AuctionStatus` that the stand-in uses, and two more, for which the app needs no name. */
+/** The state of a car in the auction. The app has no names for the first two codes. */
 export const AuctionState = {
   waiting: 0,
   running: 1,
@@ -37,7 +37,7 @@ const stateNames: Record<AuctionState, string> = {
   [AuctionState.bidWon]: '中标',
 }
 
-/** One time that a car was sent to the auction. Amounts are in 元. */
+/** One attempt to sell a car by auction. Amounts are in 元. */
 interface AuctionRound {
   id: number
   sendTime: string
@@ -50,7 +50,7 @@ interface AuctionRound {
   endTime?: string
   dealTime?: string
 }
-/** A car in the auction. Its latest round is the first. */
+/** The auction record of a car. The list of rounds begins with the latest one. */
 interface AuctionCar {
   rounds: AuctionRound[]
   logs: LogRow[]
@@ -58,15 +58,16 @@ interface AuctionCar {
 
 /** The auction records of cars that were sent to the auction, by the id of the car. */
 const auctionCars = defineRecords(() => new Map<number, AuctionCar>())
-/** What the buyer pays to the auction for each car, in 元. */
+/** The fee that the buyer of each car pays to the auction house, in 元. */
 const commission = 800
 /** How much more each dealer bids than the previous one, in 元. */
 const bidStep = 1000
 const dealers = '诚信车行 鼎盛二手车 远航名车 恒通汽贸'.split(' ')
 
 /**
- * Returns the auction record of a car. If there is none yet, a sold car counts as sold in the auction, and a car that
- * is priced for dealers waits for the auction.
+ * Returns the auction record of a car, or undefined if the car isn't meant for the auction. Sample cars have no stored
+ * record: for a sold car, the function creates a finished auction. For a car that is priced for dealers, it returns an
+ * empty record.
  */
 function findAuctionCar(world: World, car: Car): AuctionCar | undefined {
   const auctionCar = world.get(auctionCars).get(car.id)
@@ -76,7 +77,10 @@ function findAuctionCar(world: World, car: Car): AuctionCar | undefined {
   return isPricedForDealers ? { rounds: [], logs: [] } : undefined
 }
 
-/** The auction record of a car that was sold on one day. The last dealer has bid the selling price. */
+/**
+ * Creates the auction record of a sold car. The whole auction was on the day of the sale, and the last dealer has bid
+ * the selling price.
+ */
 function createSoldAuctionCar(car: Car): AuctionCar {
   const sellingDay = dayjs(car.sellingDate)
   const formatTime = (hour: number) => sellingDay.hour(hour).minute(0).format('YYYY-MM-DD HH:mm')
@@ -98,6 +102,7 @@ function createSoldAuctionCar(car: Car): AuctionCar {
   }
 }
 
+/** Finds a car by its id, with its auction record. Throws if the car isn't in the auction. */
 function getAuctionCar({ world }: ApiCall, id: unknown) {
   const car = world.get(cars).find(it => it.id === Number(id))
   const auctionCar = car && findAuctionCar(world, car)
@@ -105,7 +110,7 @@ function getAuctionCar({ world }: ApiCall, id: unknown) {
   return { car, auctionCar }
 }
 
-/** The bids of a round, the highest first. */
+/** Returns the bids of an auction round, the highest first. Each dealer has bid once. */
 const createBids = ({ startingPrice, sendTime }: AuctionRound) =>
   dealers
     .map((dealerName, index) => {
@@ -129,7 +134,7 @@ const getPickUpCode = (car: Car) => String(88_000_000 + car.id)
 const getState = ({ rounds: [latestRound] }: AuctionCar): AuctionState =>
   latestRound?.state ?? AuctionState.waiting
 
-/** What the user can do with a car in the auction. */
+/** The permissions that the user has for a car, by the state of its auction. */
 const permsByState: Partial<Record<AuctionState, string[]>> = {
   [AuctionState.running]: ['auction:win_the_bidding', 'auction:failure_of_bid'],
   [AuctionState.sold]: [
@@ -139,12 +144,13 @@ const permsByState: Partial<Record<AuctionState, string[]>> = {
   ],
   [AuctionState.bidWon]: ['auction:make_a_bargain', 'auction:failure_of_bid'],
 }
-/** Returns the given permissions if the user can manage auctions. */
+/** Returns the given permissions if the user can manage auctions, otherwise an empty list. */
 const getAuctionPerms = ({ world, userId }: ApiCall, perms: string[] = []) =>
   filterPerms(world, userId, ['auction:manage']).length ? perms : []
 
 // List of the cars in the auction
 
+/** Converts a car to a row in the list of auctions. The list shows the starting price in 万元. */
 function toAuctionRow(world: World, car: Car, auctionCar: AuctionCar) {
   const { name, firstImage, plate, vin, registrationDate, drivenDistance, ...carRow } = toCarRow(world, car)
   const [latestRound] = auctionCar.rounds
@@ -170,6 +176,7 @@ function toAuctionRow(world: World, car: Car, auctionCar: AuctionCar) {
   }
 }
 
+/** Returns all cars that wait for the auction, are in the auction or were sold there. */
 export const getAuctionRows = (world: World) =>
   world.get(cars).flatMap(car => {
     const auctionCar = findAuctionCar(world, car)
@@ -204,11 +211,14 @@ addListType('auction_manage', {
 })
 on.post(`${service}/app/getPage`, call => applyQuery(getAuctionRows(call.world), call))
 
-/** Returns the URL of an image with this name. It takes the place of an external web page about the car. */
+/**
+ * Returns the URL of an image that shows the given name. The app opens this image in place of an external web page, for
+ * example the page with the progress of the paperwork.
+ */
 export const toWebPageUrl = (call: ApiCall, name: string) =>
   `http://${call.headers.host ?? 'localhost'}/standin/picture/poster/${encodeURIComponent(name)}.png`
 
-/** The price and the customer of a car for which a dealer has won the bidding. */
+/** The price that the winning dealer pays for a car, and the contact data of this dealer. */
 const toBuyerFields = (price?: number) => ({
   auctionCurPrice: price,
   auctionCommission: commission,
@@ -276,7 +286,7 @@ on.get('erp-manage-auction/gavelryAuctionOperateLog/pageList', ({ world, params 
 
 // Sending a car to the auction
 
-/** The form with which the user sends a car to the auction. It is filled with the data of the car. */
+/** The form with which the user sends a car to the auction, filled with the data of the car. */
 on.get(`${service}/getGavelryAuctionInfo/{vehicleId}`, call => {
   const { form, id } = getCar(call, call.params.vehicleId)
   const store = call.world.get(stores).find(it => it.id === Number(form.storeId))!
@@ -393,14 +403,14 @@ on.post(`${service}/sendGavelryAuction`, call => {
 
 // Results of the auction
 
-/** The permission that the user needs to enter a result. */
+/** The permission that the user needs to enter a result of an auction, by this result. */
 const permByResult = {
   [AuctionState.unsold]: 'auction:failure_of_bid',
   [AuctionState.sold]: 'auction:make_a_bargain',
   [AuctionState.bidWon]: 'auction:win_the_bidding',
 }
 
-/** Enters a result for a car: unsold, bid won, or sold. */
+/** Enters the result of the auction of a car: unsold, bid won, or sold. */
 on.post(`${service}/gavelryAuctionOperate`, call => {
   const { id, auctionStatus: result, reservePrice } = call.params as AuctionOperation
   const { car, auctionCar } = getAuctionCar(call, id)
@@ -441,7 +451,7 @@ function getSoldCar({ world }: ApiCall, pickUpCode: unknown) {
 
 const toDocumentUrl = (name: string) => `/standin/picture/paper/${name}.jpg`
 
-/** The buyer of a car, who may be a person or a company. */
+/** The dealer who has bought a car in the auction: a person for cars with an even id, otherwise a company. */
 const toPickUpBuyer = (car: Car) => {
   const isPerson = car.id % 2 === 0
   if (isPerson) {

@@ -5,7 +5,9 @@ import { today } from '../records/log'
 import { AuctionState, getAuctionRows, toWebPageUrl } from './auction'
 import { addToDos, ToDoType } from './toDos'
 
-/** Cars that wait to be sent to the auction, for bids, or for the end of their deal. */
+/**
+ * The user must do something for cars in these states: send them to the auction, wait for bids, or complete the sale.
+ */
 const pendingStates: number[] = [AuctionState.waiting, AuctionState.running, AuctionState.bidWon]
 
 addToDos(ToDoType.auction, 'erp-manage-auction/v2/GavelryAuction', ({ world }) =>
@@ -21,7 +23,7 @@ addToDos(ToDoType.auction, 'erp-manage-auction/v2/GavelryAuction', ({ world }) =
 const PaperworkStatus = { waiting: 1, running: 2, done: 3 } as const
 const paperworkStatusNames = ['待办证', '办证中', '已完成']
 
-/** Sold cars whose documents are being prepared for the buyer. */
+/** Returns the cars that were sold in the auction, with the status of their documents for the buyer. */
 const getPaperworkRows = (call: ApiCall) =>
   getAuctionRows(call.world)
     .filter(({ auctionStatus }) => auctionStatus === AuctionState.sold)

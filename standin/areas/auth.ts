@@ -4,8 +4,8 @@ import { decrypt } from '../signInKey'
 import { defineRecords, type World } from '../world'
 
 /**
- * All tokens that were created. An ended token still has its user, because the app may send the record of a sign-in
- * after the user has signed out.
+ * All tokens that were created. An ended token keeps its user, because the app may report a sign-in after the user has
+ * signed out.
  */
 export const tokens = defineRecords(() => new Map<string, { userId: number; ended?: boolean }>())
 
@@ -18,24 +18,31 @@ export function getSignedInUserId(world: World, authorization = ''): number {
 /** Every response contains this number. When it changes, the app reloads the permissions of the user. */
 export const permVersion = defineRecords(() => ({ number: 1 }))
 
+/** Signs a user in. The app sends the returned token with each later request. */
 export function createToken(world: World, user: Staff): { token: string } {
   const token = `Bearer ${crypto.randomUUID()}`
   world.get(tokens).set(token, { userId: user.id })
   return { token }
 }
 
-/** The accounts of one person. They have the same mobile number, and each belongs to another institution. */
+/**
+ * Returns all accounts of a person. The accounts have the same mobile number, and each account belongs to another
+ * institution.
+ */
 export const getAccounts = (world: World, user: Staff) =>
   world.get(staff).filter(it => it.mobile === user.mobile)
 
 const maxWrongPasswords = 5
 const lockDurationSeconds = 30 * 60
-/** By username: how many wrong passwords were entered since the last correct one, and when the last one was. */
+/**
+ * The wrong passwords that were entered since the last correct one, by username. `time` is when the last one was
+ * entered, in seconds.
+ */
 const wrongPasswords = defineRecords(() => new Map<string, { count: number; time: number }>())
 
 /**
- * Throws unless the password is correct. After five wrong passwords the account is locked for half an hour, and even
- * the correct password is rejected.
+ * Throws if the password is wrong. Five wrong passwords lock the account for half an hour. During this time, even the
+ * correct password is rejected.
  */
 function checkPassword(world: World, { username, password }: Staff, enteredPassword?: string): void {
   const now = Date.now() / 1000
@@ -63,7 +70,8 @@ on.post(
   'erp-auth/oauth/token',
   ({ world, params }) => {
     if (params.grant_type === 'one_click') {
-      // The real token comes from the mobile carrier, who knows the phone. Here the token is the phone number itself.
+      // A real token is created by the mobile carrier, who knows the phone number. In the stand-in, the token is the
+      // phone number itself.
       const user = world.get(staff).find(it => it.mobile === params.loginToken && it.status)
       if (!user) throw new ApiError('A0205', '该手机号尚未开通账号，请使用账号密码登录')
       return createToken(world, user)

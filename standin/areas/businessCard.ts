@@ -17,7 +17,10 @@ function getUser(world: World, id: unknown): Staff {
   return user
 }
 
-/** Returns a business card. Fields that the user has not changed contain the data of their account. */
+/**
+ * Returns the business card of a staff member. Fields that the member has not changed contain the data of their
+ * account.
+ */
 function getBusinessCard({ world, params }: ApiCall): BusinessCard {
   const user = getUser(world, params.id)
   const store = world.get(stores).find(it => it.id === user.storeId)
@@ -36,7 +39,7 @@ function getBusinessCard({ world, params }: ApiCall): BusinessCard {
   })
 }
 
-/** Saves changes of the user's business card. All accounts of a person have the same avatar. */
+/** Saves changes of the user's business card. The avatar changes in all accounts of the person. */
 function saveBusinessCard({ world, userId }: ApiCall, { avatar, ...card }: Partial<BusinessCard>): void {
   const user = getUser(world, userId)
   if (avatar) {
@@ -56,7 +59,10 @@ on.put('erp-system/v1/users/{userId}/enterprise_qrcode', call => {
   saveBusinessCard(call, { enterpriseQrcodePic: call.params.enterpriseQrcodePic })
 })
 
-/** The cars on a business card: those that the store of the staff member has published in the online shop. */
+/**
+ * Returns the cars for a business card. They are the cars that the store of the staff member has published in the
+ * online shop.
+ */
 on.post('erp-manage-vehicle/vehicle/getVisitingCardVehicle', ({ world, params }) => {
   const publishedCars = world
     .get(cars)

@@ -67,7 +67,7 @@ on.post(`${api}/PublicData/GetModelListByKeywords`, ({ params }) => {
     .filter(({ groupName }) => groupName.toLowerCase().includes(keyword))
 })
 
-/** Finds the car model of a VIN. Only the VINs of the cars in stock and of the samples are known. */
+/** Finds the car model that belongs to a VIN. The stand-in only knows the VINs of stock cars and two sample VINs. */
 on.post(`${api}/ResolveVIN/ResolveVIN`, ({ world, params: { vin } }) => {
   const [sampleVin, sampleVinWithoutModel] = sampleVins
   const stockCar = world.get(cars).find(car => car.form.vin === vin)?.form
@@ -81,7 +81,9 @@ on.post(`${api}/ResolveVIN/ResolveVIN`, ({ world, params: { vin } }) => {
 
 on.post(`${api}/PublicData/GetPlageBelongPlace`, ({ params }) => findPlateCity(params.plateNumber))
 
-/** Reads the text on the photo of a vehicle license. The result is always the license of the first sample car. */
+/**
+ * Reads the text on the photo of a vehicle license. The stand-in always returns the license of the first sample car.
+ */
 on.post(`${api}/File/OCRDriving`, () => ({
   data: {
     item: {

@@ -31,14 +31,16 @@ const addLogEntry = (call: ApiCall, car: Car, content: string) =>
 
 // Prices
 
-/** The permissions to see the limits down to which the staff can reduce a price. */
+/** The permissions to see the lowest prices that the staff may offer to a customer. */
 const limitPerms = [
   'common:manager_limit_price:view',
   'common:consultant_limit_price:view',
   'common:special_loan_price:view',
 ]
 
-/** How many other cars of the same series are for sale and sold, and their prices. */
+/**
+ * Returns how many other cars of the same series are for sale and how many are sold, with the range of their prices.
+ */
 function getSameSeriesFields(world: World, car: Car) {
   const { brandId, seriesId } = car.form
   const sameSeriesCars = world
@@ -139,7 +141,7 @@ on.post(`${service}/salePricing/save`, call => {
 
 // Costs
 
-/** Finds a cost by the requested id, and the car to which it belongs. */
+/** Finds the cost whose id is in the request, and the car to which the cost belongs. */
 function getCarCost({ world, params }: ApiCall) {
   for (const car of world.get(cars)) {
     const cost = car.costs.find(it => it.id === Number(params.id))

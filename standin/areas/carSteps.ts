@@ -28,6 +28,7 @@ const addLogEntry = (call: ApiCall, car: Car, content: string) =>
 // Transfers
 
 const toConfirmationName = (flag: unknown) => (Number(flag) ? '已确认' : '未确认')
+/** Returns a transfer with the texts 已确认 or 未确认 for its two confirmations. */
 const toTransferDetail = (transfer?: Transfer) =>
   transfer && {
     ...transfer,
@@ -108,9 +109,13 @@ on.post(`${service}/vehicleClose/getDetail/{vehicleId}`, call => {
 
 // Tags and certification
 
-/** The types of tags: those of certified cars, and two types for the online shop. */
+/**
+ * The types of tags. Certified cars have tags of the first type, and cars in the online shop have tags of the other
+ * two.
+ */
 const TagType = { certification: 'JGRZ', offer: 'SPB', feature: 'XCB' } as const
 
+/** Creates sample tags from names that are separated by spaces. */
 const createTags = (type: string, firstId: number, names: string) =>
   names.split(' ').map((name, index): CarTag & { id: number } => ({
     id: firstId + index,
@@ -174,6 +179,7 @@ on.delete(`${service}/vehicle/revokeAuthentication/{id}`, call => {
 
 /** The photo slots of the form with which a car is published. */
 on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
+  /** Creates the place for one photo in the form. Only the photo from the front left is required. */
   const createSlot = (typeCode: string, code: string, name: string): PhotoSlot => ({
     id: `shop-${code}`,
     code,
@@ -195,7 +201,7 @@ on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
 on.get(`${service}/Ecommerce/getVehiclePutOn/{id}`, call => {
   const car = getCar(call, call.params.id)
   const { form, listing } = car
-  // Cars that are published from the start have no listing yet. They show all their photos.
+  // Sample cars that are already published have no saved listing. The form then contains all their photos.
   const initialPhotos = car.putOnStatus ? form.carImgList : []
   const photos = listing?.carImgList ?? initialPhotos
   return {

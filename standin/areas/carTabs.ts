@@ -27,10 +27,10 @@ on.get(`${vehicles}/vehicle/{id}/customerDetails`, call => {
 
 // Opportunities: customers who have looked at a car
 
-/** Opportunities that were converted to a lead, as "3-17": the ids of the customer and of the car. */
+/** The opportunities that were converted to a lead. "3-17" means customer 3 and car 17. */
 const convertedOpportunities = defineRecords(() => new Set<string>())
 
-/** The customers who have looked at cars of the same series, with the number of their views. */
+/** Returns the customers who have looked at a car or at others of the same series, with the number of their views. */
 function getCarOpportunities(call: ApiCall, car: Car) {
   const { world, userId } = call
   return world.get(customers).flatMap(({ id, name, phone, headPortrait, gradeCode }) => {
@@ -94,7 +94,7 @@ on.post('erp-manage-customer/turnLead/turnSalesLead', call => {
   )
 })
 
-/** Open sales leads of customers who are interested in a car of the requested brand. */
+/** Returns the open sales leads of customers who are interested in a car of the requested brand. */
 on.post('erp-manage-opportunity/v1/saleLeads/getMatchCustomerList', call => {
   const { world, params } = call
   const hasBrand = (carId: unknown) =>
@@ -124,7 +124,7 @@ on.post('erp-manage-opportunity/v1/saleLeads/getMatchCustomerList', call => {
 })
 
 /**
- * Web page on which the user uploads or deletes the video of a car. The app sends the address for the upload to it.
+ * The web page on which the user uploads or deletes the video of a car. The app sends the upload address to this page.
  */
 externalPages['common/carVideo/upload.html'] = `<!doctype html>
 <meta name="viewport" content="width=device-width" />

@@ -30,14 +30,14 @@ on.get('erp-manage-config/configBusiness/getConfig', () => ({
   isOpenCarDetectOptions: true,
 }))
 
-/** Days until the next follow-up, by intention level. */
+/** How many days after a follow-up the next one is due. A customer with the level H is called again after one day. */
 on.get('erp-manage-config/configCustomerLevel/list', () =>
   Object.entries({ H级: 1, A级: 3, B级: 7, C级: 15 }).map(([name, day]) => ({ code: name[0], name, day })),
 )
 
 // Configurable lists
 
-/** The filter fields of a view. The user can only choose stores that they manage. */
+/** Returns the filter fields of a view. In the field for stores, the user can only choose stores that they manage. */
 const getFilterFields = ({ world, userId }: ApiCall, view: ListView) =>
   view.filterFields.map(field =>
     field.fieldType === 'region_store_select'
@@ -45,7 +45,10 @@ const getFilterFields = ({ world, userId }: ApiCall, view: ListView) =>
       : field,
   )
 
-/** The lists on the first screen of a module, with the number of rows in each of their views. */
+/**
+ * Returns the lists on the first screen of a module. Each list has several views, and the screen shows the number of
+ * rows in each view.
+ */
 on.get('erp-manage-config/v1/list-types', call => {
   const { typeCode: module, storeId, regionId } = call.params
   return [...listTypes]
@@ -89,7 +92,7 @@ on.put('erp-manage-config/v1/list/{listId}/filterConfig', ({ world, params }) =>
 
 // Editor for the views of a list
 
-/** Returns a view without a name and without values. It contains all filter fields of its list type. */
+/** Creates a view without a name and without selected values. It contains all filter fields of its list type. */
 const createEmptyView = (typeCode: string) => createView(typeCode, '', '', {})
 const toLabeledFields = (typeCode: string, names: string[]) =>
   names.map(name => ({ fieldId: name, fieldName: name, fieldLabel: listTypes.get(typeCode)!.columns[name] }))

@@ -31,17 +31,18 @@ interface Contract {
 /** All contracts, the latest first. */
 const contracts = defineRecords((): Contract[] => [])
 
+/** The types of contracts for purchases. All other contracts are for sales. */
 const purchaseContracts: number[] = [ContractType.purchaseAsDealer, ContractType.purchaseAsAgent]
 const toOrderType = (contractType: unknown) =>
   purchaseContracts.includes(Number(contractType)) ? ContractOrderType.purchase : ContractOrderType.sale
 
-/** The contracts of an order. `orderType` is one of the codes in `ContractOrderType`. */
+/** Returns the contracts of an order. `orderType` is one of the codes in `ContractOrderType`. */
 const getContracts = (world: World, orderType: unknown, orderId: unknown) =>
   world
     .get(contracts)
     .filter(it => toOrderType(it.type) === Number(orderType) && String(it.businessId) === String(orderId))
 
-/** The fields of an order that describe its current contract. */
+/** Returns the fields with which an order describes its current contract. Cancelled contracts don't count. */
 export function getContractFields(world: World, orderType: ContractOrderType, orderId: unknown) {
   const contracts = getContracts(world, orderType, orderId)
   const currentContract = contracts.find(it => it.status !== SigningStatus.cancelled)
@@ -63,7 +64,7 @@ function getContract(world: World, number: unknown): Contract {
 
 const service = 'erp-manage-order/contractBusinesses'
 
-/** A field of a contract. The user can edit it and must fill it in, unless `options` change this. */
+/** Creates a field of a contract. By default, the user can edit the field and must fill it in. */
 const createField = (
   fieldLabel: string,
   value: unknown,
@@ -77,7 +78,7 @@ const createField = (
   ...options,
 })
 
-/** A new contract, filled with the data of its order. */
+/** Returns the fields of a new contract, filled with the data of its order. */
 on.get(`${service}/preCreateContractDetail`, ({ world, params }) => {
   const isPurchase = toOrderType(params.contractType) === ContractOrderType.purchase
   const orders = isPurchase ? world.get(purchaseOrders) : world.get(saleOrders)
@@ -152,7 +153,7 @@ on.put(`${service}/{contractNumber}/cancel`, ({ world, params }) => {
   contract.status = SigningStatus.cancelled
 })
 
-/** External signing service. The customer signs there without an account. */
+/** The external signing service, on which the customer signs a contract without an account. */
 on.get('signing/contract', ({ world, params }) => getContract(world, params.number), { open: true })
 on.post(
   'signing/sign',
@@ -163,7 +164,10 @@ on.post(
   { open: true },
 )
 
-/** A web page with a contract. `show(elements, isLocked)` draws its fields, and `body` is the rest of the script. */
+/**
+ * Creates a web page that shows a contract. Its script has the function `show(elements, isLocked)`, which draws the
+ * fields. `body` is the rest of the script.
+ */
 const createContractPage = (title: string, body: string) => `<!doctype html>
 <meta name="viewport" content="width=device-width" />
 <title>${title}</title>
@@ -193,7 +197,9 @@ const createContractPage = (title: string, body: string) => `<!doctype html>
   ${body}
 </script>`
 
-/** Pages of external web sites, by path. Pages that are missing here show only their address. */
+/**
+ * The pages of external web sites, by path. For a page that isn't in this list, the stand-in shows only the address.
+ */
 export const externalPages: Record<string, string> = {
   'pc/saasapp.html': createContractPage(
     '合同',

@@ -34,9 +34,10 @@ function getCustomer(world: World, id: unknown): Customer {
   return customer
 }
 
+/** The log of each customer, by the id of the customer. */
 const logs = defineRecords(() => new Map<unknown, LogRow[]>())
 
-/** Returns the log of a customer. It begins with the creation, if the author is known. */
+/** Returns the log of a customer. A new log contains only the creation of the customer, if the author is known. */
 function getLog({ world }: ApiCall, { id, createUser, createTime }: Customer): LogRow[] {
   const existingLog = world.get(logs).get(id)
   if (existingLog) return existingLog
@@ -54,9 +55,10 @@ const addLogEntry = (call: ApiCall, customer: Customer, content: string) =>
 
 // Lists
 
-/** The list of coming birthdays contains those of the next 30 days. */
+/** How many days before their birthday customers appear in the list of coming birthdays. */
 const maxDaysToBirthday = 30
 
+/** Returns the number of days until the next birthday, which is 0 on the birthday itself. */
 function getDaysToBirthday(birthday?: string): number | null {
   if (!birthday) return null
   const startOfToday = dayjs().startOf('day')
@@ -104,7 +106,7 @@ function toCustomerRow(world: World, customer: Customer) {
     clueCount: leads.length,
     ticketCount: world.get(tickets).filter(isOfCustomer).length,
     orderCount: orders.length,
-    /** All codes that apply to the customer: 1 has an open lead, 2 has bought or sold a car. */
+    /** Several codes can apply. 1: the customer has an open lead. 2: the customer has bought or sold a car. */
     status: [openLeads.length && 1, hasDeal && 2].filter(Boolean),
   }
 }
@@ -156,7 +158,10 @@ addListType('all_customer', {
 const newCustomersListId = 3008
 const birthdayListId = 3009
 
-/** The customers who were created in the requested period. The list of birthdays contains only the next ones. */
+/**
+ * Returns the customers who were created in the requested period. In the list of coming birthdays, only customers with
+ * a birthday in the next 30 days remain.
+ */
 function getRequestedRows({ params, world }: Pick<ApiCall, 'params' | 'world'>) {
   const { beginDate = '', endDate = '', listId } = params
   const customersOfPeriod = getRows(world).filter(({ createTime }) => {
@@ -170,6 +175,7 @@ function getRequestedRows({ params, world }: Pick<ApiCall, 'params' | 'world'>) 
 }
 on.post(`${service}/customerInfo/getPage`, call => applyQuery(getRequestedRows(call), call))
 
+/** Counts the customers in the requested region and store. `query` contains the list or the period to count. */
 const countCustomers = (call: ApiCall, query: object) => {
   const { storeId, regionId } = call.params
   const params = { storeId, regionId, ...query }
@@ -226,7 +232,10 @@ on.get(`${service}/customerInfo/getDetails/{id}`, call => {
   }
 })
 
-/** Finds another customer with the same phone number. If there is one, the app shows them, and nothing is saved. */
+/**
+ * Finds another customer with the phone number from the form. If there is one, the app shows the existing customer, and
+ * the form isn't saved.
+ */
 function findDuplicate(call: ApiCall) {
   const { id, phone } = call.params
   const existing = call.world.get(customers).find(it => phone && it.phone === phone && it.id !== Number(id))
@@ -267,8 +276,8 @@ on.put(`${service}/customerInfo/update`, call => {
   return { isExisted: false, id }
 })
 on.delete(`${service}/customerInfo/delete/{id}`, ({ world, params }) => {
-  const all = world.get(customers)
-  all.splice(all.indexOf(getCustomer(world, params.id)), 1)
+  const allCustomers = world.get(customers)
+  allCustomers.splice(allCustomers.indexOf(getCustomer(world, params.id)), 1)
 })
 on.post(`${service}/customerInfo/getPCOperateLog`, call =>
   getPage(getLog(call, getCustomer(call.world, call.params.customerId)), call.params),
@@ -291,10 +300,10 @@ on.delete(`${service}/customerTag/delete/{id}`, ({ world, params }) => {
 
 // Cars in which a customer is interested
 
-/** Customers whose viewed cars were converted to a sales lead. */
+/** Ids of the customers whose viewed cars were converted to a sales lead. */
 const convertedCustomers = defineRecords(() => new Set<number>())
 
-/** A car that a customer has looked at. */
+/** Converts a car to a row in the list of cars that a customer has viewed or follows. */
 function toViewedCar(
   world: World,
   customerId: number,
@@ -316,26 +325,30 @@ function toViewedCar(
 }
 
 /**
- * Cars that a customer has viewed or follows on the given days. New customers have none, and neither has every fourth
- * one.
+ * Creates sample data: the cars that a customer has viewed or follows, for each of the given days. New customers and
+ * every fourth sample customer have no such cars.
  */
 function createCarsByDay({ world, params }: ApiCall, days: number[], carsPerDay: number) {
   const id = Number(params.customerId)
-  const isNew = id > 1000
-  if (isNew || id % 4 === 0) return []
+  // The ids of sample customers are lower than those of the customers that the user creates.
+  const isNewCustomer = id > 1000
+  if (isNewCustomer || id % 4 === 0) return []
   return days.map((daysAgo, index) => ({
     attentionDay: dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD'),
     carList: Array.from({ length: carsPerDay }, (_, position) => {
+      // The formulas only have to give different cars and numbers for each customer and day.
       const car = world.get(cars)[(id * 7 + index * 3 + position) % 60]!
-      const time = dayjs()
+      const viewCount = 2 + ((id + position) % 5)
+      const viewTime = dayjs()
         .subtract(daysAgo, 'day')
         .format(`YYYY-MM-DD ${18 - position * 3}:2${position}`)
-      return toViewedCar(world, id, car, time, 2 + ((id + position) % 5), position ? '微店' : '小程序')
+      const sourceName = position ? '微店' : '小程序'
+      return toViewedCar(world, id, car, viewTime, viewCount, sourceName)
     }),
   }))
 }
 
-/** The shared cars that a customer has opened, by day. */
+/** Returns the shared cars that a customer has opened, by day. Sample visits have no time and are left out. */
 function getOpenedShares({ world, params }: ApiCall) {
   const id = Number(params.customerId)
   return world.get(shares).flatMap(({ businessType, businessId, visitors }) => {
@@ -347,7 +360,7 @@ function getOpenedShares({ world, params }: ApiCall) {
   })
 }
 const getFollowedCars = (call: ApiCall) => createCarsByDay(call, [1, 6], 1)
-/** The cars that a customer has looked at, by day. */
+/** Returns the cars that a customer has viewed, by day: shared cars and sample data. */
 export function getViewedCars(call: ApiCall) {
   const everySecondDay = Array.from({ length: 12 }, (_, index) => index * 2)
   return [...getOpenedShares(call), ...createCarsByDay(call, everySecondDay, 2)]

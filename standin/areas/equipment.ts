@@ -1,7 +1,7 @@
 import type { ConfigItem } from '@/common/api/types/carDetectionManage'
 import { getConfiguration } from '../records/models'
 
-/** Returns all equipment that a car model can have. `isCheck` shows which items the car has. */
+/** Returns all equipment that is possible for a car model. Items that the car has are marked with `isCheck`. */
 export function getModelEquipment(modelId: unknown, selectedItems: ConfigItem[]) {
   const selectedIds = new Set(selectedItems.map(it => it.modelConfigItemId))
   const markSelected = (item: ConfigItem) => ({

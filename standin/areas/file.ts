@@ -12,6 +12,7 @@ function storeImage(world: World, image: StoredImage) {
   return { id, url: `/standin/picture/upload/${id}.jpg` }
 }
 
+/** Stores the uploaded image. Throws if the request contains no file. */
 function uploadFile({ world, files: [file] }: ApiCall) {
   if (!file) throw new ApiError('A0400', '请选择文件')
   return storeImage(world, file)
@@ -20,7 +21,9 @@ on.post('erp-manage-file/file/upload', uploadFile)
 // The logo of a new institution is uploaded before the user has an account.
 on.post('erp-manage-file/file/uploadFile', call => uploadFile(call).url, { open: true })
 
-/** Covers the area of a photo where cars have their license plate. */
+/**
+ * Covers the license plate on a photo. The stand-in always covers the same area, in which most cars have their plate.
+ */
 on.post('erp-manage-file/file/maskImage', ({ world, params }) => {
   const { type, content } = getImage(world, new URL(params.url, 'http://standin').pathname)
   const source = `data:${type};base64,${Buffer.from(content).toString('base64')}`
@@ -31,12 +34,13 @@ on.post('erp-manage-file/file/maskImage', ({ world, params }) => {
 })
 
 /**
- * Moves each photo into the slot whose code is the name of its file. All other photos stay in their slot if it is
- * still free, otherwise they move to the next free one.
+ * Moves each photo into the slot whose code is the name of the photo file. All other photos stay in their slot if the
+ * slot is still free. Otherwise they move to the next free slot.
  */
 on.put('erp-manage-file/file/imageSorting', ({ params }) => {
   const slots: SortedPhoto[] = [...(params as unknown as SortedPhoto[])]
   const remainingPhotos = slots.filter(it => it.url)
+  /** Removes the first matching photo from the remaining photos and returns it. */
   const takePhoto = (matches: (photo: SortedPhoto) => boolean) => {
     const position = remainingPhotos.findIndex(matches)
     return position < 0 ? undefined : remainingPhotos.splice(position, 1)[0]
@@ -51,8 +55,9 @@ on.put('erp-manage-file/file/imageSorting', ({ params }) => {
 
 on.post('erp-manage-file/fileDragRecords/save', () => {})
 
-/** The photo slots of a form. All forms without an endpoint of their own have the same ones. */
+/** Returns the photo slots of a form. Most forms have the same slots. The others have their own endpoints. */
 on.get('erp-manage-config/configFile/getByFormCode/{fromCode}', ({ params }) => {
+  /** Creates the place for one photo in the form. Only the photo from the front left is required. */
   const createSlot = (typeCode: string, code: string, name: string, background = ''): PhotoSlot => {
     const required = code === 'left_anterior_45' ? 1 : 0
     return {

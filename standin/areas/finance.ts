@@ -41,6 +41,7 @@ const getApprovedOrders = (world: World, typeCode: string) =>
     ({ approvalStatus }) => approvalStatus === ApprovalStatus.approved,
   )
 
+/** Returns the approved purchase orders, with the amounts that the dealer has paid to the sellers. */
 const getPaymentRows = (world: World) =>
   getApprovedOrders(world, 'purchase_order').map(row => {
     const ticketValuation = world.get(tickets).find(it => it.purchaseOrderId === row.id)?.valuationPrice
@@ -52,6 +53,7 @@ const getPaymentRows = (world: World) =>
       paidAmount: row.paid / 10000,
     }
   })
+/** Returns the approved sales orders, with the amounts that the buyers have paid to the dealer. */
 const getCollectionRows = (world: World) =>
   getApprovedOrders(world, 'sale_order').map(row => {
     const order = world.get(saleOrders).find(it => it.id === row.id)!
@@ -69,6 +71,7 @@ const commonFilters = [
   createFilterField('vin', 'VIN码', 'input'),
   createFilterField('createTime', '创建时间', 'date_time_range'),
 ]
+/** Creates views for unpaid, partly paid and completely paid orders. `action` is 付款 or 收款. */
 const createPaymentViews = (action: string) => ({
   全部: {},
   [`待${action}`]: { paymentStatus: '0' },
@@ -129,6 +132,7 @@ const paymentKinds: PaymentKind[] = [
   },
 ]
 for (const { path, getRows, getOrder, orderPath, perm } of paymentKinds) {
+  /** Returns the orders, each with the permissions that the user has for it. */
   const getRowsWithPerms = (call: ApiCall) => {
     const perms = filterPerms(call.world, call.userId, [perm])
     // A completely paid order needs no further payment.
@@ -139,7 +143,7 @@ for (const { path, getRows, getOrder, orderPath, perm } of paymentKinds) {
   }
   on.post(`${path}/pageList`, call => applyQuery(getRowsWithPerms(call), call))
   on.get(`${path}/{id}/logPageList`, call => getPage(getOrder(call, call.params.id).logs, call.params))
-  /** The order as its own screen shows it, with the amounts for the finance staff. */
+  /** Returns an order with the data that the screen of the order shows, and with the amounts for the finance staff. */
   on.get(`${path}/{id}`, call => {
     const { id, form, payments, vouchers } = getOrder(call, call.params.id)
     const record = findRoute('GET', `${orderPath}/${id}`)!.handle(call) as Record<string, unknown>
@@ -161,11 +165,11 @@ for (const { path, getRows, getOrder, orderPath, perm } of paymentKinds) {
 
 // Costs of cars
 
-/** Costs with their sum, or undefined if there are none. */
+/** Returns a list of costs with its sum, or undefined if the list is empty. */
 const toCostGroup = <Cost>(list: Cost[], amounts: unknown[]): CostList<Cost> | undefined =>
   list.length ? { totalAmount: sum(amounts), list } : undefined
 
-/** The costs of the transfer after the purchase or after the sale of a car. */
+/** Returns the fees for transferring the registration of a car, either after its purchase or after its sale. */
 function getTransferCosts(car: Car, type: number) {
   const transfer = findTransfer(car, type)
   if (!transfer) return undefined
@@ -181,6 +185,7 @@ function getTransferCosts(car: Car, type: number) {
   return toCostGroup([cost], [transferCost, agentCost])
 }
 
+/** Returns what the reconditioning of a car has cost. */
 function getReconditioningCosts({ servicings }: Car) {
   const items = servicings.flatMap(({ itemList }) => itemList)
   return toCostGroup(
@@ -200,6 +205,7 @@ function getEnteredCosts({ costs }: Car) {
   return toCostGroup(rows, amounts)
 }
 
+/** Returns the costs of a car in four groups. A group without costs is undefined. */
 const getCostGroups = (car: Car) => ({
   maintenanceCostData: getReconditioningCosts(car),
   purchaseTransferFeeData: getTransferCosts(car, TransferType.purchase),
@@ -227,6 +233,7 @@ function toCostRow(world: World, car: Car) {
     totalAmount: sum(amounts),
   }
 }
+/** Returns the cars that have any costs. */
 const getCostRows = (world: World) =>
   world
     .get(cars)
@@ -261,7 +268,7 @@ on.get('erp-manage-finance/v1/vehicleFinances/{id}', call => {
 // Finance products
 
 /**
- * The finance products of the institution. The interest is that of a loan of 100,000 元, for each number of months.
+ * The finance products of the institution. `interest12` is the interest in 元 for a loan of 100,000 元 over 12 months.
  */
 const financeProducts = defineRecords((): (FinanceProductForm & { id: number; status: 0 | 1 })[] => [
   {
@@ -288,7 +295,10 @@ const financeProducts = defineRecords((): (FinanceProductForm & { id: number; st
   },
 ])
 
-/** The durations that a finance product offers. `interestRate` is the part of the loan to pay each month. */
+/**
+ * Returns the durations that a finance product offers. `interestRate` is the interest for one month: 0.006 means 0.6 %
+ * of the loan.
+ */
 const toPeriods = (product: FinanceProductForm): FinancePeriod[] =>
   ([12, 24, 36] as const)
     .filter(months => product[`interest${months}`] !== '')
@@ -298,6 +308,7 @@ const toPeriods = (product: FinanceProductForm): FinancePeriod[] =>
       interestRate: Number(product[`interest${months}`]) / 100_000 / months,
     }))
 
+/** Finds the finance product whose id is in the request. Throws if there is none. */
 function getFinanceProduct({ world, params }: ApiCall) {
   const product = world
     .get(financeProducts)
@@ -372,7 +383,7 @@ on.get(`${carLoanService}/{vehicleId}/formData`, call => {
 on.post(`${carLoanService}/save`, call => {
   getCar(call, call.params.vehicleId).financialPlan = call.params as CarFinancePlan
 })
-/** What the buyer of a car pays at once and each month, if they choose a finance product. */
+/** Calculates a loan: what the buyer of a car pays at once, and what they pay each month. */
 on.post(`${carLoanService}/preview`, call => {
   const { vehicleId, sellingPrice, firstPaymentRatio } = call.params
   const car = getCar(call, vehicleId)

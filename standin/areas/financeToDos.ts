@@ -15,13 +15,13 @@ import {
 import { filterPerms } from '../records/institution'
 import { addToDos, ToDoType } from './toDos'
 
-/** Whether an order is approved, but not yet completely paid. */
+/** Returns whether an order is approved, but not yet completely paid. */
 const isUnpaid = (order: PurchaseOrder | SaleOrder) =>
   order.approval === ApprovalStatus.approved &&
   isActive(order) &&
   getPaymentState(order, []).paymentStatus !== PaymentStatus.complete
 
-/** The money of an order is due seven days after the order was created. */
+/** Returns the day on which an order must be paid: seven days after its creation. */
 const getDueDate = (createTime: string) => dayjs(createTime).add(7, 'day').format('YYYY-MM-DD')
 
 addToDos(

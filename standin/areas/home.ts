@@ -44,7 +44,7 @@ const notice = {
   content: '周末看车活动的模板已上线，到店客户可获赠一次车况检测。点击查看营销模板。',
   goLink: '/pages/marketTemplate/marketTemplate',
 }
-/** The users who have seen the announcement, because each user sees it only once. */
+/** The ids of users who have seen the announcement. Each user sees it only once. */
 export const seenNotices = defineRecords(() => new Set<number>())
 on.post('erp-system/v1/notice', ({ world, userId }) => (world.get(seenNotices).has(userId) ? null : notice))
 on.post('erp-system/v1/eventTrace/add', ({ world, userId }) => {

@@ -30,6 +30,7 @@ function filterByRequest<Row extends { day: string }>(
   )
 }
 
+/** Returns the valid purchases in the requested region, store and period. */
 function getPurchases(call: ApiCall): Deal[] {
   const storedCars = call.world.get(cars).filter(car => car.stockStatus !== StockStatus.expected)
   const storedIds = storedCars.map(({ id }) => id)
@@ -46,6 +47,7 @@ function getPurchases(call: ApiCall): Deal[] {
   return filterByRequest(purchases, call)
 }
 
+/** Returns the valid sales in the requested region, store and period. */
 function getSales(call: ApiCall): Deal[] {
   const sales = call.world
     .get(saleOrders)
@@ -66,19 +68,20 @@ const formatAveragePrice = (deals: Deal[]) => formatWan(deals.length ? getTotal(
 /** An indicator. `tip` explains it to the user. */
 const createIndicator = (name: string, num: string | number, tip = '') => ({ name, num, tip })
 
-/** An indicator that is shown as a ring: the percentage that `part` has in `whole`. */
+/** Creates an indicator that the app shows as a ring: what percentage of `whole` is `part`. */
 function createRingIndicator(name: string, part: number, whole: number, tip: string) {
   const ratio = whole ? part / whole : 0
   const value = `${Math.round(ratio * 100)}%`
   return { name, num: value, value, ratio, tip }
 }
 
-/** The same request for all days. The numbers of customers and of stock cars don't depend on the selected period. */
+/** Returns the same request without a period, because the numbers of customers and of stock cars don't depend on it. */
 const withoutPeriod = (call: ApiCall): ApiCall => ({
   ...call,
   params: { ...call.params, beginDate: '', endDate: '' },
 })
 
+/** Creates the indicators for customers: how many there are, and how many are new today, this week and this month. */
 function createCustomerBlock(call: ApiCall) {
   const customerDays = call.world.get(customers).map(it => ({
     storeId: Number(it.storeId),
@@ -87,7 +90,8 @@ function createCustomerBlock(call: ApiCall) {
   const allCustomers = filterByRequest(customerDays, withoutPeriod(call))
   const countNewSince = (start: dayjs.Dayjs) =>
     allCustomers.filter(({ day }) => day >= start.format('YYYY-MM-DD')).length
-  const monday = dayjs().subtract((dayjs().day() + 6) % 7, 'day')
+  const daysSinceMonday = (dayjs().day() + 6) % 7
+  const monday = dayjs().subtract(daysSinceMonday, 'day')
   return {
     type: IndicatorBlockType.customers,
     perm: 'bi:customer',
@@ -101,6 +105,7 @@ function createCustomerBlock(call: ApiCall) {
   }
 }
 
+/** Creates the indicators for the cars that the dealer has bought in the selected period. */
 function createPurchaseBlock(purchases: Deal[]) {
   const storedCount = purchases.filter(it => it.isStored).length
   return {
@@ -116,6 +121,7 @@ function createPurchaseBlock(purchases: Deal[]) {
   }
 }
 
+/** Creates the indicators for the cars that are in stock now. */
 function createStockBlock(call: ApiCall) {
   const carsInStock = call.world
     .get(cars)
@@ -138,6 +144,7 @@ function createStockBlock(call: ApiCall) {
   }
 }
 
+/** Creates the indicators for the cars that the dealer has sold in the selected period. */
 const createSaleBlock = (sales: Deal[]) => ({
   type: IndicatorBlockType.sales,
   perm: 'bi:sale',
@@ -149,6 +156,7 @@ const createSaleBlock = (sales: Deal[]) => ({
   ],
 })
 
+/** Creates the indicators for money: income from sales, expenses for purchases, and the difference. */
 const createFinanceBlock = (purchases: Deal[], sales: Deal[]) => ({
   type: IndicatorBlockType.finance,
   perm: 'bi:finance',
@@ -160,7 +168,7 @@ const createFinanceBlock = (purchases: Deal[], sales: Deal[]) => ({
   ],
 })
 
-/** The indicators that the user can see, in blocks. */
+/** Returns the blocks of indicators that the user has the permission to see. */
 function getIndicatorBlocks(call: ApiCall) {
   const purchases = getPurchases(call)
   const sales = getSales(call)
@@ -186,7 +194,7 @@ on.get('erp-manage-bi/v1/bi/data', call => {
   })
 })
 
-/** How many rows have each source, and which share of all rows that is. */
+/** Counts the rows of each source, and returns their share of all rows: 0.25 means a quarter. */
 const countSources = (rows: { source: string }[]) =>
   [...new Set(rows.map(it => it.source))].map(source => {
     const value = rows.filter(it => it.source === source).length

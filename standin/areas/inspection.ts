@@ -33,7 +33,7 @@ interface InspectionArea {
   items: string
   /** The kinds of defects from which the appraiser chooses one, separated by spaces. */
   defectKinds: string
-  /** What the appraiser can add to a defect. */
+  /** Whether the appraiser can add photos or a remark to a defect. */
   hasPhotos?: boolean
   hasRemark?: boolean
 }
@@ -65,12 +65,18 @@ const inspectionAreas: Record<Area, InspectionArea> = {
   6: { name: '磨损', firstId: 78, items: bodyParts, defectKinds: '划痕 凹陷 掉漆 锈蚀', hasPhotos: true },
   7: { name: '车辆描述', firstId: 91, items: '车辆描述', defectKinds: '', hasRemark: true },
 }
-/** The number of an area. The last area contains only a description of the car. */
+/** The number of an inspection area. The last area contains only a description of the car. */
 type Area = 1 | 2 | 3 | 4 | 5 | 6 | 7
 const allAreas = Object.keys(inspectionAreas).map(Number) as Area[]
+const frameArea = 1
+const wearArea = 6
 const descriptionArea = 7
+/** The areas whose defects decide on the letter of a grade: frame and devices. */
+const technicalAreas: Area[] = [1, 4]
+/** The areas whose defects everyone can see: outside, inside, paint and wear. */
+const visibleAreas: Area[] = [2, 3, 5, 6]
 
-/** The items of an area that has not been inspected yet. */
+/** Creates the items of an area that has not been inspected yet. All of them are without defects. */
 function createItems(area: Area): InspectionItem[] {
   const { firstId, items, defectKinds, hasPhotos, hasRemark } = inspectionAreas[area]
   const kindNames = defectKinds.split(' ').filter(Boolean)
@@ -86,7 +92,7 @@ function createItems(area: Area): InspectionItem[] {
   }))
 }
 
-/** The items of an area, of which the first `count` ones have a defect. */
+/** Creates the items of an inspected sample car. The first `count` items of the area have a defect. */
 const createItemsWithDefects = (area: Area, count = 0): InspectionItem[] =>
   createItems(area).map((item, index) => {
     if (index >= count) return item
@@ -98,12 +104,15 @@ const createItemsWithDefects = (area: Area, count = 0): InspectionItem[] =>
 // Inspections of cars and tickets
 
 type SubjectType = 'vehicle' | 'ticket'
-/** The items of all areas that have been inspected. */
+/** The inspected items, by area. Areas that have not been inspected yet are missing. */
 type Inspection = Partial<Record<Area, InspectionItem[]>>
 /** All inspections, by car or ticket. A key is for example "vehicle-1". */
 const inspections = defineRecords(() => new Map<string, Inspection>())
 
-/** Returns the car or ticket that is inspected. Only tickets have the field `inspected`. */
+/**
+ * Returns the car or ticket that is inspected. Only tickets have the field `inspected`, so callers use this field to
+ * distinguish the two.
+ */
 function getSubject(world: World, type: SubjectType, id: unknown) {
   const records = type === 'vehicle' ? world.get(cars) : world.get(tickets)
   const subject = records.find(it => it.id === Number(id))
@@ -111,21 +120,23 @@ function getSubject(world: World, type: SubjectType, id: unknown) {
   return subject
 }
 
+/** The grade of a car whose inspection isn't complete. */
 const notInspected = 'W'
 
-/** The inspection that a car or ticket has from the start. It fits the grade in the record. */
+/** Creates the inspection of a sample car or ticket. The number of defects fits the grade of the car. */
 function createInspection(subject: Car | Ticket): Inspection {
   const isTicket = 'inspected' in subject
   const grade = isTicket ? '' : subject.evaluateDetectResultCode
   const isInspected = isTicket ? subject.inspected.length > 0 : grade !== notInspected
   if (!isInspected) return {}
   const defectCounts: Partial<Record<Area, number>> = {
-    1: { B: 1, C: 3 }[grade],
-    6: (subject.id % 3) * 3,
+    [frameArea]: { B: 1, C: 3 }[grade],
+    [wearArea]: (subject.id % 3) * 3,
   }
   return Object.fromEntries(allAreas.map(area => [area, createItemsWithDefects(area, defectCounts[area])]))
 }
 
+/** Returns the inspection of a car or ticket. Creates it when it is needed for the first time. */
 function getInspection(world: World, type: SubjectType, id: unknown): Inspection {
   const subject = getSubject(world, type, id)
   const key = `${type}-${subject.id}`
@@ -136,40 +147,44 @@ function getInspection(world: World, type: SubjectType, id: unknown): Inspection
   return inspection
 }
 
-/** The numbers of the inspected areas. The inspection of a car or ticket is complete with "1,2,3,4,5,6,7". */
+/**
+ * Returns the numbers of the inspected areas, for example "1,2,5". A complete inspection has the areas "1,2,3,4,5,6,7".
+ */
 export const getInspectedAreas = (world: World, type: SubjectType, id: unknown): string =>
   Object.keys(getInspection(world, type, id)).join()
 
 const countDefects = (items: InspectionItem[] = []) => items.filter(it => it.isHasDefect).length
 
-/** The first part of a grade is a letter for accidents and technical defects. */
+/** The letters with which a grade begins. They describe accidents and technical defects. */
 const accidentTexts = { A: '正常车况', B: '轻微事故', C: '一般事故或核心动力总成有轻微隐患' }
+/** Returns the letter of a grade. `defectCount` is the number of defects of the frame and the devices. */
 function getAccidentGrade(defectCount: number): keyof typeof accidentTexts {
   if (defectCount > 2) return 'C'
   return defectCount ? 'B' : 'A'
 }
 
-/** The second part of a grade, after "A" or "B", is about the look of the car. */
+/** What follows after the letter "A" or "B" of a grade. It describes the look of the car. */
 const lookTexts = { '++': '外观内饰准新', '+': '外观内饰一般', '': '外观内饰较差' }
+/** Returns the second part of a grade. `defectCount` is the number of visible defects. */
 function getLookGrade(defectCount: number): keyof typeof lookTexts {
   if (defectCount > 4) return ''
   return defectCount ? '+' : '++'
 }
 
-/** The grade of a car, from "A++" to "C". Returns null until all areas are inspected. */
+/** Returns the grade of a car, from "A++" to "C", or null until all areas are inspected. */
 function getGrade(world: World, type: SubjectType, id: unknown) {
   const inspection = getInspection(world, type, id)
   if (allAreas.some(area => !inspection[area])) return null
-  const countDefectsIn = (...areas: Area[]) => countDefects(areas.flatMap(area => inspection[area]!))
-  const visibleDefects = countDefectsIn(2, 3, 5, 6)
-  const score = Math.max(0, 100 - 5 * visibleDefects)
-  const letter = getAccidentGrade(countDefectsIn(1, 4))
+  const countDefectsIn = (areas: Area[]) => countDefects(areas.flatMap(area => inspection[area]!))
+  const visibleDefectCount = countDefectsIn(visibleAreas)
+  const score = Math.max(0, 100 - 5 * visibleDefectCount)
+  const letter = getAccidentGrade(countDefectsIn(technicalAreas))
   if (letter === 'C') return { letter, level: letter, result: accidentTexts[letter], score }
-  const look = getLookGrade(visibleDefects)
+  const look = getLookGrade(visibleDefectCount)
   return { letter, level: `${letter}${look}`, result: `${accidentTexts[letter]}，${lookTexts[look]}`, score }
 }
 
-/** Saves the items of an area, and the new result in the record of the car or ticket. */
+/** Saves the inspected items of an area. Also updates the result in the record of the car or ticket. */
 function saveArea(world: World, type: SubjectType, id: unknown, area: Area, items: InspectionItem[]): void {
   getInspection(world, type, id)[area] = items
   const subject = getSubject(world, type, id)
@@ -180,6 +195,7 @@ function saveArea(world: World, type: SubjectType, id: unknown, area: Area, item
   }
 }
 
+/** Returns the name of the inspected car. */
 function getCarName(world: World, type: SubjectType, id: unknown): string {
   const subject = getSubject(world, type, id)
   if (!('inspected' in subject)) return toCarRow(world, subject).name ?? ''
@@ -187,7 +203,10 @@ function getCarName(world: World, type: SubjectType, id: unknown): string {
   return [brandName, seriesName, modelName].filter(Boolean).join(' ')
 }
 
-/** The result of an area: how many of its items have a defect. The last area has a text instead. */
+/**
+ * Returns the result of an area: how many of its items have a defect. The last area has a description of the car
+ * instead.
+ */
 function toAreaResult(area: Area, items: InspectionItem[]) {
   const title = inspectionAreas[area].name
   if (area === descriptionArea) return { areaId: area, title, content: items[0]?.defectRemark }
@@ -202,6 +221,7 @@ function toAreaResult(area: Area, items: InspectionItem[]) {
   }
 }
 
+/** Returns the result of an inspection, or null until all areas are inspected. */
 function getResult(world: World, type: SubjectType, id: unknown): InspectionResponse | null {
   const grade = getGrade(world, type, id)
   if (!grade) return null
@@ -251,7 +271,7 @@ on.get('erp-manage-ticket/v1/tickets/getOnlyPerms/{id}', ({ world, userId }) =>
   filterPerms(world, userId, ['ticket:detect']),
 )
 
-/** The defects of an area as text, one in each line. */
+/** Returns the defects of an area as text, with one line for each defect. */
 function formatDefects(area: Area, items: InspectionItem[]): string[] {
   const itemsWithDefect = items.filter(it => it.isHasDefect)
   if (!itemsWithDefect.length) return ['无异常']

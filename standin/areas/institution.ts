@@ -34,7 +34,9 @@ const hangzhou = {
   areaName: '西湖区',
 }
 
-/** The institutions by id. The first one has not applied for a certification yet, the second one is certified. */
+/**
+ * The institutions by id. The first institution has not applied for a certification yet, the second one is certified.
+ */
 const institutions = defineRecords(() => {
   const address = { ...hangzhou, detailAddress: '古墩路 588 号', logoUrl: '/standin/picture/和远.png' }
   const certification = {
@@ -64,7 +66,10 @@ const institutions = defineRecords(() => {
 const getUser = (world: World, id: unknown) => world.get(staff).find(it => it.id === Number(id))!
 const isAdministrator = ({ roleIds }: Staff) => roleIds.includes(rootRoleId)
 
-/** Returns the institution of the user. A user can't read or change other institutions. */
+/**
+ * Returns the institution of the user. Throws if the id is that of another institution, because users may not read or
+ * change other institutions.
+ */
 function getOwnInstitution(
   world: World,
   userId: number,
@@ -140,7 +145,7 @@ on.put('erp-system/v1/users/{userId}/avatar', ({ world, userId, params }) => {
 
 // Registration
 
-/** Phone numbers that have been verified, by the token which is needed for the registration. */
+/** The verified phone numbers, by token. To register, the user needs the token of their phone number. */
 const verifiedPhones = defineRecords(() => new Map<string, string>())
 
 on.post('erp-system/v1/organizations/sendRegisterVerifyCode', () => {}, { open: true })
@@ -194,7 +199,7 @@ on.post(
       status: 1,
     }
     world.get(staff).push(founder)
-    // The user doesn't see the announcement, because home first informs them about their new account.
+    // Home doesn't show the announcement to this user, because it first informs them about their new account.
     world.get(seenNotices).add(founder.id)
     return createToken(world, founder).token
   },

@@ -10,8 +10,8 @@ import { getInitialPermissions, regions, staff, stores } from '../records/instit
 import type { World } from '../world'
 
 /**
- * Makes the dealer group fifty times as large, with long names that begin alike. Call it with POST
- * /standin/standin/largeGroup before any other request, because all other records are created from these.
+ * Makes the dealer group fifty times as large, to test the app with long lists and long names. Send this request (POST
+ * /standin/standin/largeGroup) before any other one, because other records are created from the stores and staff.
  */
 on.post(
   'standin/largeGroup',
@@ -27,7 +27,8 @@ on.post(
 )
 
 /**
- * Adds rows to a list until it has the given length. New rows are copies of the existing ones with changed fields.
+ * Adds rows to a list until it has the given length. New rows are copies of the existing ones. `getChanges` returns the
+ * fields that differ.
  */
 function extendList<Row>(
   rows: Row[],
@@ -41,6 +42,7 @@ function extendList<Row>(
   }
 }
 
+/** Adds regions and stores until there are 30 regions and 400 stores. */
 function addStores(world: World): void {
   extendList(world.get(regions), 30, (_, index) => ({ id: 11 + index, name: `第${index + 1}大区` }))
   extendList(world.get(stores), 400, ({ fullName }, index) => {
@@ -49,6 +51,7 @@ function addStores(world: World): void {
   })
 }
 
+/** Adds staff members until there are 1500. They are spread over all stores. */
 function addStaff(world: World): void {
   extendList(world.get(staff), 1500, ({ nickname }, index) => {
     const { id: storeId, regionId } = world.get(stores)[index % 400]!
@@ -68,7 +71,7 @@ function addStaff(world: World): void {
   })
 }
 
-/** The first car gets more photos than any other. */
+/** Adds cars until there are 8000. Also adds photos to the first car until it has 106. */
 function addCars(world: World): void {
   extendList(world.get(cars), 8000, ({ form, pricings }, index) => {
     const { id: storeId, name: storeName } = world.get(stores)[index % 400]!
@@ -88,6 +91,7 @@ function addCars(world: World): void {
 const createOptions = (length: number, first: number, label: string): TreeNode[] =>
   Array.from({ length }, (_, index) => ({ value: first + index, label: `${label}${index + 1}` }))
 
+/** Adds 300 sources to the dictionary, and customers who come from these sources. */
 function addCustomerSources(world: World): void {
   const original = dictionaries.find(it => it.groupCode === 'XSLY')!
   const sources = createOptions(300, 5001, '合作渠道推荐')
@@ -116,6 +120,7 @@ function addFilterOptions(world: World): void {
   }
 }
 
+/** Adds messages until there are 1500, with 50 messages on each day. */
 function addMessages(world: World): void {
   extendList(world.get(messages), 1500, (_, index) => ({
     id: world.nextId(),

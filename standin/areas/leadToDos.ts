@@ -6,11 +6,11 @@ import { today } from '../records/log'
 import { toLeadRow, purchaseKind, saleKind } from './leads'
 import { addToDos, getOpenTasks, ToDoType, type Task } from './toDos'
 
-/** Returns a function that creates a to-do for each open lead of a kind. */
+/** Returns a function that creates a to-do for each open purchase lead, or for each open sales lead. */
 const createLeadTasks =
   (kind: typeof purchaseKind | typeof saleKind) =>
   ({ world }: ApiCall): Task[] =>
-    // `kind` has one of two types. This function uses only fields that both have.
+    // The casts are safe, because this function only uses fields that purchase leads and sales leads have in common.
     world
       .get(kind.leads as typeof purchaseKind.leads)
       .filter(({ status }) => status === LeadStatus.open)
@@ -26,7 +26,7 @@ const saleTasks = createLeadTasks(saleKind)
 addToDos(ToDoType.purchaseLeads, 'erp-manage-opportunity/v2/purchaseLeads', purchaseTasks)
 addToDos(ToDoType.saleLeads, 'erp-manage-opportunity/v2/saleLeads', saleTasks)
 
-/** How many leads each staff member has to follow up, and when. */
+/** Returns how many leads each staff member has to follow up today, tomorrow, or is late with. */
 on.get('erp-manage-bi/v1/followUpLeads/statistics', call => {
   const getOpenLeads = (getTasks: typeof purchaseTasks) =>
     getOpenTasks(call, getTasks).map(({ row }) => row as ReturnType<typeof toLeadRow>)

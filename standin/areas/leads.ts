@@ -30,7 +30,7 @@ const levelNames: Record<string, string> = { H: 'H级', A: 'A级', B: 'B级', C:
 const levels = Object.entries(levelNames).map(([value, label]) => ({ value, label }))
 export const getLevelName = (code: unknown) => levelNames[String(code)]
 
-/** A follow-up as lists and the header of a lead or ticket show it. */
+/** Returns a follow-up of a lead or ticket as the app shows it, with names instead of ids and codes. */
 export const toFollowUpRow = (
   call: ApiCall,
   followUp: FollowUp,
@@ -55,7 +55,10 @@ function getDaysUntil(date: string): number {
   return Math.round((new Date(`${date}T00:00`).getTime() - midnight) / 86_400_000)
 }
 
-/** The next follow-up of a lead or ticket, the days until then, and the progress bar. */
+/**
+ * Returns when the next follow-up of a lead or ticket is planned, how many days remain until this date, and the steps
+ * of the progress bar.
+ */
 export function getProgress({ followUps, status }: Pick<Lead, 'followUps' | 'status'>, steps: string[]) {
   const nextFollowupTime = status === LeadStatus.open ? followUps[0]?.nextFollowupTime : ''
   let reachedSteps = followUps.length ? 2 : 1
@@ -67,10 +70,13 @@ export function getProgress({ followUps, status }: Pick<Lead, 'followUps' | 'sta
   }
 }
 
-/** The values by which the user filters leads and tickets: when the next follow-up is due. */
+/** The codes of the filter 跟进计划: when the next follow-up of a lead or ticket is due. */
 const due = { later: '0', today: '1', overdue: '2' }
 
-/** Returns when a lead or ticket is due. If it is open and no follow-up is planned, it is due today. */
+/**
+ * Returns the code in `due` that applies to a lead or ticket. Without a planned follow-up, an open lead is due today. A
+ * closed lead is never due.
+ */
 export function getDueFilter(record: Pick<Lead, 'followUps' | 'status'>): string {
   const { nextFollowupRemainDay: days } = getProgress(record, [])
   if (days === null) return record.status === LeadStatus.open ? due.today : ''
@@ -80,28 +86,32 @@ export function getDueFilter(record: Pick<Lead, 'followUps' | 'status'>): string
 
 type Lead = FollowedUpRecord<PurchaseLeadForm>
 
+/** Takes the place of a missing follower. No staff member has this id, so the name of the follower is empty. */
+export const noFollowerId = -1
+
 /** What differs between purchase leads and sales leads. */
 interface LeadKind<Form extends PurchaseLeadForm> {
-  /** The name of this kind of leads in paths and fields. */
+  /** How the server names this kind of leads in paths and fields. */
   name: 'purchaseLead' | 'saleLead'
   /** Type of the approval that a lead of this kind needs to end without a deal. */
   approvalType: ApprovalType
   title: string
-  /** How the permissions for leads of this kind begin. */
+  /** How the permissions for this kind of leads begin: "purchase_lead" in "purchase_lead:edit". */
   perm: string
-  /** How the numbers of the leads begin. */
+  /** How the readable numbers of these leads begin, for example "CX". */
   sn: string
   leads: RecordKind<FollowedUpRecord<Form>[]>
   /** The steps of the progress bar. */
   steps: string[]
-  /** Names of the results of a follow-up, in the order of `FollowUpStatus`. */
+  /** The names of the three results of a follow-up, in the order of `FollowUpStatus`. */
   statusNames: [continues: string, defeat: string, deal: string]
-  /** Returns the fields of a lead that are not in its form, such as names of codes. */
+  /** Returns the fields of a lead that its form doesn't contain, for example the names of codes. */
   toExtraFields(call: ApiCall, form: Form): object
-  /** Creates the next record after a deal: a ticket or a sales order. The response contains its id. */
+  /** Creates the record that follows after a deal: a ticket or a sales order. The app opens this record. */
   createNextRecord(call: ApiCall, lead: FollowedUpRecord<Form>): { id: number }
 }
 
+/** Finds a lead by its id. Throws if there is none. */
 export function getLead<Form extends PurchaseLeadForm>(
   world: World,
   { leads }: LeadKind<Form>,
@@ -119,7 +129,7 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
   lead: FollowedUpRecord<Form>,
 ) {
   const { form, followUps, status } = lead
-  const call = { world, userId: 0 } as ApiCall
+  const call = { world } as ApiCall
   const store = world.get(stores).find(it => it.id === Number(form.storeId))
   const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(lead, [])
   return {
@@ -139,7 +149,7 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
     followupTime: followUps[0]?.createTime,
     followupContent: followUps[0]?.content,
     followerId: form.followerId,
-    followerName: getNickname(call, form.followerId || -1),
+    followerName: getNickname(call, form.followerId || noFollowerId),
     nextFollowupTime,
     overdueDays: days !== null && days < 0 ? -days : null,
     due: getDueFilter(lead),
@@ -152,13 +162,13 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
   }
 }
 
-/** Returns the lead whose id is in the path or in a field such as `saleLeadId`. */
+/** Returns the requested lead. Its id is in the path or in a field such as `saleLeadId`. */
 const getRequestedLead = <Form extends PurchaseLeadForm>(
   { world, params }: ApiCall,
   kind: LeadKind<Form>,
 ): FollowedUpRecord<Form> => getLead(world, kind, params.id ?? params[`${kind.name}Id`])
 
-/** Adds the list of all leads of a kind. The ids of its views begin with `firstViewId`. */
+/** Adds the list of all purchase leads or all sales leads. `firstViewId` is the id of its first view. */
 function addLeadList<Form extends PurchaseLeadForm>(
   kind: LeadKind<Form>,
   typeCode: string,
@@ -211,7 +221,7 @@ function addLeadEndpoints<Form extends PurchaseLeadForm>(kind: LeadKind<Form>) {
       [`${kind.name}Sn`]: lead.sn,
       createTime: lead.createTime,
       creator: lead.creator,
-      follower: getNickname(call, form.followerId || -1),
+      follower: getNickname(call, form.followerId || noFollowerId),
       customerId: form.customerId || form.customerInfo.id,
       sourceName: getEntryName('XSLY', form.source),
       carTypeName: getEntryName('CLLX', form.carType),
@@ -290,12 +300,14 @@ export const purchaseKind: LeadKind<PurchaseLeadForm> = {
     carBodyColor: findColor(form.carBodyColor),
     expectedPrice: form.expectedPrice ? Number(form.expectedPrice) / 10000 : null,
   }),
+  /** Creates the ticket for the car of the lead. The user can assign the ticket to an appraiser at the same time. */
   createNextRecord(call, lead) {
     const { isDistribute, appraiserId } = call.params
-    return createTicketFromLead(call, lead, Number(isDistribute) ? appraiserId : undefined)
+    const assignedAppraiserId = Number(isDistribute) ? appraiserId : undefined
+    return createTicketFromLead(call, lead, assignedAppraiserId)
   },
 }
-/** The form of a lead, with the id of its customer. */
+/** Returns the form of a lead, completed with the id of its customer. */
 const toLeadForm = (name: LeadKind<PurchaseLeadForm>['name'], { form }: Pick<Lead, 'form'>) =>
   addMissingFields(name, { ...form, customerId: form.customerId || form.customerInfo.id })
 
@@ -329,6 +341,9 @@ export const saleKind: LeadKind<SaleLeadForm> = {
   leads: saleLeads,
   steps: ['新增', '跟进', '成交'],
   statusNames: ['跟进中', '战败', '成交'],
+  /**
+   * Returns what the customer wants: the stock cars they are interested in, and the names of their selected options.
+   */
   toExtraFields({ world }, form) {
     const attentionCarList = getCarsOfInterest(world, form)
     return {

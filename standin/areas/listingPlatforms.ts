@@ -10,7 +10,7 @@ import { defineRecords, type World } from '../world'
 
 const service = 'erp-manage-vehicle/vehiclePublishPlatform'
 
-/** The only platform for which the app has a form with additional fields. */
+/** The app has a form with additional fields for this platform only. */
 const firstPlatformId = 1
 const platforms = [
   { id: firstPlatformId, name: '汽车之家', users: ['王晓东', '陈立'] },
@@ -25,7 +25,9 @@ interface Listing {
   /** What the user has entered for the first platform. */
   info?: ThirdSyncDetail['qczjPublishInfo']
 }
+/** The external platforms on which cars are published, by the id of the car. */
 const listings = defineRecords(() => new Map<number, Listing>())
+/** Returns on which external platforms a car is published. */
 function getListing(world: World, { id }: Car): Listing {
   const existing = world.get(listings).get(id)
   if (existing) return existing
@@ -95,7 +97,7 @@ interface PlatformSelection {
   publishPlatFormList: ChosenPlatform[]
 }
 
-/** Publishes a car on the selected platforms, or takes it down there. */
+/** Publishes a car on the selected platforms, or takes it down from them. */
 function changePlatforms(call: ApiCall, action: 'publish' | 'takeDown'): Listing {
   const { vehicleId, publishPlatFormList } = call.params as PlatformSelection
   const car = getCar(call, vehicleId)
@@ -109,7 +111,7 @@ function changePlatforms(call: ApiCall, action: 'publish' | 'takeDown'): Listing
     if (selectedIds.some(id => !platformIds.has(id))) throw new ApiError('A0400', '车辆未在该平台上架')
     selectedIds.forEach(id => platformIds.delete(id))
   }
-  // The details of the car show whether it is published on the first platform.
+  // The screen of the car shows whether the car is published on the first platform.
   Object.assign(car, { athmPublishStatus: Number(platformIds.has(firstPlatformId)) })
   return listing
 }

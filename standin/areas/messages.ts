@@ -1,13 +1,16 @@
 import { on, getPage, ApiError } from '../api'
 import { messages } from '../records/messages'
 
-/** The `pushMessageClass` of the messages that this folder sends. */
+/** The classes of the messages that the stand-in sends. The field `pushMessageClass` contains the class. */
 export const MessageClass = { cars: 1, purchases: 2, opportunities: 9 } as const
 
-/** The `fb` of the messages that this folder sends. With this code the app finds the screen to open. */
+/**
+ * The codes of the messages that the stand-in sends. The app reads the code from the field `fb` and opens the screen
+ * that belongs to it.
+ */
 export const MessageCode = { pricingRequest: 109, valuationRequest: 209, opportunity: 900 } as const
 
-/** Names of the classes of messages, which are numbered from 1. */
+/** The names of the message classes. The first class has the number 1. */
 const classNames = [
   '车辆消息',
   '采购消息',
@@ -39,7 +42,7 @@ on.get('erp-system/v1/messages/classes', ({ world }) =>
   }),
 )
 
-/** The messages of a class, grouped by day. */
+/** Returns the messages of one class, grouped by day. */
 on.post('erp-system/v1/messages/page', ({ world, params }) => {
   const classMessages = world
     .get(messages)

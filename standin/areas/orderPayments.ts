@@ -18,7 +18,7 @@ import { createCarFromOrder, sellCar } from '../records/trade'
 
 const service = 'erp-manage-order'
 
-/** Names of the types of payments and collections, by code. 1 and 4 are the whole price. */
+/** The names of the types of payments and collections, by their codes. */
 const paymentTypeNames = {
   pay: { 1: '全款', 2: '定金', 3: '尾款' },
   sale: { 4: '全款', 5: '定金', 6: '尾款' },
@@ -29,6 +29,7 @@ for (const [action, names] of Object.entries(paymentTypeNames)) {
   )
 }
 
+/** Adds the payment from the request to an order, and an entry to the log of the order. */
 function addPayment(call: ApiCall, order: PurchaseOrder | SaleOrder): void {
   const payment = { ...call.params, id: call.world.nextId() } as unknown as Payment
   order.payments.unshift({ ...payment, createUser: getNickname(call), createTime: now() })
@@ -42,6 +43,7 @@ function removePayment(call: ApiCall, order: PurchaseOrder | SaleOrder): void {
 
 // Payments to sellers. A car that is completely paid is on its way into stock.
 
+/** Creates the stock car of a purchase order, once the seller has received the whole price. */
 function createCarIfPaid(call: ApiCall, order: PurchaseOrder): void {
   const { paymentStatus } = getPaymentState(order, paymentStatusNames)
   if (paymentStatus === PaymentStatus.complete && !order.carId) createCarFromOrder(call, order)
@@ -104,21 +106,24 @@ on.post(`${service}/v1/saleOrders/{id}/receiptVoucher`, call => {
   getSaleOrder(call, call.params.id).vouchers = call.params.receiptVoucherImgList
 })
 
-// Applications for payments and collections. Both work in the same way, but their fields have different names
+// Payment applications and collection applications. Both work in the same way, but their fields have different names
 
 function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(options: {
   /** Name of the field with the id of the order. */
   idField: 'purchaseOrderId' | 'saleOrderId'
-  /** The path of the application, and the path of the single payments or collections in it. */
+  /**
+   * The path of the whole application. It contains several payments or collections, and `itemPath` is the path of a
+   * single one.
+   */
   applicationPath: string
   itemPath: string
   getOrder(call: ApiCall, id: unknown): Order
   getAllOrders(call: ApiCall): Order[]
   typeNames: Record<string, string>
-  /** The word with which fields of the server begin, for example `paymentTypeId`. */
+  /** The word with which the names of some fields begin, for example "payment" in `paymentTypeId`. */
   kind: 'payment' | 'collection'
   logText: string
-  /** The price and the status of the payment. */
+  /** Returns the price, the remaining amount and the status of the payment. */
   toSummary(order: Order): object
 }) {
   const { idField, applicationPath, itemPath, getOrder, getAllOrders, typeNames, kind, logText, toSummary } =
@@ -159,7 +164,7 @@ function addApplicationEndpoints<Order extends PurchaseOrder | SaleOrder>(option
       order.applications = order.applications.filter(it => !ids.includes(it.id))
     }
   })
-  /** The application as the finance staff see it. */
+  /** Returns the payment application for the finance staff. It is null until the application has been submitted. */
   on.get(`${service}/${itemPath}/detail`, call => {
     const { submission, applications, vouchers = [] } = getRequestedOrder(call)
     if (!submission) return null
@@ -181,6 +186,7 @@ addApplicationEndpoints<PurchaseOrder>({
   typeNames: paymentTypeNames.pay,
   kind: 'payment',
   logText: '申请付款',
+  /** Returns the purchase price, and how much of it the dealer still has to pay to the seller. */
   toSummary(order) {
     const { paid, paymentStatusName } = getPaymentState(order, paymentStatusNames)
     const purchasePrice = Number(order.form.purchasePrice || 0)
@@ -196,6 +202,7 @@ addApplicationEndpoints<SaleOrder>({
   typeNames: paymentTypeNames.sale,
   kind: 'collection',
   logText: '申请收款',
+  /** Returns the selling price, and how much the buyer still has to pay to the dealer. */
   toSummary(order) {
     const { paid, paymentStatusName } = getPaymentState(order, collectionStatusNames)
     return {

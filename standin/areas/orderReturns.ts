@@ -9,7 +9,7 @@ import { getSaleOrder, getOrderTotal } from '../records/orders'
 import { getStoreWithRegion } from '../records/institution'
 import { getTotalCost } from '../records/profit'
 
-/** The return of a car, from the form with which it was requested. */
+/** Returns the fields that describe the return of a car. They are from the form with which the return was requested. */
 function toReturnDetail(call: ApiCall, approval?: Approval) {
   const { defaulting, ...form } = approval?.returnForm ?? ({} as Partial<PurchaseReturnForm>)
   return {

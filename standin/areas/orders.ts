@@ -83,20 +83,27 @@ on.post(`${service}/v1/saleOrders/app/pageList`, call =>
 
 // One order
 
-/** What the user can do with an order, step by step. The permissions are without their prefix "saleorder:". */
+/**
+ * What the user can do with an order before and after its approval and payment. "edit" needs the permission
+ * "saleorder:edit" or "purchaseorder:edit".
+ */
 interface OrderActions {
   beforeApproval: string[]
   beforePayment: string[]
   afterPayment: string[]
 }
 
+/** Returns the actions that are possible in the current state of an order. */
 function getCurrentActions(order: PurchaseOrder | SaleOrder, actions: OrderActions): string[] {
   if (order.approval !== ApprovalStatus.approved) return actions.beforeApproval
   const isPaid = getPaymentState(order, []).paymentStatus === PaymentStatus.complete
   return isPaid ? actions.afterPayment : actions.beforePayment
 }
 
-/** The permissions that the user has for an order now. There are none while the order is being approved. */
+/**
+ * Returns the permissions that the user has for an order now. While an order waits for its approval, the user can't
+ * change it.
+ */
 export function getOrderPerms(
   call: ApiCall,
   order: PurchaseOrder | SaleOrder,
@@ -117,7 +124,10 @@ export function getOrderPerms(
   return filterPerms(call.world, call.userId, perms)
 }
 
-/** Whether the registration of a car has been transferred after its purchase or its sale, see `TransferType`. */
+/**
+ * Returns whether the registration of a car has been transferred. `type` is one of the codes in `TransferType`: after
+ * the purchase or after the sale.
+ */
 export function getTransferStatus(world: World, carId: unknown, type: number) {
   const car = findCar(world, carId)
   const isDone = car && findTransfer(car, type)
@@ -135,7 +145,7 @@ on.get(`${service}/v1/saleOrderLogs/pageList`, call =>
 
 // Contracts
 
-/** Registers the person who signs contracts for the dealer. */
+/** Saves the person who signs contracts for the dealer. */
 on.post(`${service}/contractAccount/saveUserAccount`, ({ params }) => {
   if (!params.account || !params.name) throw new ApiError('A0400', '请完善签署人信息')
 })

@@ -11,8 +11,8 @@ import { createAlipayOrder, createWeChatOrder } from './payment'
 type PayType = PayParam['payType']
 
 /**
- * The services that the user pays for. `link` is the page of the payment link. One use of a package of `packageType`
- * pays for the service.
+ * The services that the user pays for, by their codes. `link` is the name of the payment page. A prepaid package of the
+ * type `packageType` pays for the service, too.
  */
 const services: Record<PayType, { name: string; link: string; price: number; packageType?: number }> = {
   wb: { name: '维保报告', link: 'wborderpayment', price: 25, packageType: ReportPackageType.maintenance },
@@ -35,7 +35,7 @@ interface ServiceOrder {
   orderNo: string
   payType: PayType
   vin: string
-  /** How the user has paid. Missing as long as the order isn't paid. */
+  /** How the user has paid. The field is missing until the order is paid. */
   paidWith?: '积分' | '套餐' | '微信' | '支付宝'
 }
 const serviceOrders = defineRecords((): ServiceOrder[] => [])
@@ -46,14 +46,12 @@ interface Spending {
   orderAmount: number
   localOrderNo: string
   createDate: string
-  /** Set if one use of a package of this type has paid for the order. */
+  /** The type of the prepaid package, if the user has paid with a package instead of points. */
   packageType?: number
 }
 const formatDaysAgo = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD HH:mm')
 
-/**
- * The points and packages of the institution. What is left of them is computed from all recharges and all spending.
- */
+/** The prepaid points and packages of the institution. The balance is computed from all recharges and all spending. */
 const account = defineRecords(() => ({
   recharges: Array.from({ length: 12 }, (_, index) => ({
     orderName: '积分充值',
@@ -70,13 +68,13 @@ const account = defineRecords(() => ({
 
 const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)
 
-/** The points that the institution has left. */
+/** Returns the remaining points of the institution. */
 function getBalance(world: World): number {
   const { recharges, spending } = world.get(account)
   return sum(recharges.map(it => it.rechargePoint)) - sum(spending.map(it => it.orderAmount))
 }
 
-/** How many reports of a type the packages of the institution still pay for. */
+/** Returns how many reports of a type the institution can still pay for with its prepaid packages. */
 function getRemainingUses(world: World, packageType: unknown): number {
   const { packages, spending } = world.get(account)
   const hasType = (it: { packageType?: number }) => it.packageType === Number(packageType)
@@ -86,6 +84,7 @@ function getRemainingUses(world: World, packageType: unknown): number {
 
 // Orders
 
+/** Finds the order that the user wants to pay. Throws if it is already paid. */
 function getUnpaidOrder({ world, params }: ApiCall): ServiceOrder {
   const orderNo = params.orderNo ?? params.localOrderNo
   const order = world.get(serviceOrders).find(it => it.orderNo === orderNo)
@@ -94,6 +93,7 @@ function getUnpaidOrder({ world, params }: ApiCall): ServiceOrder {
   return order
 }
 
+/** Pays for an order with the prepaid points of the institution. */
 function payWithPoints(world: World, order: ServiceOrder): void {
   const { name, price } = services[order.payType]
   if (getBalance(world) < price) throw new ApiError(-1, '账户余额不足')
@@ -106,6 +106,7 @@ function payWithPoints(world: World, order: ServiceOrder): void {
   })
 }
 
+/** Pays for an order with one use of a prepaid package. This costs no points. */
 function payWithPackage(world: World, order: ServiceOrder): void {
   const { name, packageType } = services[order.payType]
   if (getRemainingUses(world, packageType) < 1) throw new ApiError(-1, '套餐次数不足')
@@ -119,10 +120,12 @@ function payWithPackage(world: World, order: ServiceOrder): void {
   })
 }
 
+/** Starts a payment by WeChat. The order is marked as paid once the user has paid. */
 const createWeChatPayment = ({ world }: ApiCall, order: ServiceOrder) =>
   createWeChatOrder(world, () => {
     order.paidWith = '微信'
   })
+/** Starts a payment by Alipay. The order is marked as paid once the user has paid. */
 const createAlipayPayment = ({ world }: ApiCall, order: ServiceOrder) =>
   createAlipayOrder(world, () => {
     order.paidWith = '支付宝'
@@ -155,7 +158,10 @@ on.post(`${api}/Pay/AJWLPayForAliPay`, call => ({
 
 // Points
 
-/** A page of rows. These endpoints have other names for the number of the page and for the total. */
+/**
+ * Returns the requested page of rows. These older endpoints use other field names than the rest: `pageNo` and
+ * `totalCount`.
+ */
 const toLegacyPage = (rows: object[], { pageNo, pageSize }: ApiCall['params']) =>
   envelope({ data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), totalCount: rows.length })
 
@@ -183,7 +189,10 @@ on.post(`${api}/Pay/AliPayPointTrechargeUnifiedOrderAPP`, call =>
 
 // Packages
 
-/** A package with a number of reports. `discountRate` is the part of the full price to pay, in percent. */
+/**
+ * Creates a prepaid package that pays for `uses` reports. `price` is the price of one report. With a `discountRate` of
+ * 80, the user pays 80 % of the full price.
+ */
 const createPackage = (
   packageType: number,
   name: string,
@@ -204,7 +213,7 @@ const createPackage = (
     packageDisRate: discountRate,
   }
 }
-/** All packages that the user can buy, in a tab for each kind of report. */
+/** The prepaid packages that the user can buy. Each kind of report has its own tab. */
 const packageTabs: ReportPackageTab[] = Object.values(services)
   .flatMap(({ name, price, packageType }) => (packageType ? { name, price, packageType } : []))
   .toSorted((a, b) => a.packageType - b.packageType)
@@ -237,7 +246,7 @@ on.post(`${api}/Pay/GetPackageTokenByMemberId`, ({ world, params: { param } }) =
 
 // Web page of the report service, with the services and the paid orders
 
-/** Returns an order that the user can pay. Creates one if all orders for the service are paid. */
+/** Returns an order for a service that the user can pay. If all orders for the service are paid, creates a new one. */
 function findOrCreateUnpaidOrder({ world, params }: ApiCall, payType: PayType): ServiceOrder {
   const unpaidOrder = world.get(serviceOrders).find(it => it.payType === payType && !it.paidWith)
   if (unpaidOrder) return unpaidOrder
@@ -246,7 +255,7 @@ function findOrCreateUnpaidOrder({ world, params }: ApiCall, payType: PayType): 
   return newOrder
 }
 
-/** Returns the link on the web page that opens the payment screen of the app. */
+/** Returns a link that opens the payment screen of the app for an order. */
 function createPaymentLink({ orderNo, payType, vin }: ServiceOrder): string {
   const { link, price } = services[payType]
   const { id: brandId, name: brandName } = brands[0]!
@@ -258,6 +267,7 @@ function createPaymentLink({ orderNo, payType, vin }: ServiceOrder): string {
     brandImg: `/standin/static/Images/make/${brandId}.png`,
     brandName,
   }
+  // The only other service is the transport of a car.
   const isReport = payType !== 'wl'
   const fields = new URLSearchParams({
     orderno: orderNo,

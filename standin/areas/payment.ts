@@ -3,12 +3,10 @@ import type { PayOptions } from '@/host'
 import { on } from '../api'
 import { defineRecords, type World } from '../world'
 
-/**
- * Payments that the user has not finished yet: what happens when they pay, by the text that identifies the payment.
- */
+/** The payments that the user has not finished yet, by payment id. The function is called when the user has paid. */
 const pendingPayments = defineRecords(() => new Map<string, () => void>())
 
-/** Stores what happens once the user has paid, and returns the text that identifies the payment. */
+/** Stores the function to call when the user has paid. Returns the id of the payment. */
 function addPendingPayment(world: World, onPaid: () => void): string {
   const paymentId = `pay-${world.nextId()}`
   world.get(pendingPayments).set(paymentId, onPaid)
@@ -30,7 +28,7 @@ export const createAlipayOrder = (world: World, onPaid: () => void): AliPayParam
   orderStr: addPendingPayment(world, onPaid),
 })
 
-/** The payment dialog of the browser calls this when the user has paid. */
+/** The browser has no payment app. Its payment dialog sends this request when the user has paid. */
 on.post(
   'standin/paid',
   ({ world, params }) => {

@@ -4,13 +4,13 @@ import { getImage, uploadedImages } from '../images'
 import { cars } from '../records/cars'
 import type { World } from '../world'
 
-/** Returns the content of an image as a URL, so that a drawing can contain the image. */
+/** Returns a URL that contains the whole image. A drawing can only contain images with such a URL. */
 function toDataUrl(world: World, address: string): string {
   const { type, content } = getImage(world, new URL(address, 'http://standin').pathname)
   return `data:${type};base64,${Buffer.from(content).toString('base64')}`
 }
 
-/** Returns an image as an element of a drawing. By default it fills the whole drawing. */
+/** Returns the SVG element that shows an image. By default, the image fills the whole drawing. */
 const drawImage = (source: string, attributes = 'width="800" height="600"') =>
   `<image href="${source}" preserveAspectRatio="xMidYMid slice" ${attributes}/>`
 
@@ -22,7 +22,10 @@ function storeDrawing(world: World, name: string, drawing: string): string {
   return `/standin/picture/upload/${file}`
 }
 
-/** Finds a photo of a saved car. While the user creates a car, its photos are only in the form and aren't found. */
+/**
+ * Finds a photo of a saved car. Returns undefined while the user creates the car, because the photo is only in the
+ * form.
+ */
 function findPhoto(world: World, vehicleId: unknown, url: string) {
   const car = world.get(cars).find(it => it.id === Number(vehicleId))
   return car?.form.carImgList.find(photo =>
@@ -30,7 +33,7 @@ function findPhoto(world: World, vehicleId: unknown, url: string) {
   )
 }
 
-/** Covers the license plates on photos with an image. */
+/** Covers the license plates on the photos of a car with the image that the user has selected. */
 on.post('erp-manage-vehicle/plateCover', ({ world, params }) => {
   const { vehicleId, coverImgUrl, imgList } = params as PlateCoverForm
   const cover = drawImage(toDataUrl(world, coverImgUrl), 'x="290" y="380" width="220" height="70"')
@@ -44,7 +47,7 @@ on.post('erp-manage-vehicle/plateCover', ({ world, params }) => {
   return envelope({ data, msg: `${data.length}张图片已遮挡车牌` })
 })
 
-/** Blurs a photo except its middle, where the car is. */
+/** Blurs the background of a photo. The middle of the photo stays sharp, because the car is there. */
 on.put('erp-manage-vehicle/vehicle/blurBackground', ({ world, params }) => {
   const { vehicleId, vehicleFileCode, originalImgUrl } = params
   const source = toDataUrl(world, originalImgUrl)

@@ -25,14 +25,17 @@ function getRecord<Row extends { id: unknown }>(world: World, kind: RecordKind<R
 
 // Staff
 
-/** The leads or tickets that a staff member follows up, by the permission that is needed for it. */
+/** The leads or tickets that a staff member can follow up, by the permission that is needed for it. */
 const recordsByPerm: Record<string, RecordKind<FollowedUpRecord<{ followerId?: unknown }>[]>> = {
   'purchase_lead:followup': purchaseLeads,
   'sale_lead:followup': saleLeads,
   'ticket:followup': tickets,
 }
 
-/** The staff members to whom a lead or ticket can be assigned, and how many records each of them follows up. */
+/**
+ * Returns the staff members to whom a lead or ticket can be assigned. The user sees how many open records each of them
+ * already has.
+ */
 on.get('erp-system/v1/users/workerList', ({ world, params, userId }) => {
   const { regionId, storeId, keywords = '', perm } = params
   const { tenantId } = getRecord(world, staff, userId)
@@ -58,7 +61,7 @@ on.get('erp-system/v1/users/workerList', ({ world, params, userId }) => {
     }))
 })
 
-/** Returns a handler that assigns a lead or ticket to another staff member. */
+/** Returns a handler for an endpoint that assigns a lead or ticket to another staff member. */
 const createDistributeHandler =
   (kind: RecordKind<FollowedUpRecord<{ followerId?: unknown }>[]>) => (call: ApiCall) => {
     const record = getRecord(call.world, kind, call.params.id)
@@ -81,7 +84,7 @@ interface RecordWithCustomer {
   createUser?: string
 }
 
-/** Returns a handler for the customer of a record. */
+/** Returns a handler for an endpoint that loads the customer of a lead, ticket or order. */
 const createCustomerHandler = (kind: RecordKind<RecordWithCustomer[]>) => (call: ApiCall) => {
   const { form, createTime, creator, createUser } = getRecord(call.world, kind, call.params.id)
   const { customerInfo } = form
@@ -108,7 +111,10 @@ on.get('erp-manage-order/v1/saleOrders/{id}/customerDetails', createCustomerHand
 
 type CarRow = ReturnType<typeof toCarRow>
 const getCreateTime = (car: CarRow) => dayjs(car.createTime).valueOf()
-/** The values by which the list of stock cars is sorted, by the code that the app sends. */
+/**
+ * Returns the value by which the list of stock cars is sorted. The app sends the code of the order: 2 is the price, 3
+ * the age, 4 the mileage.
+ */
 const sortValueGetters: Record<number, (car: CarRow) => number> = {
   [defaultStockCarOrder]: getCreateTime,
   2: car => car.suggestedSellingPrice ?? -1,
@@ -118,13 +124,13 @@ const sortValueGetters: Record<number, (car: CarRow) => number> = {
 
 const getAgeInYears = (date: unknown) => dayjs().diff(String(date), 'year', true)
 
-/** Whether a number is in a range. Either end may be missing. */
+/** Returns whether a number is in a range. Both ends of the range are optional. */
 function isInRange(value: unknown, from: unknown, to: unknown): boolean {
   const number = Number(value ?? NaN)
   return (!from || number >= Number(from)) && (!to || number <= Number(to))
 }
 
-/** The fields in which a car must be equal to the filter of the user. */
+/** The user selects one value for each of these fields. The list then contains only cars with exactly this value. */
 const exactFields = [
   'brandId',
   'seriesId',
@@ -136,11 +142,12 @@ const exactFields = [
   'storeId',
 ] as const
 
-/** The cars for sale from which the user picks some for a lead or an order. */
+/** Returns the cars for sale. The user picks one or several of them for a lead or an order. */
 on.post('erp-manage-vehicle/vehicle/getSelectPage', call => {
   const { world, params: filter } = call
   const managedStoreIds = getManagedStores(world, call.userId).map(it => it.id)
   const keywords = String(filter.keywords ?? '').toLowerCase()
+  /** Returns whether the user manages the store of a car, and the car matches all filters. */
   const matches = (car: CarRow) =>
     managedStoreIds.includes(car.storeId) &&
     exactFields.every(field => !filter[field] || String(car[field]) === String(filter[field])) &&

@@ -21,7 +21,9 @@ export interface Template {
   miniProgramShowUrl?: string
 }
 
-/** A text, or a field of the record for which the poster is made. */
+/**
+ * A piece of text. It is either fixed (`text`) or the value of a field (`field`), for example the name of the store.
+ */
 interface TextRun {
   field?: string
   text?: string
@@ -68,11 +70,13 @@ const categoryNames = [
 
 // Parts of posters
 
+/** Creates an element at a position of the poster, in pixels. */
 export const createElement = (left: number, top: number, style: Partial<PosterElement>): PosterElement => ({
   left: `${left}px`,
   top: `${top}px`,
   ...style,
 })
+/** Returns the style of a text. `size` is the font size in pixels. */
 export const textStyle = (size: number, color: string, fontWeight = 400) => ({
   fontSize: `${size}px`,
   lineHeight: `${Math.round(size * 1.3)}px`,
@@ -81,7 +85,7 @@ export const textStyle = (size: number, color: string, fontWeight = 400) => ({
 })
 export const centeredBox = { width: '750px', textAlign: 'center' }
 
-/** Cuts off a long text after `count` lines, because another text is below it. */
+/** Returns a style that cuts off a long text after `count` lines. Otherwise the text would cover the element below. */
 export const maxLines = (count: number) => ({
   display: '-webkit-box',
   overflow: 'hidden',
@@ -89,7 +93,7 @@ export const maxLines = (count: number) => ({
   WebkitLineClamp: count,
 })
 
-/** The bottom of a poster: the name of the store, and its QR code on the right. */
+/** Creates the bottom of a poster: the name of the store on the left, and its QR code on the right. */
 const createFooter = (color: string): PosterElement[] => [
   createElement(60, 1176, {
     field: 'storeName',
@@ -109,16 +113,23 @@ export const createSvg = (content: string, height = 1334) =>
 const drawBackground = (from: string, to: string, shape = 'M0 0h750v1334H0z') =>
   `<linearGradient id="sky" x2="0" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><path d="${shape}" fill-rule="evenodd" fill="url(#sky)"/>`
 
+/**
+ * Designs a poster with the current date and a morning greeting. `text` has two halves with a comma between them.
+ * `index` determines the colors.
+ */
 function createMorningPoster(text: string, index: number): Design {
   const hue = (index * 47 + 20) % 360
-  const [first, second] = text.split('，')
+  const [firstHalf, secondHalf] = text.split('，')
+  const sky = drawBackground(`hsl(${hue} 75% 90%)`, `hsl(${hue + 30} 70% 72%)`)
+  const sun = '<circle cx="560" cy="520" r="120" fill="#fff" opacity=".75"/>'
+  const hills = `<path d="M0 800Q190 660 400 790T750 740V1334H0z" fill="hsl(${hue + 30} 35% 52%)"/><path d="M0 900Q260 800 480 900T750 880V1334H0z" fill="hsl(${hue + 30} 38% 38%)"/>`
+  const whiteFooter = '<path d="M0 1120h750v214H0z" fill="#fff"/>'
+  const greeting =
+    drawText('早安', 60, 690, 60, '#26323f', 'font-weight="700"') +
+    drawText(`${firstHalf}，`, 60, 980, 46, '#fff') +
+    drawText(`${secondHalf}。`, 60, 1050, 46, '#fff')
   return {
-    art:
-      drawBackground(`hsl(${hue} 75% 90%)`, `hsl(${hue + 30} 70% 72%)`) +
-      `<circle cx="560" cy="520" r="120" fill="#fff" opacity=".75"/><path d="M0 800Q190 660 400 790T750 740V1334H0z" fill="hsl(${hue + 30} 35% 52%)"/><path d="M0 900Q260 800 480 900T750 880V1334H0z" fill="hsl(${hue + 30} 38% 38%)"/><path d="M0 1120h750v214H0z" fill="#fff"/>` +
-      drawText('早安', 60, 690, 60, '#26323f', 'font-weight="700"') +
-      drawText(`${first}，`, 60, 980, 46, '#fff') +
-      drawText(`${second}。`, 60, 1050, 46, '#fff'),
+    art: sky + sun + hills + whiteFooter + greeting,
     elements: [
       createElement(56, 70, { field: 'day', ...textStyle(210, '#26323f', 700) }),
       createElement(64, 340, {
@@ -135,15 +146,19 @@ function createMorningPoster(text: string, index: number): Design {
   }
 }
 
+/**
+ * Designs a poster for one of the 24 solar terms, whose name is written from top to bottom. `index` determines the
+ * colors.
+ */
 function createSolarTermPoster(name: string, index: number): Design {
   const hue = (100 + index * 15) % 360
+  const background = drawBackground(`hsl(${hue} 35% 94%)`, `hsl(${hue} 40% 78%)`)
+  const circleAndWaves = `<g fill="none" stroke="hsl(${hue} 40% 42%)" stroke-width="5"><circle cx="375" cy="520" r="270"/><path d="M60 1010q80-60 160 0t160 0 160 0 160 0M60 1050q80-60 160 0t160 0 160 0 160 0" opacity=".5"/></g>`
+  const characters = [...name].map((character, row) =>
+    drawText(character, 375, 490 + row * 190, 170, '#2c3a33', centeredText),
+  )
   return {
-    art:
-      drawBackground(`hsl(${hue} 35% 94%)`, `hsl(${hue} 40% 78%)`) +
-      `<g fill="none" stroke="hsl(${hue} 40% 42%)" stroke-width="5"><circle cx="375" cy="520" r="270"/><path d="M60 1010q80-60 160 0t160 0 160 0 160 0M60 1050q80-60 160 0t160 0 160 0 160 0" opacity=".5"/></g>` +
-      [...name]
-        .map((character, row) => drawText(character, 375, 490 + row * 190, 170, '#2c3a33', centeredText))
-        .join(''),
+    art: background + circleAndWaves + characters.join(''),
     elements: [
       createElement(0, 90, { field: 'monthSlashDay', ...centeredBox, ...textStyle(60, '#2c3a33', 700) }),
       createElement(0, 172, { field: 'enWeek', ...centeredBox, ...textStyle(30, '#2c3a33') }),
@@ -153,6 +168,7 @@ function createSolarTermPoster(name: string, index: number): Design {
   }
 }
 
+/** Designs a poster with wishes for a holiday. `index` determines the shade of red. */
 const createHolidayPoster = (name: string, index: number): Design => ({
   art:
     drawBackground(`hsl(${350 + index * 12} 75% 46%)`, `hsl(${350 + index * 12} 80% 30%)`) +
@@ -172,7 +188,10 @@ const createHolidayPoster = (name: string, index: number): Design => ({
   ],
 })
 
-/** A poster with a transparent window, behind which the user's own photo is drawn. */
+/**
+ * Designs posters with a transparent window, behind which a photo of the user is drawn. All posters of a category have
+ * the same slogan.
+ */
 const createPhotoPoster =
   (slogan: string, hue: number) =>
   (name: string, index: number): Design => ({
@@ -207,7 +226,7 @@ const createPhotoPoster =
     ],
   })
 
-/** The frame for a topic. Its cars are drawn behind the transparent window. */
+/** Designs the frame for a topic, for example 新能源专场. The cars of the topic are drawn behind the transparent window. */
 const createTopicFrame = (name: string, index: number): Design => ({
   art:
     drawBackground(
@@ -264,7 +283,7 @@ const designs: [
   [topic, '', createTopicFrame, '新能源专场 低里程精选 家用SUV 周末看车'],
 ]
 
-/** Stores a drawing and returns its URL. Drawings are requested by their names, like uploaded images. */
+/** Stores a drawing under a name, and returns the URL from which the app loads it. */
 export function storeDrawing(world: World, name: string, content: string): string {
   world.get(uploadedImages).set(name, { type: 'image/svg+xml', content })
   return `/standin/picture/template/${name}`
@@ -274,6 +293,7 @@ export function storeDrawing(world: World, name: string, content: string): strin
 export function drawQrCode(x: number, y: number, size: number): string {
   const drawCorner = (left: number, top: number) =>
     `<path d="M0 0h7v7H0zM1 1v5h5V1zM2 2h3v3H2z" fill-rule="evenodd" transform="translate(${left} ${top})"/>`
+  // The code has 21 × 21 dots. Three corners stay free, and the formula only makes the other dots look random.
   const dots = Array.from({ length: 441 }, (_, index) => [index % 21, Math.floor(index / 21)] as const)
     .filter(([x, y]) => (x > 7 || (y > 7 && y < 13)) && (x < 13 || y > 7))
     .filter(([x, y]) => (x * x + y * 7 + x * y * 3) % 5 < 2)
@@ -281,6 +301,7 @@ export function drawQrCode(x: number, y: number, size: number): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" x="${x}" y="${y}" width="${size}" height="${size}" viewBox="-2 -2 25 25"><path d="M-2-2h25v25H-2z" fill="#fff"/>${drawCorner(0, 0)}${drawCorner(14, 0)}${drawCorner(0, 14)}<path d="${dots.join('')}"/></svg>`
 }
 
+/** The texts that the preview of a poster shows for its fields. */
 const sampleTexts: Record<string, string> = {
   year: '2026',
   month: '05',
@@ -296,7 +317,7 @@ const sampleTexts: Record<string, string> = {
   tip: '扫码进店看详情',
 }
 
-/** Draws an element of a poster for the preview. */
+/** Draws an element of a poster for the preview. Fields get sample texts. */
 function drawElement({ left, top, width = '0', textAlign, children, ...element }: PosterElement): string {
   const x = parseInt(left)
   const y = parseInt(top)
@@ -333,6 +354,7 @@ export const templates = defineRecords((world): Template[] =>
     }),
 )
 
+/** Converts a template to a row of a list, which doesn't contain the design. */
 const toTemplateRow = ({ id, type, secondType, name, showUrl, useCount }: Template) => ({
   id,
   type,
@@ -366,7 +388,7 @@ on.get(`${service}/getMarketingTool`, ({ world }) => {
   }
 })
 
-/** Categories that users have opened, as "1-3005": the ids of the user and of the category. */
+/** The categories that each user has opened. "1-3005" means that user 1 has opened category 3005. */
 const openedCategories = defineRecords(() => new Set<string>())
 
 on.get(`${service}/app/getDictionaryList`, ({ world, userId }) =>

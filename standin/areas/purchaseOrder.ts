@@ -56,13 +56,13 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
   }
 })
 
-/** The trade-in of a purchase: the car that the seller takes in return. */
+/** Returns the fields for a trade-in: the seller takes another car in exchange for their own one. */
 const toTradeInFields = (form: PurchaseOrderForm) => ({
   replaceVehicleName: [form.replaceBrandName, form.replaceSeriesName, form.replaceModelName].join(''),
   isOffsetPriceName: ['否', '是'][Number(form.isOffsetPrice ?? NaN)],
 })
 
-/** How the dealer has bought a car. The sales order shows this. */
+/** Returns how the dealer has bought a car. The screen of the sales order shows this. */
 on.get(`${service}/purchaseOrder/getSaleOrderPurchaseDetail/{id}`, ({ world, params }) => {
   const car = findCar(world, params.id)
   if (!car) throw new ApiError('A0400', '车辆不存在')
@@ -87,6 +87,7 @@ const formatAddress = ({ provinceName, cityName, areaName, detailAddress }: Reco
 
 /** The photo slots for the documents of a purchase. */
 on.get('erp-manage-config/configFile/getByFormCode/purchase_order', () => {
+  /** Creates the place for the photo of one document. Documents with `required` 1 must be uploaded. */
   const createSlot = (code: string, name: string, required = 0) => {
     const background = code === 'attach' ? '' : `/standin/picture/paper/${name}.jpg`
     return { id: code, code, name, typeCode: 'material', formCode: 'purchase_order', required, background }
@@ -112,13 +113,13 @@ on.get(`${service}/purchaseOrder/getEditById/{id}`, call => {
   return addMissingFields('purchaseOrder', { ...form, ...car, vehicle: { ...car, id: vehicleId } })
 })
 on.post(`${service}/purchaseOrder/add`, call => addPurchaseOrder(call, call.params as PurchaseOrderForm).id)
-/** Saves changes of an order. If its car is in stock, the record of the car changes too. */
+/** Saves the changed form of a purchase order. */
 on.post(`${service}/purchaseOrder/update`, call => {
   const order = getPurchaseOrder(call, call.params.id)
   order.form = call.params as PurchaseOrderForm
   saveCustomer(call.world, order.form)
   order.logs.unshift(createLogEntry(call, '编辑订单'))
-  // The record of the stock car must contain the same data about its purchase as the order.
+  // If the car is already in stock, its own record must contain the same data about the purchase.
   const car = findCar(call.world, order.carId)
   if (car) {
     const { vin, purchasePrice, purchaseDate, purchaseType, purchaseTypeSecond, customerInfo } = order.form

@@ -59,7 +59,7 @@ on.get(`${service}/{id}`, call => {
   })
 })
 
-/** The list in which the user picks the customer of a quotation. */
+/** Returns the customers from whom the user picks one for a quotation. */
 on.post('erp-manage-customer/customerInfo/getSimplePage', ({ world, params }) => {
   const keywords = params.keywords ?? ''
   const rows = world

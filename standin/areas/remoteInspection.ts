@@ -6,8 +6,8 @@ import { now } from '../records/log'
 import { defineRecords } from '../world'
 
 /**
- * Remote inspections, which are done from photos. For each car: the form that was sent last, and all requests, the
- * latest first.
+ * A remote inspection is done from photos. `sentForms` contains the latest form for each car, `requests` all
+ * inspections of a car, the latest first.
  */
 const sentForms = defineRecords(() => new Map<number, RemoteInspectionForm>())
 const requests = defineRecords(() => new Map<number, RemoteInspectionRecord[]>())

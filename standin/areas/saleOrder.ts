@@ -20,7 +20,10 @@ import { getOrderPerms, getTransferStatus } from './orders'
 
 const service = 'erp-manage-order'
 
-/** What the user can do with a sales order. `approval` is that of the return of the car, if there is one. */
+/**
+ * Returns the permissions that the user has for a sales order. If the buyer wants to return the car, `approval` is the
+ * approval of this return.
+ */
 function getSaleOrderPerms(call: ApiCall, order: SaleOrder, approval?: Approval): string[] {
   const isReturnPending = approval?.status === ApprovalStatus.pending
   const perms = getOrderPerms(call, order, 'saleorder', {

@@ -10,7 +10,7 @@ import { photoTemplates } from './sharing'
 
 const service = 'erp-manage-vehicle/share'
 
-/** Prepares a share of several cars. Its image is that of the first car. */
+/** Creates the share for several cars. The image of the first car becomes the image of the share. */
 const shareCars = (call: ApiCall, businessType: number, rows: { id: number; firstImage?: string }[]) =>
   createShare(call, {
     businessType,

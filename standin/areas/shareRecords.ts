@@ -18,20 +18,22 @@ const shareTypeNames: Record<number, string> = {
   [ShareType.carList]: '列表分享',
   [ShareType.poster]: '海报分享',
 }
-/** Shares that the user can open in the share records: a car and a poster. The other records are only a title. */
+/** The user can open these shares in the share records. All other shares only have a title. */
 const recordTypes: Record<number, number> = {
   [ShareType.car]: ShareRecordType.car,
   [ShareType.poster]: ShareRecordType.poster,
 }
 
-/** The days from Monday until today. */
+/** Returns the period from Monday until today. */
 function getCurrentWeek() {
   const daysSinceMonday = (dayjs().day() + 6) % 7
   const monday = dayjs().subtract(daysSinceMonday, 'day')
   return { beginDate: monday.format('YYYY-MM-DD'), endDate: today() }
 }
 
-/** A share in the share records. Its time is that of the latest report. */
+/**
+ * Converts a share to a row of the share records. A page can be shared several times, and `shareTime` is the last time.
+ */
 const toShareRow = ({ shareId, businessType, businessId, title, picUrl, reports }: Share) => ({
   shareId,
   shareType: recordTypes[businessType] ?? ShareRecordType.titleOnly,
@@ -42,7 +44,7 @@ const toShareRow = ({ shareId, businessType, businessId, title, picUrl, reports 
   shareTypeName: shareTypeNames[businessType],
 })
 
-/** The customers who have looked at a share. Customers who were deleted are left out. */
+/** Returns the customers who have looked at a share, except deleted customers. */
 const getVisitors = (world: World, { visitors }: Share) =>
   visitors.flatMap(visitor => {
     const customer = world.get(customers).find(it => Number(it.id) === visitor.customerId)
@@ -51,12 +53,15 @@ const getVisitors = (world: World, { visitors }: Share) =>
     return [{ ...visitor, customer, avatarUrl }]
   })
 
+/**
+ * Returns whether a time such as "2024-05-31 10:20" is in the requested period. Both ends of the period are optional.
+ */
 function isInPeriod(time: string, { beginDate, endDate }: ApiCall['params']): boolean {
   const day = time.slice(0, 10)
   return (!beginDate || day >= beginDate) && (!endDate || day <= endDate)
 }
 
-/** The staff members who take part in the ranking of the requested region and store. */
+/** Returns the staff members of the requested region and store who take part in the ranking. */
 const getSharers = ({ world, userId, params: { regionId, storeId } }: ApiCall) =>
   world
     .get(staff)
@@ -68,7 +73,9 @@ const getSharers = ({ world, userId, params: { regionId, storeId } }: ApiCall) =
         (!storeId || member.storeId === Number(storeId)),
     )
 
-/** How often each staff member has shared in the requested period. */
+/**
+ * Returns how often each staff member has shared in the requested period. The member with the most shares is the first.
+ */
 function getRanking(call: ApiCall) {
   const allShares = getReportedShares(call.world)
   return getSharers(call)
@@ -84,7 +91,7 @@ function getRanking(call: ApiCall) {
     .sort((a, b) => b.shareCount - a.shareCount)
 }
 
-/** How the user has shared in the current week: their rank, and how many customers have looked at the shares. */
+/** Returns the rank of the user in the current week, and how many customers have looked at their shares. */
 function getOwnWeek(call: ApiCall) {
   const week = getCurrentWeek()
   const ranking = getRanking({ ...call, params: week })
@@ -122,7 +129,7 @@ on.get(`${bi}/myShareAndRanking`, call => {
   }
 })
 
-/** A page of rows with their total, which these endpoints return inside of `data`. */
+/** Returns the requested page of rows, and the number of all rows. These endpoints return both inside of `data`. */
 function toListWithTotal(rows: object[], params: ApiCall['params']) {
   const { data, total } = getPage(rows, params).fields
   return { list: data, total }
@@ -155,17 +162,21 @@ on.get(`${bi}/businessOpportunities`, ({ world, params }) => {
   }
 })
 
-/** The mini program in which customers open a share, by the way it was shared. All others are opened in WeChat. */
+/**
+ * The mini programs in which customers open a share, by the app in which it was shared. All other shares are opened in
+ * WeChat.
+ */
 const miniPrograms: Record<string, [code: string, name: string]> = {
   dy: ['0017', '抖音小程序'],
   ks: ['0018', '快手小程序'],
 }
 
-/** The visitors of a share who have left their phone number. */
+/** Returns the visitors of a share who have left their phone number. They may want to buy a car. */
 function getOpportunitiesOfShare(world: World, share: Share) {
   const { path, time: shareTime } = share.reports[0]!
   const [sourceCode, sourceName] = miniPrograms[path] ?? ['0016', '微信小程序']
-  // Visits that exist from the start have no time.
+  // Creates a time for sample visits, which have none. The time is shortly after the page was shared.
+
   const createVisitTime = (viewCount: number) =>
     dayjs(shareTime)
       .add(viewCount * 10, 'minute')
@@ -184,7 +195,7 @@ function getOpportunitiesOfShare(world: World, share: Share) {
     }))
 }
 
-/** Customers who have left their phone number on a shared page, the latest first. */
+/** Returns the customers who have left their phone number on a shared page, the latest first. */
 export function getOpportunities(call: ApiCall) {
   const { world, params } = call
   const sharerIds = getSharers(call).map(({ id }) => id)

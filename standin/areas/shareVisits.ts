@@ -10,13 +10,14 @@ import { externalPages } from './contracts'
 
 // The page that a customer sees when they open a shared car. They can leave their phone number there.
 
+/** Finds the requested share. Throws if there is none. */
 function getShare({ world, params }: ApiCall) {
   const share = world.get(shares).find(it => it.shareId === Number(params.shareId))
   if (!share) throw new ApiError('A0400', '分享已失效')
   return share
 }
 
-/** What the web page shows: title, image and price of the shared car. */
+/** Returns what the web page shows: title, image and price of the shared car. */
 on.get(
   'visits/{shareId}',
   call => {
@@ -26,7 +27,10 @@ on.get(
   },
   { open: true },
 )
-/** The customer leaves their phone number. The staff member who has shared the car gets a message. */
+/**
+ * Saves the name and phone number that the customer has entered. The staff member who has shared the car gets a
+ * message.
+ */
 on.post(
   'visits/{shareId}',
   call => {

@@ -8,7 +8,7 @@ import { defineRecords } from '../world'
 
 const service = 'erp-manage-vehicle'
 
-/** Fields of the cars, by the names that the app sends to sort by them. */
+/** The fields by which the user can sort the cars. The app sends other names for these fields. */
 const sortFields: Record<string, string> = {
   create_time: 'createTime',
   update_time: 'createTime',
@@ -17,10 +17,10 @@ const sortFields: Record<string, string> = {
   driven_distance: 'drivenDistance',
 }
 
-/** The fields in which a car must be equal to the filter of the user. */
+/** The user selects one value for each of these fields. The list then contains only cars with exactly this value. */
 const exactFields = ['regionId', 'storeId', 'brandId', 'seriesId', 'modelId', 'year', 'emissionStd'] as const
 
-/** Whether a number or a date is in a range. Either end may be missing. */
+/** Returns whether a number or a date is in a range. Both ends of the range are optional. */
 function isInRange(value: number | string | undefined, from: unknown, to: unknown): boolean {
   if (!from && !to) return true
   if (value === undefined) return false
@@ -28,6 +28,7 @@ function isInRange(value: number | string | undefined, from: unknown, to: unknow
   return (!from || value >= toComparable(from)) && (!to || value <= toComparable(to))
 }
 
+/** Returns whether a car matches everything that the user has selected in the filter. */
 function matchesFilter(car: ReturnType<typeof toCarRow>, filter: ApiCall['params']): boolean {
   const keywords = String(filter.keywords ?? '').toLowerCase()
   const { exteriorColorId: colorIds } = filter
@@ -46,7 +47,7 @@ function matchesFilter(car: ReturnType<typeof toCarRow>, filter: ApiCall['params
   )
 }
 
-/** The cars that all stores of the group sell, including the stores that the user doesn't manage. */
+/** Returns the cars that all stores of the dealer group sell, including stores that the user doesn't manage. */
 export function getSharedStock({ world, userId, params }: ApiCall) {
   const groupStoreIds = filterByInstitution(world, userId, world.get(stores)).map(it => it.id)
   const sortField = (sortFields[params.orderBy] ?? 'createTime') as 'createTime'
@@ -66,7 +67,7 @@ on.post(`${service}/vehicle/shared/pageList`, call => {
   return { list, total }
 })
 
-/** The cars that the user shares together, with their photos. */
+/** Returns the selected cars with their photos. The user shares these cars together. */
 on.get(`${service}/share/getShareVehicleInfo`, call =>
   String(call.params.vehicleIds)
     .split(',')

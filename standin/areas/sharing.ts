@@ -11,7 +11,10 @@ import { getTicket, toTicketRow } from './tickets'
 
 const service = 'erp-manage-vehicle/share'
 
-/** Templates for the photos of one car: a frame for each photo of a grid, or a collage of several photos. */
+/**
+ * The templates for the photos of one car. A template is either a frame for each single photo, or a collage of several
+ * photos.
+ */
 export const photoTemplates = defineRecords(world => [
   {
     id: 901,
@@ -36,7 +39,7 @@ export const photoTemplates = defineRecords(world => [
       } as object),
     ]),
   },
-  // This template can't be read. It shows how the app handles such a case.
+  // The positions in this template can't be read. Developers can see how the app handles such a template.
   { id: 902, type: ShareTemplateType.photoGrid, name: '读不出的模板', locationJson: '{' },
   ...[
     ['精品车源', '#20242b'],
@@ -90,7 +93,10 @@ export const photoTemplates = defineRecords(world => [
   })),
 ])
 
-/** Draws a QR code. Each record has its own code, and each mini program its own color. */
+/**
+ * Draws the QR code of a shared record and returns its URL. The color in the middle depends on the mini program that
+ * opens the record.
+ */
 function createQrCode(world: World, busId: unknown, platform: unknown): string {
   const size = 300
   const idText = `<text x="150" y="298" font-size="12" text-anchor="middle">${busId}</text>`
@@ -99,7 +105,7 @@ function createQrCode(world: World, busId: unknown, platform: unknown): string {
   return storeDrawing(world, `code-${busId}-${platform}`, art)
 }
 
-/** The title and the image of a share. They depend on what the user shares. */
+/** Returns the title and the image with which a record is shared. They depend on what the user shares. */
 function getShareSubject(call: ApiCall, businessType: number): { title: string; picUrl: string } {
   const { world, userId, params } = call
   switch (businessType) {

@@ -44,6 +44,7 @@ const getColleagues = ({ world, userId }: ApiCall) => {
 const getGroupStores = ({ world, userId }: ApiCall) => filterByInstitution(world, userId, world.get(stores))
 const getGroupRegions = ({ world, userId }: ApiCall) => filterByInstitution(world, userId, world.get(regions))
 
+/** Finds a record by its id. Throws if there is none. */
 function getById<Row extends { id: number }>(rows: Row[], id: unknown): Row {
   const row = rows.find(it => it.id === Number(id))
   if (!row) throw new ApiError('A0400', '记录不存在')
@@ -53,7 +54,7 @@ const findName = (rows: { id: number; name: string }[], id: unknown) =>
   rows.find(it => it.id === Number(id))?.name
 const toOption = ({ id, name }: { id: number; name: string }): TreeNode => ({ value: id, label: name })
 
-/** A page of rows with their total, which these endpoints return inside of `data`. */
+/** Returns the requested page of rows, and the number of all rows. These endpoints return both inside of `data`. */
 function toListWithTotal<Row>(rows: Row[], { pageNum, pageSize }: ApiCall['params']) {
   const from = (Number(pageNum) - 1) * Number(pageSize)
   return { list: rows.slice(from, from + Number(pageSize)), total: rows.length }
@@ -65,8 +66,8 @@ function removeRow<Row extends { id: number }>(rows: Row[], { id }: Row): void {
 }
 
 /**
- * Creates all records that contain staff members. Records are created when they are first needed, and would be
- * different after a staff member has left or moved.
+ * Creates the sample records that contain names of staff members, such as cars and leads. Sample records are created
+ * when they are first needed. Without this call, they would be different after a staff member was changed or deleted.
  */
 function createRecordsOfStaff(world: World): void {
   for (const records of [cars, customers, purchaseLeads, saleLeads, tickets, purchaseOrders, saleOrders]) {
@@ -97,15 +98,16 @@ on.get(`${system}/staffs/page`, call => {
   return toListWithTotal(rows.toReversed(), call.params)
 })
 
-/** The names of the regions or stores that a staff member manages. */
-function getManagedNames(world: World, { manages }: Staff): string[] {
-  if (manages.type === ManagedScope.institution) return ['全部门店']
-  if (manages.type === ManagedScope.regions) {
-    return manages.regionIds.map(id => findName(world.get(regions), id)).filter(name => name !== undefined)
+/** Returns the names of the regions or stores that a staff member manages, for example ["华东大区/西湖店"]. */
+function getManagedNames(world: World, { manages: managedStores }: Staff): string[] {
+  const { type, regionIds, storeIds } = managedStores
+  if (type === ManagedScope.institution) return ['全部门店']
+  if (type === ManagedScope.regions) {
+    return regionIds.map(id => findName(world.get(regions), id)).filter(name => name !== undefined)
   }
   return world
     .get(stores)
-    .filter(store => manages.storeIds.includes(store.id))
+    .filter(store => storeIds.includes(store.id))
     .map(store => `${findName(world.get(regions), store.regionId)}/${store.name}`)
 }
 
@@ -147,7 +149,10 @@ on.get(`${system}/staffs/{id}/form`, (call): StaffForm => {
   })
 })
 
-/** The fields of a staff member from the form. The username must be unique, because the user signs in with it. */
+/**
+ * Returns the fields of a staff member from the form. Throws if the username is already used, because users sign in
+ * with it.
+ */
 function toStaffFields({ world, params }: ApiCall, id?: number) {
   const form = params as StaffForm
   if (world.get(staff).some(it => it.username === form.username && it.id !== id)) {
@@ -163,6 +168,7 @@ function toStaffFields({ world, params }: ApiCall, id?: number) {
     tel,
     businessCardPosition,
     regionId,
+    // Only staff members with a region can belong to a single store.
     storeId: (regionId && Number(form.storeId)) || null,
     positionId: Number(form.positionId),
     isAdvisor: form.isAdvisor,
@@ -260,6 +266,7 @@ on.get(`${system}/regions/exists`, call => getGroupRegions(call).length > 0)
 on.get(`${system}/regions/app/page`, call => toListWithTotal(getGroupRegions(call).toReversed(), call.params))
 on.get(`${system}/regions/{id}/form`, call => getById(getGroupRegions(call), call.params.id))
 
+/** Returns the fields of a region from the form. The status may be empty. */
 const toRegionFields = ({ name, code, description, status }: RegionForm) => ({
   name,
   code,
@@ -302,6 +309,7 @@ on.get(`${system}/stores/listManageStoresByRegionId`, call =>
     .map(toOption),
 )
 
+/** Creates the details of a sample store, for example its brands and photos. `index` makes the stores different. */
 function createStoreDetails(world: World, store: Store, index: number): Partial<StoreRecord> {
   const mainBrands = [index, index + 4].map(position => brands[position % brands.length]!)
   const company = withCodes(companies)[index % companies.length]!
@@ -334,7 +342,7 @@ function createStoreDetails(world: World, store: Store, index: number): Partial<
   }
 }
 
-/** What the first stores have besides their address, by the id of the store. */
+/** The details of the sample stores, by the id of the store. */
 const storeDetails = defineRecords(world => {
   const details = world
     .get(stores)
@@ -342,6 +350,7 @@ const storeDetails = defineRecords(world => {
   return new Map(details)
 })
 
+/** Returns a store with all fields that its screen shows: the details, and the names of the codes. */
 function toStoreRecord({ world }: ApiCall, store: Store): StoreRecord {
   const record = { ...world.get(storeDetails).get(store.id), ...store } as unknown as StoreRecord
   const mainBrands = JSON.parse(record.mainBrands || '[]') as { name: string }[]
@@ -380,7 +389,7 @@ on.post(`${system}/stores`, call => {
   const { world, userId } = call
   const { manages } = getById(world.get(staff), userId)
   const id = world.nextId()
-  // The details are created for the first stores only, so they must exist before there is another one.
+  // Creates the details of the sample stores now, if they don't exist yet. The new store must not get such details.
   world.get(storeDetails)
   world.get(stores).push({ ...(toStoreFields(call) as Store), id, tenantId: getGroupId(world, userId) })
   // A user who manages single stores also manages the stores that they create.

@@ -7,7 +7,7 @@ import { seenNotices } from './home'
 
 // Endpoints with which developers and tests change the records of their own browser: POST /standin/standin/…
 
-/** Makes requests fail. Replaces all failures that were set before. */
+/** Makes requests fail, to test how the app handles errors. Failures from an earlier call of this endpoint end. */
 on.post(
   'standin/failures',
   ({ world, params }) => {
@@ -30,7 +30,7 @@ on.post(
   { open: true },
 )
 
-/** Ends all sessions. The server then rejects the next request of each phone. */
+/** Ends all sessions. The server rejects the next request of each phone, so that the users must sign in again. */
 on.post(
   'standin/expire',
   ({ world }) => {
@@ -40,8 +40,8 @@ on.post(
 )
 
 /**
- * Gives a user exactly these permissions, for example {"username": "sales", "perms": ["vehicle:add"]}. The app then
- * reloads them.
+ * Gives a user exactly these permissions, for example {"username": "sales", "perms": ["vehicle:add"]}. With its next
+ * request, the app notices the change and reloads the permissions.
  */
 on.post(
   'standin/permissions',
@@ -63,7 +63,7 @@ on.post(
   { open: true },
 )
 
-/** External service that finds the location of a phone by its IP address. */
+/** The external service that finds the location of a phone by its IP address. */
 on.get(
   'location/ip/',
   () => envelope({ ret: 'ok', ip: '203.0.113.7', data: ['中国', '浙江', '杭州', '西湖'] }),

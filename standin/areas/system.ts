@@ -21,7 +21,7 @@ import { getAccounts, tokens } from './auth'
 const findById = <T extends { id: number }>(records: T[], id: unknown) =>
   records.find(it => it.id === Number(id))
 
-/** What the app needs to know about the current user. */
+/** Returns the data of the signed-in user that the app loads at its start. */
 function toUserInfo(world: World, user: Staff): UserInfo {
   const accounts = getAccounts(world, user)
   return {
@@ -84,7 +84,9 @@ on.put('erp-system/v1/userIndexMenuSet/saveIndexMenuSet', ({ world, userId, para
   world.get(homeMenus).set(userId, [...(params as unknown as object[])])
 })
 
-/** The latest sign-in is the first. The administrator has used 23 devices, the first of them most often. */
+/**
+ * The sign-ins of all users, the latest first. The administrator has used 23 devices, and the first device most often.
+ */
 const loginRecords = defineRecords(() =>
   Array.from({ length: 35 }, (_, index): UserLoginRecord & { userId?: number } => {
     const device = index < 23 ? index : 0
@@ -104,7 +106,10 @@ const loginRecords = defineRecords(() =>
 )
 const getLoginRecords = ({ world, userId }: ApiCall) =>
   world.get(loginRecords).filter(it => it.userId === userId)
-/** The app reports each sign-in and sign-out. A sign-out is sent without the user's token, so it has no user. */
+/**
+ * Saves a sign-in or sign-out that the app reports. The app sends a sign-out without the token of the user, so its
+ * record has no user.
+ */
 on.post(
   'erp-system/v1/userLoginRecord/save',
   ({ world, headers, params }) => {
@@ -117,7 +122,7 @@ on.post(
 /** The devices of the user, each with its latest sign-in. */
 on.post('erp-system/v1/userLoginRecord/pageList', call => {
   const recordByDevice = new Map<string, UserLoginRecord>()
-  // From the earliest to the latest, so that the latest sign-in of each device remains.
+  // Later records replace earlier ones, so that the latest sign-in of each device remains.
   for (const record of getLoginRecords(call).toReversed()) recordByDevice.set(record.deviceUuid, record)
   const latestRecords = [...recordByDevice.values()].sort((a, b) => b.loginTime.localeCompare(a.loginTime))
   return getPage(latestRecords, call.params)

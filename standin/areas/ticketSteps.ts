@@ -22,7 +22,7 @@ import { getTicket, toTicketRow } from './tickets'
 
 const service = 'erp-manage-ticket'
 
-/** Returns the ticket of a request, if it is still open. */
+/** Returns the requested ticket. Throws if the ticket is closed. */
 function getOpenTicket(call: ApiCall, id: unknown = call.params.id): Ticket {
   const ticket = getTicket(call, id)
   if (ticket.status !== TicketStatus.open) throw new ApiError('A0400', '工单已关闭')
@@ -68,7 +68,7 @@ on.post(`${service}/v1/followupRecords/save`, call => {
 
 // Prices
 
-/** Informs the appraisers that the user has requested a valuation of a car. */
+/** Sends a message to the appraisers, because the user has requested a valuation of a car. */
 function sendValuationRequest(call: ApiCall, ticket: Ticket): void {
   const { carName, customerName } = toTicketRow(call.world, ticket)
   sendMessage(call.world, {
@@ -82,7 +82,10 @@ function sendValuationRequest(call: ApiCall, ticket: Ticket): void {
   })
 }
 
-/** Saves the purchase price of a car, or requests a valuation and suggests a price for it. */
+/**
+ * Saves the price for which the dealer can buy a car. Users who can't set this price request a valuation and suggest a
+ * price.
+ */
 on.post(`${service}/v1/valuationRecords/save`, call => {
   const { ticketId, type, valuationPrice, remark } = call.params as ValuationForm
   const ticket = getOpenTicket(call, ticketId)
@@ -91,7 +94,7 @@ on.post(`${service}/v1/valuationRecords/save`, call => {
   const remarkHtml = remark.replaceAll('\n', '<br>')
   const valuation = {
     type: Number(type),
-    // The server combines the entered values to one formatted text.
+    // The server returns the entered price and remark as one formatted text.
     remark: `<b>${title}：${valuationPrice}元</b><br>${remarkHtml}`,
     ...createAuthorFields(call),
   }
@@ -133,7 +136,7 @@ on.get(`${service}/v1/quotationRecords/pageList`, call =>
   getPage(getTicket(call, call.params.ticketId).quotations ?? [], call.params),
 )
 
-/** Sends a ticket to other dealers. One of them immediately offers a price. */
+/** Sends the data of a car to other dealers, who can offer a price. The stand-in creates one offer immediately. */
 on.post(`${service}/v1/tickets/{id}/shareHelpSellPrice`, call => {
   const ticket = getOpenTicket(call)
   const expectedPrice = Number(ticket.valuationPrice ?? ticket.form.mentalPrice) || 80000
@@ -166,7 +169,9 @@ on.get('erp-manage-basic/basicModelConfig/getHighLightConfigList', () =>
     .filter(it => it.groupCode === 'LDPZ')
     .map(({ name }, index) => ({ label: name, checked: index < 2 ? 1 : 0 })),
 )
-/** How many cars of the same series the group has for sale and has sold, and what they have cost. */
+/**
+ * Returns how many cars of the same series the group has for sale and has sold, and the range of their purchase prices.
+ */
 on.post('erp-manage-vehicle/vehicle/getGroupSameCarStatInfo', ({ world, params }) => {
   const sameSeriesCars = world
     .get(cars)

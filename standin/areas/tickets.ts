@@ -13,12 +13,13 @@ import { filterPerms, getStoreWithRegion, staff } from '../records/institution'
 import { tickets, type Ticket } from '../records/tickets'
 import type { World } from '../world'
 import { getModelEquipment } from './equipment'
-import { getDueFilter, toFollowUpRow, getProgress } from './leads'
+import { getDueFilter, toFollowUpRow, getProgress, noFollowerId } from './leads'
 import { getInspectedAreas } from './inspection'
 import { addToDos, ToDoType } from './toDos'
 
 const service = 'erp-manage-ticket'
 
+/** Finds a ticket by its id. Throws if there is none. */
 export function getTicket({ world }: Pick<ApiCall, 'world'>, id: unknown): Ticket {
   const ticket = world.get(tickets).find(it => it.id === Number(id))
   if (!ticket) throw new ApiError('A0400', '工单不存在')
@@ -60,7 +61,7 @@ export function toTicketRow(world: World, ticket: Ticket) {
     quoted: quotationPrice ? '1' : '0',
     isConsignment: !!ticket.isConsignment,
     mentalPrice: form.mentalPrice,
-    followerName: getNickname({ world } as ApiCall, form.followerId || -1),
+    followerName: getNickname({ world } as ApiCall, form.followerId || noFollowerId),
     followupTime: followUps[0]?.createTime,
     followupContent: followUps[0]?.content,
     nextFollowupTime,
@@ -114,7 +115,7 @@ addToDos(ToDoType.tickets, `${service}/v2/tickets`, ({ world }) =>
 
 // One ticket
 
-/** What the user can do with an open ticket. */
+/** The actions that are possible while a ticket is open. "edit" needs the permission "ticket:edit". */
 const actions = [
   'edit',
   'followup',
@@ -128,6 +129,7 @@ const actions = [
   'notice_valuation',
 ]
 
+/** Returns the permissions that the user has for a ticket now. Most of them need an open ticket. */
 function getTicketPerms(call: ApiCall, ticket: Ticket) {
   const isOpen = ticket.status === TicketStatus.open
   const perms = isOpen ? actions.map(action => `ticket:${action}`) : []
@@ -140,7 +142,7 @@ function getTicketPerms(call: ApiCall, ticket: Ticket) {
 const isCarDataComplete = ({ vin, brandName, plate, drivenDistance }: TicketForm) =>
   [vin, brandName, plate, drivenDistance].every(it => (it ?? '') !== '')
 
-/** The equipment of the car: what its model always has, and what was added. */
+/** Returns the equipment of a car in two groups: the standard equipment of the model, and what was added. */
 function getEquipment({ modelId, configs }: TicketForm) {
   const standard = getConfiguration(modelId).find(({ key }) => key === 'standard')
   const selectedItems = configs?.configItemList ?? []
@@ -154,7 +156,7 @@ function getEquipment({ modelId, configs }: TicketForm) {
   ].filter(Boolean)
 }
 
-/** The `purchaseType` of a car that the dealer buys. */
+/** The `purchaseType` of a car that the dealer buys, instead of selling it for its owner. */
 const ordinaryPurchase = '02'
 
 on.get(`${service}/v1/tickets/{id}`, call => {
@@ -247,8 +249,8 @@ on.post(`${service}/v1/tickets/save`, call => {
   return ticket.id
 })
 on.delete(`${service}/v1/tickets/{id}`, call => {
-  const all = call.world.get(tickets)
-  all.splice(all.indexOf(getTicket(call, call.params.id)), 1)
+  const allTickets = call.world.get(tickets)
+  allTickets.splice(allTickets.indexOf(getTicket(call, call.params.id)), 1)
 })
 on.get(`${service}/v1/ticketLogs/pageList`, call =>
   getPage(getTicket(call, call.params.ticketId).logs, call.params),

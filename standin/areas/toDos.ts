@@ -24,8 +24,8 @@ export const ToDoType = {
 } as const
 
 /**
- * The permission that the user needs to see to-dos of a type, and the field of the response with the number of these
- * to-dos.
+ * The types of to-dos. Users need the permission `perm` to see them. `countField` is the field in which the response
+ * contains their number.
  */
 const toDoTypes = [
   { type: ToDoType.purchaseLeads, perm: 'clew:manage:purchase', countField: 'purchaseLeadTaskCount' },
@@ -41,7 +41,7 @@ const toDoTypes = [
 type GetTasks = (call: ApiCall) => Task[]
 const taskGetters = new Map<number, GetTasks>()
 
-/** The to-dos that match the requested region, store and keywords, the most urgent first. */
+/** Returns the to-dos that match the requested region, store and keywords. The most urgent to-do is the first. */
 export function getOpenTasks(call: ApiCall, getTasks: GetTasks): Task[] {
   const { storeId, regionId, keywords } = call.params
   const tasks = getTasks(call)
@@ -50,7 +50,10 @@ export function getOpenTasks(call: ApiCall, getTasks: GetTasks): Task[] {
   return tasks.filter(task => matchingRows.has(task.row)).toSorted((a, b) => a.date.localeCompare(b.date))
 }
 
-/** Selects the to-dos that are due today or overdue, see `DueFilter`. */
+/**
+ * Returns only the to-dos that are due today, or only the overdue ones. `filter` is one of the codes in `DueFilter`,
+ * otherwise all to-dos are returned.
+ */
 function filterByDate(tasks: Task[], filter: number): Task[] {
   if (filter === DueFilter.today) return tasks.filter(task => task.date === today())
   if (filter === DueFilter.overdue) return tasks.filter(task => task.date < today())
@@ -58,8 +61,8 @@ function filterByDate(tasks: Task[], filter: number): Task[] {
 }
 
 /**
- * Adds the to-dos of a module: `addToDos(ToDoType.tickets, 'erp-manage-ticket/v2/tickets', call => …)`. They are shown
- * in the list of their type and on home, and are counted. With `totalInside`, the endpoint returns the total inside of
+ * Adds a type of to-dos: `addToDos(ToDoType.tickets, 'erp-manage-ticket/v2/tickets', call => …)`. The to-dos appear in
+ * the list of their type and on home. If `totalInside` is true, the endpoint returns the number of all rows inside of
  * `data`.
  */
 export function addToDos(type: number, path: string, getTasks: GetTasks, { totalInside = false } = {}): void {
@@ -77,7 +80,7 @@ export function addToDos(type: number, path: string, getTasks: GetTasks, { total
   })
 }
 
-/** The to-dos of all types that the user can see. */
+/** Returns the to-dos of all types that the user has the permission to see. */
 export const getOpenToDos = (call: ApiCall) =>
   toDoTypes
     .filter(({ perm }) => filterPerms(call.world, call.userId, [perm]).length)

@@ -5,8 +5,8 @@ import { toCarRow } from '../records/carViews'
 import { customers } from '../records/customers'
 
 /**
- * The lists in which the search counts its results. It calls their endpoints, so that each list then shows as many
- * results.
+ * The lists in which the search on home counts its results. The search calls the endpoints of these lists, so the
+ * numbers always fit the lists.
  */
 const searchedLists = [
   {
@@ -24,6 +24,7 @@ const searchedLists = [
   { type: SearchResultType.customers, name: '客户', path: 'erp-manage-customer/customerInfo/getPage' },
 ]
 
+/** Returns how many rows a list contains for the keywords of the search. */
 async function countResults(path: string, call: ApiCall): Promise<number> {
   const endpoint = findRoute('POST', path)
   const response = await endpoint?.handle({ ...call, params: { ...call.params } })
@@ -41,7 +42,7 @@ on.get('erp-manage-bi/v1/bi/countHomeSearch', call =>
   ),
 )
 
-/** Suggestions for the search: names of customers and cars that contain the keywords. */
+/** Returns suggestions for the search: up to ten names of customers and cars that contain the keywords. */
 on.get('erp-manage-vehicle/vehicle/getNamesByKeywords', ({ world, params }) => {
   const keywords = String(params.keywords ?? '')
   const names = new Set([

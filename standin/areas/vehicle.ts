@@ -20,6 +20,7 @@ import { MessageClass, MessageCode } from './messages'
 const service = 'erp-manage-vehicle'
 const getRows = (world: World) => world.get(cars).map(car => toCarRow(world, car))
 
+/** Finds a store by its id. Throws if there is none. */
 function getStore({ world }: ApiCall, id: unknown): Store {
   const store = world.get(stores).find(it => it.id === Number(id))
   if (!store) throw new ApiError('A0400', '门店不存在')
@@ -104,8 +105,8 @@ addListType('stock_manage', {
 on.post(`${service}/vehicle/app/getPage`, call => applyQuery(getRows(call.world), call))
 
 /**
- * Cars of the same series: in the whole group (`firstQueryType` 2) or in one store, sold (`secondQueryType` 2) or on
- * sale.
+ * Returns the other cars of the same series. `firstQueryType` 2 means the whole group, otherwise one store.
+ * `secondQueryType` 2 means sold cars, otherwise cars for sale.
  */
 on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
   const { vehicleId, brandName, seriesName, firstQueryType, secondQueryType } = params
@@ -157,13 +158,13 @@ on.post(`${service}/vehicle/app/saveVehicle`, call => {
     addLogEntry(call, car, '编辑车辆')
     return car.id
   }
-  const all = world.get(cars)
-  if (all.some(car => car.form.vin === form.vin && car.stockStatus !== StockStatus.outOfStock)) {
+  const allCars = world.get(cars)
+  if (allCars.some(car => car.form.vin === form.vin && car.stockStatus !== StockStatus.outOfStock)) {
     throw new ApiError('A0400', '该VIN码的车辆已在库存中')
   }
   saveCustomer(world, form)
   const car = createCar(world.nextId(), form, getNickname(call))
-  all.unshift(car)
+  allCars.unshift(car)
   return car.id
 })
 
@@ -220,7 +221,7 @@ on.post(`${service}/vehicle/quickMoveStock`, call => {
   const { form } = getCar(call, call.params.vehicleId)
   changeCar(call, { form: { ...form, storeId, storeName: name } }, `移库至${name}`)
 })
-/** Informs the staff who set prices that a car needs one. */
+/** Sends a message to the staff who set prices, because a car has no price yet. */
 on.post(`${service}/salePricing/vehicleId/{id}/apply`, call => {
   const car = getCar(call, call.params.id)
   const { name } = toCarRow(call.world, car)
@@ -260,7 +261,7 @@ on.get(`${service}/vehicleOverdueRemark/getList/{id}`, call => getCar(call, call
 
 const [vinWithoutRisk, , vinWithAccident] = sampleVins
 
-/** Whether the vehicle-history report of a car contains no risk. */
+/** Returns whether the vehicle-history report of a car is free of risks. */
 on.get(`${service}/vehicle/checkRiskReport`, ({ params }) => params.VIN === vinWithoutRisk)
 on.get(`${service}/vehicle/queryMajorAccident`, ({ params }) => ({
   isMajorAccident: params.VIN === vinWithAccident,

@@ -11,7 +11,7 @@ const toPlayUrl = (videoId: string) => `/standin/picture/upload/${videoId}.mp4`
 
 on.get(`${vehicles}/getVideoId`, ({ world }) => ({ data: world.nextId() }))
 
-/** The signature that the video service needs to accept an upload. */
+/** Returns the signature without which the video service rejects an upload. */
 on.post(`${vehicles}/getVideoEncryption`, ({ world, params }): VideoSignature => ({
   appId: params.appId,
   time: String(Date.now()),
@@ -24,7 +24,7 @@ on.post(`${service}/File/CreateUploadVideo`, ({ world, headers }): VideoUpload =
   return { uploadAuth: 'standin', uploadAddress: '/standin/video/upload', videoId: `video-${world.nextId()}` }
 })
 
-/** The phone uploads a video directly to this address. It gets an authorization for this upload only. */
+/** Receives the video file. The phone sends the file directly to this address, without the token of the user. */
 on.post(
   'video/upload',
   ({ world, params, files: [file] }) => {
@@ -38,7 +38,7 @@ on.post(`${service}/File/GetPlayInfo`, ({ world, params: { videoId } }) => ({
   playInfoList: world.get(uploadedImages).has(`${videoId}.mp4`) ? [{ playURL: toPlayUrl(videoId) }] : [],
 }))
 
-/** The authorization to play a video is the URL of the video itself. */
+/** Returns the authorization to play a video. In the stand-in, this is just the URL of the video. */
 on.post(`${service}/File/GetVideoPlayAuth`, ({ world, params: { videoId } }): VideoPlay => {
   const coverURL = world.get(cars).find(car => car.form.video.videoId === videoId)?.form.video.coverUrl
   return { playAuth: toPlayUrl(videoId), subTitlesUrl: '', videoMeta: { coverURL, videoId } }
