@@ -20,9 +20,7 @@ import { tickets } from '../records/tickets'
 import { defeatKinds, toDecisionFields, type DefeatKind } from './approvals'
 import { getLevelName } from './leads'
 
-/**
- * Returns the data of another endpoint. So the screen of an approval shows the same as the screen of the order or car.
- */
+/** Returns the response of another endpoint. So an approval shows the same data as the screen of the order or car. */
 function getFromEndpoint(call: ApiCall, path: string): Record<string, any> {
   const { handle, fields } = findRoute('GET', path)!
   return handle({ ...call, params: fields }) as Record<string, any>
@@ -71,8 +69,8 @@ function getSaleOrderData(call: ApiCall, orderId: number) {
 }
 
 /**
- * Returns the data that the user sees before they approve that a car goes back to its seller. This includes the
- * purchase order, if there is one.
+ * Returns the data that the user sees before they approve that the dealer returns a car to its seller. This includes
+ * the purchase order, if there is one.
  */
 function getPurchaseReturnData(call: ApiCall, carId: number) {
   const order = call.world.get(purchaseOrders).find(it => it.carId === carId)
@@ -81,7 +79,7 @@ function getPurchaseReturnData(call: ApiCall, carId: number) {
   return { ...purchaseReturnInfo, ...(order && getPurchaseOrderData(call, order.id)), purchaseReturnInfo }
 }
 
-/** Returns the data that the user sees before they approve that a buyer brings back their car. */
+/** Returns the data that the user sees before they approve that a buyer returns a car. */
 function getSaleReturnData(call: ApiCall, orderId: number) {
   const vehicleSaleReturnDTO = getFromEndpoint(call, `erp-manage-vehicle/saleReturn/vehicle/${orderId}`)
   return { ...getSaleOrderData(call, orderId), remark: vehicleSaleReturnDTO.remark, vehicleSaleReturnDTO }

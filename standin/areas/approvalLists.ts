@@ -67,11 +67,13 @@ interface ApprovalRow {
 function filterApprovals<Row extends ApprovalRow>(call: ApiCall, rows: Row[]): Row[] {
   const query = call.params as ApprovalQuery & { regionId?: unknown }
   const { status, storeIds, beginDate, endDate, order, keywords, regionId } = query
+  /** Returns whether an approval has the selected status. The user can also select the approvals that wait for them. */
   const hasStatus = (row: Row) => {
     if (status === waitingForUser) return row.isMine
     return !status || row.status === status
   }
   const isInStores = (row: Row) => !storeIds?.length || storeIds.map(Number).includes(Number(row.storeId))
+  /** Returns whether the approval was requested in the selected period. */
   const isInPeriod = (row: Row) => {
     const day = row.applyTime.slice(0, 10)
     return (!beginDate || day >= beginDate) && (!endDate || day <= endDate)

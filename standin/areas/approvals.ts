@@ -27,8 +27,8 @@ import { getTicket, toTicketRow } from './tickets'
 const service = 'erp-manage-approval'
 
 /**
- * Returns what the user must approve, as a row. This is an order, or the car if a price or a purchase return must be
- * approved.
+ * Returns the order that the user must approve. If they must approve a price or a purchase return, returns the car
+ * instead.
  */
 export function toOrderOrCarRow(call: ApiCall, { type, businessId }: Approval) {
   const { world } = call
@@ -44,7 +44,7 @@ export function toOrderOrCarRow(call: ApiCall, { type, businessId }: Approval) {
   }
 }
 
-// The approvals of one record
+// The approvals of a single order, price or return
 
 /** Returns who has decided a step of an approval, and when. */
 export function toDecisionFields(call: ApiCall, step: ApprovalStep) {
@@ -188,7 +188,7 @@ function addDefeatEndpoints({
 }
 defeatKinds.forEach(addDefeatEndpoints)
 
-// To-dos: approvals that wait for the user
+// The list of to-dos: approvals that wait for the user
 
 /** Returns the to-do for an approval to end a ticket without a deal. */
 function toTicketTask(call: ApiCall, { businessId, code, applyTime, applyUserId }: Approval) {

@@ -11,6 +11,7 @@ import { getAccounts } from './auth'
 /** The fields that users have changed on their business cards, by the id of the user. */
 const savedCards = defineRecords(() => new Map<number, Partial<BusinessCard>>())
 
+/** Finds a staff member by their id. Throws if there is none. */
 function getUser(world: World, id: unknown): Staff {
   const user = world.get(staff).find(it => it.id === Number(id))
   if (!user) throw new ApiError('A0400', '用户不存在')

@@ -29,7 +29,7 @@ const service = 'erp-manage-vehicle'
 const addLogEntry = (call: ApiCall, car: Car, content: string) =>
   car.logs.unshift(createLogEntry(call, content))
 
-// Prices
+// The selling prices of a car
 
 /** The permissions to see the lowest prices that the staff may offer to a customer. */
 const limitPerms = [
@@ -97,7 +97,7 @@ on.get(`${service}/salePricing/getSalePricing/{id}`, call => {
 /** Returns the amount that the user has entered, or undefined if there is none. */
 const toPrice = (amount: unknown) => (Number(amount) > 0 ? Number(amount) : undefined)
 
-/** Applies for new prices of a car. They are valid once the approval has been granted. */
+/** Requests an approval for new prices of a car. The new prices are valid once the approval has been granted. */
 on.post(`${service}/salePricing/save`, call => {
   const { isSurePricing, ...form } = call.params as SalePricing & { isSurePricing: 0 | 1 }
   const car = getCarWithPerm(call, form.vehicleId, 'vehicle:sales_pricing')
@@ -107,7 +107,7 @@ on.post(`${service}/salePricing/save`, call => {
   const startingPrice = toPrice(form.startingPrice)
   const reservePrice = toPrice(form.reservePrice)
   if (!suggestedSellingPrice || !startingPrice || !reservePrice) throw new ApiError('A0400', '价格必须大于0')
-  // After the error A0413 the user can confirm the prices. Staff who need an approval get A0414 instead: they must
+  // After the error A0413, the user can confirm the prices. Staff who need an approval get A0414 instead. They must
   // change the prices.
   const isGapTooLarge = Math.abs(startingPrice - reservePrice) > reservePrice * 0.2
   if (isGapTooLarge && needsApproval(call)) throw new ApiError('A0414', '起拍价与保留价相差超过20%')
@@ -139,7 +139,7 @@ on.post(`${service}/salePricing/save`, call => {
   submitApproval(call, ApprovalType.salePrice, pricing.id, pricing.remark)
 })
 
-// Costs
+// The costs of a car
 
 /** Finds the cost whose id is in the request, and the car to which the cost belongs. */
 function getCarCost({ world, params }: ApiCall) {
@@ -191,8 +191,9 @@ on.get(`${service}/vehicle/{vehicleId}/grossProfitDetail`, call => {
   return toProfitDetail(canSeePrices(call), car, findActiveSale(call.world, car.id))
 })
 
-// Reconditioning
+// The reconditioning of a car before its sale
 
+/** The work that can be done on a car. Costs are in 元. */
 const reconditioningItems: [name: string, cost: number, workingHours: number][] = [
   ['机油保养', 380, 1],
   ['刹车片更换', 650, 2],

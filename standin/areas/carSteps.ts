@@ -25,7 +25,7 @@ const service = 'erp-manage-vehicle'
 const addLogEntry = (call: ApiCall, car: Car, content: string) =>
   car.logs.unshift(createLogEntry(call, content))
 
-// Transfers
+// Transfer of the registration to the dealer or to the buyer
 
 const toConfirmationName = (flag: unknown) => (Number(flag) ? '已确认' : '未确认')
 /** Returns a transfer with the texts 已确认 or 未确认 for its two confirmations. */
@@ -87,7 +87,7 @@ on.delete(`${service}/vehicleOverdueRemark/delete/{id}`, call => {
   addLogEntry(call, car, '删除超期备注')
 })
 
-// Case closing
+// Case closing: the documents of a sold car are checked and filed
 
 on.post(`${service}/vehicleClose/save`, call => {
   const closing = call.params as CaseClosingForm
@@ -107,7 +107,7 @@ on.post(`${service}/vehicleClose/getDetail/{vehicleId}`, call => {
   })
 })
 
-// Tags and certification
+// Tags of a car, and its certification by the dealer
 
 /**
  * The types of tags. Certified cars have tags of the first type, and cars in the online shop have tags of the other
@@ -175,7 +175,7 @@ on.delete(`${service}/vehicle/revokeAuthentication/{id}`, call => {
   addLogEntry(call, car, '撤销认证')
 })
 
-// Online shop
+// Publishing a car in the online shop
 
 /** The photo slots of the form with which a car is published. */
 on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {

@@ -35,7 +35,7 @@ on.get('erp-manage-config/configCustomerLevel/list', () =>
   Object.entries({ H级: 1, A级: 3, B级: 7, C级: 15 }).map(([name, day]) => ({ code: name[0], name, day })),
 )
 
-// Configurable lists
+// Lists whose views and filters the user can change
 
 /** Returns the filter fields of a view. In the field for stores, the user can only choose stores that they manage. */
 const getFilterFields = ({ world, userId }: ApiCall, view: ListView) =>

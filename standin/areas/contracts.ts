@@ -56,6 +56,7 @@ export function getContractFields(world: World, orderType: ContractOrderType, or
   }
 }
 
+/** Finds a contract by its number. Throws if there is none. */
 function getContract(world: World, number: unknown): Contract {
   const contract = world.get(contracts).find(it => it.contractNumber === number)
   if (!contract) throw new ApiError('A0400', '合同不存在')

@@ -28,6 +28,7 @@ import { defineRecords, type World } from '../world'
 
 const service = 'erp-manage-customer'
 
+/** Finds a customer by their id. Throws if there is none. */
 function getCustomer(world: World, id: unknown): Customer {
   const customer = world.get(customers).find(it => it.id === Number(id))
   if (!customer) throw new ApiError('A0400', '客户不存在')
@@ -53,7 +54,7 @@ function getLog({ world }: ApiCall, { id, createUser, createTime }: Customer): L
 const addLogEntry = (call: ApiCall, customer: Customer, content: string) =>
   getLog(call, customer).unshift(createLogEntry(call, content))
 
-// Lists
+// The lists of customers
 
 /** How many days before their birthday customers appear in the list of coming birthdays. */
 const maxDaysToBirthday = 30
@@ -203,7 +204,7 @@ on.get('erp-manage-config/v1/list/newCustomerCount', call =>
   countNewCustomers(call, call.params.beginDate ?? '', call.params.endDate ?? ''),
 )
 
-// One customer
+// Endpoints that load or change a single customer
 
 /** Finds the customer with a phone number while the user fills in a form. */
 on.get(`${service}/customerInfo/getByPhone/{phone}`, ({ world, params }) => {
@@ -283,7 +284,7 @@ on.post(`${service}/customerInfo/getPCOperateLog`, call =>
   getPage(getLog(call, getCustomer(call.world, call.params.customerId)), call.params),
 )
 
-// Tags
+// The tags with which the staff describe a customer
 
 on.get(
   `${service}/customerTag/getByCustomerId/{id}`,
@@ -350,12 +351,13 @@ function createCarsByDay({ world, params }: ApiCall, days: number[], carsPerDay:
 
 /** Returns the shared cars that a customer has opened, by day. Sample visits have no time and are left out. */
 function getOpenedShares({ world, params }: ApiCall) {
-  const id = Number(params.customerId)
-  return world.get(shares).flatMap(({ businessType, businessId, visitors }) => {
-    const visit = visitors.find(it => it.time && it.customerId === id)
-    const car = businessType === SharedSubject.car && world.get(cars).find(it => it.id === Number(businessId))
+  const customerId = Number(params.customerId)
+  const sharedCars = world.get(shares).filter(it => it.businessType === SharedSubject.car)
+  return sharedCars.flatMap(({ businessId, visitors }) => {
+    const visit = visitors.find(it => it.time && it.customerId === customerId)
+    const car = world.get(cars).find(it => it.id === Number(businessId))
     if (!visit?.time || !car) return []
-    const carList = [toViewedCar(world, id, car, visit.time, visit.viewCount, '小程序')]
+    const carList = [toViewedCar(world, customerId, car, visit.time, visit.viewCount, '小程序')]
     return [{ attentionDay: visit.time.slice(0, 10), carList }]
   })
 }

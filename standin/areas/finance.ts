@@ -110,7 +110,7 @@ interface PaymentKind {
   path: string
   getRows(world: World): OrderRow[]
   getOrder(call: ApiCall, id: unknown): PurchaseOrder | SaleOrder
-  /** The endpoint that returns the order for its own screen. */
+  /** The endpoint from which the screen of the order loads its data. */
   orderPath: string
   /** The permission that the user needs to enter payments. */
   perm: string
@@ -135,7 +135,7 @@ for (const { path, getRows, getOrder, orderPath, perm } of paymentKinds) {
   /** Returns the orders, each with the permissions that the user has for it. */
   const getRowsWithPerms = (call: ApiCall) => {
     const perms = filterPerms(call.world, call.userId, [perm])
-    // A completely paid order needs no further payment.
+    // A completely paid order needs no further payment, so the user gets no permission for it.
     return getRows(call.world).map(row => ({
       ...row,
       perms: row.paymentStatus === PaymentStatus.complete ? [] : perms,
@@ -163,7 +163,7 @@ for (const { path, getRows, getOrder, orderPath, perm } of paymentKinds) {
   })
 }
 
-// Costs of cars
+// The costs of cars, as the finance staff see them
 
 /** Returns a list of costs with its sum, or undefined if the list is empty. */
 const toCostGroup = <Cost>(list: Cost[], amounts: unknown[]): CostList<Cost> | undefined =>
@@ -265,7 +265,7 @@ on.get('erp-manage-finance/v1/vehicleFinances/{id}', call => {
   }
 })
 
-// Finance products
+// Finance products: the loans that the dealer offers to buyers
 
 /**
  * The finance products of the institution. `interest12` is the interest in 元 for a loan of 100,000 元 over 12 months.
@@ -372,7 +372,7 @@ on.put(`${service}/{id}`, call => {
   Object.assign(product, call.params, { id: product.id })
 })
 
-// Loan of a car
+// The loan that is offered for a single car
 
 const carLoanService = 'erp-manage-vehicle/vehicleFinanceProducts'
 

@@ -30,7 +30,7 @@ function filterByRequest<Row extends { day: string }>(
   )
 }
 
-/** Returns the valid purchases in the requested region, store and period. */
+/** Returns the purchases in the requested region, store and period. Cancelled orders and returned cars don't count. */
 function getPurchases(call: ApiCall): Deal[] {
   const storedCars = call.world.get(cars).filter(car => car.stockStatus !== StockStatus.expected)
   const storedIds = storedCars.map(({ id }) => id)
@@ -47,7 +47,7 @@ function getPurchases(call: ApiCall): Deal[] {
   return filterByRequest(purchases, call)
 }
 
-/** Returns the valid sales in the requested region, store and period. */
+/** Returns the sales in the requested region, store and period. Cancelled orders and returned cars don't count. */
 function getSales(call: ApiCall): Deal[] {
   const sales = call.world
     .get(saleOrders)
@@ -62,10 +62,10 @@ function getSales(call: ApiCall): Deal[] {
 }
 
 const getTotal = (deals: Deal[]) => deals.reduce((total, { amount }) => total + amount, 0)
-/** Converts 元 to 万, with two digits. */
+/** Converts 元 to 万, with up to two decimals: 123456 becomes "12.35". */
 const formatWan = (amount: number) => `${Math.round(amount / 100) / 100}`
 const formatAveragePrice = (deals: Deal[]) => formatWan(deals.length ? getTotal(deals) / deals.length : 0)
-/** An indicator. `tip` explains it to the user. */
+/** Creates an indicator. `tip` is a text that explains the indicator to the user. */
 const createIndicator = (name: string, num: string | number, tip = '') => ({ name, num, tip })
 
 /** Creates an indicator that the app shows as a ring: what percentage of `whole` is `part`. */

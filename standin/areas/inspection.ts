@@ -84,7 +84,11 @@ function createItems(area: Area): InspectionItem[] {
     id: String(firstId + index).padStart(3, '0'),
     name,
     isHasDefect: 0,
-    detectItemLevel: kindNames.map((name, index) => ({ id: index + 1, name, isCheck: 0 })),
+    detectItemLevel: kindNames.map((kindName, kindIndex) => ({
+      id: kindIndex + 1,
+      name: kindName,
+      isCheck: 0,
+    })),
     defectRemark: '',
     hasRemark: hasRemark ? 1 : 0,
     defectPicConfig: hasPhotos ? { max: 9 } : null,
@@ -96,7 +100,11 @@ function createItems(area: Area): InspectionItem[] {
 const createItemsWithDefects = (area: Area, count = 0): InspectionItem[] =>
   createItems(area).map((item, index) => {
     if (index >= count) return item
-    const detectItemLevel = item.detectItemLevel?.map((it, index) => ({ ...it, isCheck: index ? 0 : 1 }))
+    // The first kind of defect is selected.
+    const detectItemLevel = item.detectItemLevel?.map((kind, kindIndex) => ({
+      ...kind,
+      isCheck: kindIndex === 0 ? 1 : 0,
+    }))
     const defectPic = [{ id: Number(item.id), url: getCarImagePath('sedan', '#c8ccd0', 'left_side') }]
     return { ...item, isHasDefect: 1, detectItemLevel, defectPic }
   })
@@ -106,7 +114,7 @@ const createItemsWithDefects = (area: Area, count = 0): InspectionItem[] =>
 type SubjectType = 'vehicle' | 'ticket'
 /** The inspected items, by area. Areas that have not been inspected yet are missing. */
 type Inspection = Partial<Record<Area, InspectionItem[]>>
-/** All inspections, by car or ticket. A key is for example "vehicle-1". */
+/** All inspections. The key "vehicle-1" is the inspection of car 1, and "ticket-1" that of ticket 1. */
 const inspections = defineRecords(() => new Map<string, Inspection>())
 
 /**

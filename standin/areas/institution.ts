@@ -143,7 +143,7 @@ on.put('erp-system/v1/users/{userId}/avatar', ({ world, userId, params }) => {
   for (const account of getAccounts(world, getUser(world, userId))) account.avatar = params.avatar
 })
 
-// Registration
+// Registration of a new institution
 
 /** The verified phone numbers, by token. To register, the user needs the token of their phone number. */
 const verifiedPhones = defineRecords(() => new Map<string, string>())
@@ -206,7 +206,7 @@ on.post(
   { open: true },
 )
 
-// Orders of vehicle-history reports
+// Prepaid vehicle-history reports that the institution has ordered
 
 const reportNames = ['维保记录查询', '出险记录查询', '车况综合查询']
 const reportOrders = defineRecords(world =>

@@ -71,17 +71,17 @@ export function getProgress({ followUps, status }: Pick<Lead, 'followUps' | 'sta
 }
 
 /** The codes of the filter 跟进计划: when the next follow-up of a lead or ticket is due. */
-const due = { later: '0', today: '1', overdue: '2' }
+const DueCode = { later: '0', today: '1', overdue: '2' }
 
 /**
- * Returns the code in `due` that applies to a lead or ticket. Without a planned follow-up, an open lead is due today. A
- * closed lead is never due.
+ * Returns the code in `DueCode` that applies to a lead or ticket. Without a planned follow-up, an open lead is due
+ * today. A closed lead is never due.
  */
 export function getDueFilter(record: Pick<Lead, 'followUps' | 'status'>): string {
   const { nextFollowupRemainDay: days } = getProgress(record, [])
-  if (days === null) return record.status === LeadStatus.open ? due.today : ''
-  if (days < 0) return due.overdue
-  return days > 0 ? due.later : due.today
+  if (days === null) return record.status === LeadStatus.open ? DueCode.today : ''
+  if (days < 0) return DueCode.overdue
+  return days > 0 ? DueCode.later : DueCode.today
 }
 
 type Lead = FollowedUpRecord<PurchaseLeadForm>
@@ -111,7 +111,7 @@ interface LeadKind<Form extends PurchaseLeadForm> {
   createNextRecord(call: ApiCall, lead: FollowedUpRecord<Form>): { id: number }
 }
 
-/** Finds a lead by its id. Throws if there is none. */
+/** Finds a purchase lead or a sales lead by its id. Throws if there is none. */
 export function getLead<Form extends PurchaseLeadForm>(
   world: World,
   { leads }: LeadKind<Form>,
@@ -129,6 +129,7 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
   lead: FollowedUpRecord<Form>,
 ) {
   const { form, followUps, status } = lead
+  // `getNickname` and `toExtraFields` only need the world.
   const call = { world } as ApiCall
   const store = world.get(stores).find(it => it.id === Number(form.storeId))
   const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(lead, [])
@@ -193,8 +194,8 @@ function addLeadList<Form extends PurchaseLeadForm>(
     sorts: { createTime: '创建时间', nextFollowupTime: '下次跟进时间', followupTime: '跟进时间' },
     views: {
       跟进中: { status: '1' },
-      今日跟进: { due: due.today },
-      已逾期: { due: due.overdue },
+      今日跟进: { due: DueCode.today },
+      已逾期: { due: DueCode.overdue },
       审批中: { status: '2' },
       [dealName]: { status: '3' },
       全部: {},

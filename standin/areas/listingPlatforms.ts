@@ -36,6 +36,7 @@ function getListing(world: World, { id }: Car): Listing {
   return listing
 }
 
+/** Returns the stock cars that can be published on external platforms. */
 const getRows = (world: World) =>
   world
     .get(cars)

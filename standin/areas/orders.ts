@@ -81,7 +81,7 @@ on.post(`${service}/v1/saleOrders/app/pageList`, call =>
   applyQuery(getSaleRows(call.world, canSeePrices(call)), call),
 )
 
-// One order
+// What the user can do with a single order
 
 /**
  * What the user can do with an order before and after its approval and payment. "edit" needs the permission
@@ -143,7 +143,7 @@ on.get(`${service}/v1/saleOrderLogs/pageList`, call =>
   getPage(getSaleOrder(call, call.params.saleOrderId).logs, call.params),
 )
 
-// Contracts
+// Signing of contracts
 
 /** Saves the person who signs contracts for the dealer. */
 on.post(`${service}/contractAccount/saveUserAccount`, ({ params }) => {

@@ -82,7 +82,7 @@ function getRemainingUses(world: World, packageType: unknown): number {
   return boughtUses - spending.filter(hasType).length
 }
 
-// Orders
+// Payment of an ordered service
 
 /** Finds the order that the user wants to pay. Throws if it is already paid. */
 function getUnpaidOrder({ world, params }: ApiCall): ServiceOrder {
@@ -131,7 +131,7 @@ const createAlipayPayment = ({ world }: ApiCall, order: ServiceOrder) =>
     order.paidWith = '支付宝'
   })
 
-/** Two of the codes in `PayChannel`, which the app sends as `payType`. */
+/** The codes of two ways to pay, which the app sends as `payType`. */
 const payByWeChat = '1202'
 const payByPackage = '1207'
 
@@ -156,7 +156,7 @@ on.post(`${api}/Pay/AJWLPayForAliPay`, call => ({
   aliPayParms: createAlipayPayment(call, getUnpaidOrder(call)),
 }))
 
-// Points
+// Prepaid points
 
 /**
  * Returns the requested page of rows. These older endpoints use other field names than the rest: `pageNo` and
@@ -187,7 +187,7 @@ on.post(`${api}/Pay/AliPayPointTrechargeUnifiedOrderAPP`, call =>
   createAlipayOrder(call.world, createRechargeHandler(call)),
 )
 
-// Packages
+// Prepaid packages of reports
 
 /**
  * Creates a prepaid package that pays for `uses` reports. `price` is the price of one report. With a `discountRate` of

@@ -23,7 +23,7 @@ function getRecord<Row extends { id: unknown }>(world: World, kind: RecordKind<R
   return record
 }
 
-// Staff
+// Picking the staff member who follows up a lead or ticket
 
 /** The leads or tickets that a staff member can follow up, by the permission that is needed for it. */
 const recordsByPerm: Record<string, RecordKind<FollowedUpRecord<{ followerId?: unknown }>[]>> = {
@@ -73,9 +73,9 @@ on.put('erp-manage-opportunity/v1/purchaseLeads/{id}/distribute', createDistribu
 on.put('erp-manage-opportunity/v1/saleLeads/{id}/distribute', createDistributeHandler(saleLeads))
 on.put('erp-manage-ticket/v1/tickets/{id}/distribute', createDistributeHandler(tickets))
 
-// Customers
+// The customer of a lead, ticket or order
 
-/** A lead, ticket or order. */
+/** The fields that leads, tickets and orders have in common. */
 interface RecordWithCustomer {
   id: number
   form: { customerInfo: CustomerInfo; storeId?: unknown; source?: unknown; sourceCode?: unknown }
@@ -107,13 +107,13 @@ on.get('erp-manage-ticket/v1/tickets/{id}/customerDetails', createCustomerHandle
 on.get('erp-manage-order/purchaseOrder/{id}/customerDetails', createCustomerHandler(purchaseOrders))
 on.get('erp-manage-order/v1/saleOrders/{id}/customerDetails', createCustomerHandler(saleOrders))
 
-// Stock cars
+// Picking stock cars for a lead or an order
 
 type CarRow = ReturnType<typeof toCarRow>
 const getCreateTime = (car: CarRow) => dayjs(car.createTime).valueOf()
 /**
- * Returns the value by which the list of stock cars is sorted. The app sends the code of the order: 2 is the price, 3
- * the age, 4 the mileage.
+ * These functions return the value by which the list of stock cars is sorted. The app sends the code of the order: 2 is
+ * the price, 3 the age, 4 the mileage.
  */
 const sortValueGetters: Record<number, (car: CarRow) => number> = {
   [defaultStockCarOrder]: getCreateTime,

@@ -9,7 +9,7 @@ export interface Template {
   id: number
   /** One of the codes in `ShareTemplateType`. */
   type: number
-  /** The category of a poster. */
+  /** The category of a poster. It is empty for the frame of a topic. */
   secondType: number | ''
   name: string
   useCount: number
@@ -68,7 +68,7 @@ const categoryNames = [
   [Category.storeEvent, '门店活动'],
 ] as const
 
-// Parts of posters
+// Functions that create the parts of a poster
 
 /** Creates an element at a position of the poster, in pixels. */
 export const createElement = (left: number, top: number, style: Partial<PosterElement>): PosterElement => ({
@@ -295,9 +295,9 @@ export function drawQrCode(x: number, y: number, size: number): string {
     `<path d="M0 0h7v7H0zM1 1v5h5V1zM2 2h3v3H2z" fill-rule="evenodd" transform="translate(${left} ${top})"/>`
   // The code has 21 × 21 dots. Three corners stay free, and the formula only makes the other dots look random.
   const dots = Array.from({ length: 441 }, (_, index) => [index % 21, Math.floor(index / 21)] as const)
-    .filter(([x, y]) => (x > 7 || (y > 7 && y < 13)) && (x < 13 || y > 7))
-    .filter(([x, y]) => (x * x + y * 7 + x * y * 3) % 5 < 2)
-    .map(([x, y]) => `M${x} ${y}h1v1h-1z`)
+    .filter(([column, row]) => (column > 7 || (row > 7 && row < 13)) && (column < 13 || row > 7))
+    .filter(([column, row]) => (column * column + row * 7 + column * row * 3) % 5 < 2)
+    .map(([column, row]) => `M${column} ${row}h1v1h-1z`)
   return `<svg xmlns="http://www.w3.org/2000/svg" x="${x}" y="${y}" width="${size}" height="${size}" viewBox="-2 -2 25 25"><path d="M-2-2h25v25H-2z" fill="#fff"/>${drawCorner(0, 0)}${drawCorner(14, 0)}${drawCorner(0, 14)}<path d="${dots.join('')}"/></svg>`
 }
 
@@ -324,6 +324,7 @@ function drawElement({ left, top, width = '0', textAlign, children, ...element }
   if (element.field === 'qrCode') return drawQrCode(x, y, parseInt(width))
   const textRuns = children ?? [element]
   const text = textRuns.map(run => run.text ?? sampleTexts[run.field!] ?? '').join('')
+  // The preview draws all texts of a line in the style of the first one.
   const { fontSize = '0', color = '', fontWeight } = textRuns[0]!
   const size = parseInt(fontSize)
   const weight = `font-weight="${fontWeight}"`

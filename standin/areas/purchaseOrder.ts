@@ -59,6 +59,7 @@ on.get(`${service}/purchaseOrder/app/getDetails/{id}`, call => {
 /** Returns the fields for a trade-in: the seller takes another car in exchange for their own one. */
 const toTradeInFields = (form: PurchaseOrderForm) => ({
   replaceVehicleName: [form.replaceBrandName, form.replaceSeriesName, form.replaceModelName].join(''),
+  // The name is missing until the user has chosen 是 or 否.
   isOffsetPriceName: ['否', '是'][Number(form.isOffsetPrice ?? NaN)],
 })
 

@@ -30,7 +30,7 @@ on.get(`${service}/getMoreVehicleShareInfo`, call => {
   return { ...shareCars(call, ShareType.severalCars, rows), templateList: world.get(photoTemplates) }
 })
 
-// All cars that a list contains with its current filter
+// Sharing all cars that match the current filter of a list
 
 on.post(`${service}/getVehicleListShareInfo`, call => {
   const rows = call.world.get(cars).map(car => toCarRow(call.world, car))

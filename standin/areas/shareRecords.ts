@@ -18,7 +18,7 @@ const shareTypeNames: Record<number, string> = {
   [ShareType.carList]: '列表分享',
   [ShareType.poster]: '海报分享',
 }
-/** The user can open these shares in the share records. All other shares only have a title. */
+/** The user can open these kinds of shares from the share records. For all others, the records only show a title. */
 const recordTypes: Record<number, number> = {
   [ShareType.car]: ShareRecordType.car,
   [ShareType.poster]: ShareRecordType.poster,
@@ -175,7 +175,7 @@ const miniPrograms: Record<string, [code: string, name: string]> = {
 function getOpportunitiesOfShare(world: World, share: Share) {
   const { path, time: shareTime } = share.reports[0]!
   const [sourceCode, sourceName] = miniPrograms[path] ?? ['0016', '微信小程序']
-  // Creates a time for sample visits, which have none. The time is shortly after the page was shared.
+  /** Creates a time for sample visits, which have none. The time is shortly after the page was shared. */
 
   const createVisitTime = (viewCount: number) =>
     dayjs(shareTime)

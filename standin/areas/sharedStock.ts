@@ -50,6 +50,7 @@ function matchesFilter(car: ReturnType<typeof toCarRow>, filter: ApiCall['params
 /** Returns the cars that all stores of the dealer group sell, including stores that the user doesn't manage. */
 export function getSharedStock({ world, userId, params }: ApiCall) {
   const groupStoreIds = filterByInstitution(world, userId, world.get(stores)).map(it => it.id)
+  // The cast gives TypeScript one of the possible fields, so that the rows can be compared below.
   const sortField = (sortFields[params.orderBy] ?? 'createTime') as 'createTime'
   const direction = params.order === 'asc' ? 1 : -1
   return world
@@ -80,7 +81,7 @@ on.get(`${service}/share/getShareVehicleInfo`, call =>
     }),
 )
 
-// Inspections that the dealer orders from another company, by the id of the car
+// The inspections that the dealer has ordered from another company, by the id of the car
 
 const inspectionOrders = defineRecords(() => new Map<number, InspectionOrderRecord[]>())
 

@@ -97,12 +97,13 @@ export const photoTemplates = defineRecords(world => [
  * Draws the QR code of a shared record and returns its URL. The color in the middle depends on the mini program that
  * opens the record.
  */
-function createQrCode(world: World, busId: unknown, platform: unknown): string {
+function createQrCode(world: World, shareId: unknown, miniProgram: unknown): string {
   const size = 300
-  const idText = `<text x="150" y="298" font-size="12" text-anchor="middle">${busId}</text>`
-  const color = platform === 'dy' ? '#111' : '#07c160'
+  const idText = `<text x="150" y="298" font-size="12" text-anchor="middle">${shareId}</text>`
+  const isDouyin = miniProgram === 'dy'
+  const color = isDouyin ? '#111' : '#07c160'
   const art = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}">${drawQrCode(0, 0, size)}<circle cx="150" cy="150" r="34" fill="${color}" stroke="#fff" stroke-width="8"/>${idText}</svg>`
-  return storeDrawing(world, `code-${busId}-${platform}`, art)
+  return storeDrawing(world, `code-${shareId}-${miniProgram}`, art)
 }
 
 /** Returns the title and the image with which a record is shared. They depend on what the user shares. */

@@ -60,6 +60,7 @@ function toListWithTotal<Row>(rows: Row[], { pageNum, pageSize }: ApiCall['param
   return { list: rows.slice(from, from + Number(pageSize)), total: rows.length }
 }
 
+/** Removes the row with the same id from a list. */
 function removeRow<Row extends { id: number }>(rows: Row[], { id }: Row): void {
   const position = rows.findIndex(it => it.id === id)
   rows.splice(position, 1)
@@ -75,7 +76,7 @@ function createRecordsOfStaff(world: World): void {
   }
 }
 
-// Staff
+// Staff members and their accounts
 
 const system = 'erp-system/v1'
 
@@ -256,7 +257,7 @@ on.put(`${system}/users/{userId}/stores`, call => {
   }
 })
 
-// Regions
+// Regions, which group the stores
 
 on.get(`${system}/regions/select`, call => {
   const options = getGroupRegions(call).map(toOption)
@@ -289,9 +290,9 @@ on.delete(`${system}/regions/{ids}`, call => {
   removeRow(world.get(regions), region)
 })
 
-// Stores
+// The stores of the dealer group
 
-// The options in the form of a store: how the group got it, what it does, its department, and its main manufacturer
+// The options in the form of a store: how the group got the store, its type, its department and its main manufacturer
 const features = ['原有店', '新建店', '收购店', '托管']
 const storeTypes = ['标准4s店', '3s店', '其它']
 const divisions = ['豪华品牌事业部', '合资品牌事业部', '自主品牌事业部']
@@ -364,6 +365,7 @@ function toStoreRecord({ world }: ApiCall, store: Store): StoreRecord {
   }
 }
 
+/** Converts a store to a row in the list of stores. */
 function toStoreRow(call: ApiCall, store: Store): StoreRow {
   const { id, name, status, regionName, detailAddress, mainBrandNames } = toStoreRecord(call, store)
   return {

@@ -32,7 +32,7 @@ const createAuthorFields = (call: ApiCall) => ({ createUser: getNickname(call), 
 const addLogEntry = (call: ApiCall, ticket: Ticket, content: string) =>
   ticket.logs.unshift(createLogEntry(call, content))
 
-// Follow-ups
+// The follow-ups of a ticket
 
 on.get(`${service}/v1/followupRecords/pageList`, call =>
   getPage(
@@ -66,7 +66,7 @@ on.post(`${service}/v1/followupRecords/save`, call => {
   }
 })
 
-// Prices
+// The price of a car that the dealer may buy
 
 /** Sends a message to the appraisers, because the user has requested a valuation of a car. */
 function sendValuationRequest(call: ApiCall, ticket: Ticket): void {

@@ -31,7 +31,7 @@ const toWan = (amount?: number) => amount && amount / 10000
 const formatCarName = ({ brandName = '', seriesName = '', year, modelName = '' }: TicketForm) =>
   [`${brandName}${seriesName}`, year && `${year}款`, modelName].filter(Boolean).join(' ')
 
-// Lists
+// The lists of tickets
 
 /** A ticket in lists, with all fields by which the user can filter and sort. */
 export function toTicketRow(world: World, ticket: Ticket) {
@@ -113,7 +113,7 @@ addToDos(ToDoType.tickets, `${service}/v2/tickets`, ({ world }) =>
     }),
 )
 
-// One ticket
+// Endpoints that load or change a single ticket
 
 /** The actions that are possible while a ticket is open. "edit" needs the permission "ticket:edit". */
 const actions = [

@@ -11,7 +11,6 @@ export interface Task {
   row: object
 }
 
-/** The types of to-dos. */
 export const ToDoType = {
   purchaseLeads: 1,
   saleLeads: 2,

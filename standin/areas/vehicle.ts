@@ -32,7 +32,7 @@ function addLogEntry(call: ApiCall, car: Car, content: string) {
   car.logs.unshift(createLogEntry(call, content))
 }
 
-// Lists
+// The lists of cars
 
 const seriesByBrand = brands.map(({ id, name }) => ({
   value: id,
@@ -131,7 +131,7 @@ on.post(`${service}/vehicle/getSameParagraphVehicle`, ({ world, params }) => {
   })
 })
 
-// One car
+// Endpoints that load or change a single car
 
 on.get(`${service}/vehicle/app/getDetails/{id}`, call =>
   addMissingFields('carDetail', toCarDetail(call, getCar(call, call.params.id))),
@@ -236,7 +236,7 @@ on.post(`${service}/salePricing/vehicleId/{id}/apply`, call => {
   addLogEntry(call, car, '申请定价')
 })
 
-// Records of a car
+// What is recorded about a car: log, costs, prices and remarks
 
 on.get(`${service}/vehicleOperateLog/pageList`, call =>
   getPage(getCar(call, call.params.vehicleId).logs, call.params),
