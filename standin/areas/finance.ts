@@ -301,6 +301,7 @@ const financeProducts = defineRecords((): (FinanceProductForm & { id: number; st
  */
 const toPeriods = (product: FinanceProductForm): FinancePeriod[] =>
   ([12, 24, 36] as const)
+    // Without an interest, the product isn't offered for this number of months.
     .filter(months => product[`interest${months}`] !== '')
     .map(months => ({
       label: `${months}期`,
@@ -317,7 +318,7 @@ function getFinanceProduct({ world, params }: ApiCall) {
   return product
 }
 const formatPercent = (rate: number, digits: number) => `${(rate * 100).toFixed(digits)}%`
-/** A finance product with texts for the user. */
+/** Converts a finance product to a row, in which all rates are texts such as "30%". */
 function toProductRow(product: ReturnType<typeof getFinanceProduct>) {
   const periods = toPeriods(product)
   const totalRates = periods.map(({ value: months, interestRate }) => interestRate * months)

@@ -173,7 +173,10 @@ function getAccidentGrade(defectCount: number): keyof typeof accidentTexts {
 
 /** What follows after the letter "A" or "B" of a grade. It describes the look of the car. */
 const lookTexts = { '++': '外观内饰准新', '+': '外观内饰一般', '': '外观内饰较差' }
-/** Returns the second part of a grade. `defectCount` is the number of visible defects. */
+/**
+ * Returns the second part of a grade: "++" is the best and "" the worst. `defectCount` is the number of visible
+ * defects.
+ */
 function getLookGrade(defectCount: number): keyof typeof lookTexts {
   if (defectCount > 4) return ''
   return defectCount ? '+' : '++'

@@ -59,7 +59,7 @@ function getDaysUntil(date: string): number {
  * Returns when the next follow-up of a lead or ticket is planned, how many days remain until this date, and the steps
  * of the progress bar.
  */
-export function getProgress({ followUps, status }: Pick<Lead, 'followUps' | 'status'>, steps: string[]) {
+export function getProgress({ followUps, status }: Pick<Lead, 'followUps' | 'status'>, steps: string[] = []) {
   const nextFollowupTime = status === LeadStatus.open ? followUps[0]?.nextFollowupTime : ''
   let reachedSteps = followUps.length ? 2 : 1
   if (status === LeadStatus.deal) reachedSteps = steps.length
@@ -78,7 +78,7 @@ const DueCode = { later: '0', today: '1', overdue: '2' }
  * today. A closed lead is never due.
  */
 export function getDueFilter(record: Pick<Lead, 'followUps' | 'status'>): string {
-  const { nextFollowupRemainDay: days } = getProgress(record, [])
+  const { nextFollowupRemainDay: days } = getProgress(record)
   if (days === null) return record.status === LeadStatus.open ? DueCode.today : ''
   if (days < 0) return DueCode.overdue
   return days > 0 ? DueCode.later : DueCode.today
@@ -132,7 +132,7 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
   // `getNickname` and `toExtraFields` only need the world.
   const call = { world } as ApiCall
   const store = world.get(stores).find(it => it.id === Number(form.storeId))
-  const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(lead, [])
+  const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(lead)
   return {
     ...kind.toExtraFields(call, form),
     expectedPrice: form.expectedPrice ? `${toWan(form.expectedPrice)}万元` : '',
@@ -271,6 +271,7 @@ function addFollowUpEndpoints<Form extends PurchaseLeadForm>(kind: LeadKind<Form
     if (form.intentionLevel) lead.form.intentionLevel = form.intentionLevel
     lead.logs.unshift(createLogEntry(call, `跟进：${kind.statusNames[status - 1]}`))
     if (status === FollowUpStatus.deal) return kind.createNextRecord(call, lead).id
+    // A lead can only end without a deal if this is approved.
     if (status === FollowUpStatus.defeat) submitApproval(call, kind.approvalType, lead.id, content)
   })
   on.get(`${service}/${kind.name}Followups/pageList`, call => {

@@ -36,7 +36,7 @@ const formatCarName = ({ brandName = '', seriesName = '', year, modelName = '' }
 /** A ticket in lists, with all fields by which the user can filter and sort. */
 export function toTicketRow(world: World, ticket: Ticket) {
   const { form, followUps, status, valuationPrice, quotationPrice } = ticket
-  const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(ticket, [])
+  const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(ticket)
   const level = followUps[0]?.intentionLevel
   return {
     ...getStoreWithRegion(world, form.storeId),
