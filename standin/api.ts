@@ -25,6 +25,7 @@ interface Route {
 /** All endpoints, by method and path. When a file in `areas/` is loaded again, its endpoints are replaced. */
 const routes = new Map<string, Route>()
 
+/** Creates the function that registers endpoints for one HTTP method, for example `on.get`. */
 const createRegistration =
   (method: string) =>
   (path: string, handle: Route['handle'], options: { open?: boolean } = {}): void => {
@@ -43,8 +44,8 @@ export const on = {
 }
 
 /**
- * Finds the endpoint of a request, and the fields that the path of the request contains. If several endpoints match,
- * one without placeholders such as "{id}" has priority.
+ * Finds the endpoint for a request. `fields` contains the values for placeholders such as "{id}" in its path. An
+ * endpoint without placeholders has priority.
  */
 export function findRoute(
   method: string,
@@ -83,7 +84,7 @@ export class Envelope {
 }
 export const envelope = (fields: Record<string, unknown>) => new Envelope(fields)
 
-/** Returns the page with the requested number, and the number of all rows. */
+/** Returns the requested page of a list. The response also contains the number of all rows. */
 export function getPage<T>(rows: T[], params: Record<string, any>): Envelope {
   const pageSize = Number(params.pageSize) || 10
   const pageNumber = Math.max(1, Number(params.pageNum) || 1)

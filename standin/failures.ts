@@ -1,7 +1,8 @@
 import { defineRecords, type World } from './world'
 
 /**
- * Lets requests fail. A developer or a test sends the failures of a world, by the beginning of the path:
+ * Makes requests to the stand-in back end fail, so that a developer or a test can check how the app reacts. They send
+ * an object with one failure for each beginning of a path:
  *
  *     POST /standin/standin/failures {"erp-manage-vehicle/vehicle/app/getPage": {"code": "A0400", "msg": "…"}}
  *
@@ -51,7 +52,7 @@ export async function simulateFailure(
   return createFailureResponse(failure, path)
 }
 
-/** Finds the failure for a path. Removes it after its last use if it has a limit. */
+/** Returns the failure that has been set for a path. If the failure has a limit (`times`), counts this use. */
 function takeFailure(world: World, path: string): Failure | undefined {
   const failures = world.get(failureRecords)
   const [failingPath, failure] = [...failures].find(([pathStart]) => path.startsWith(pathStart)) ?? []
@@ -68,6 +69,7 @@ function createFailureResponse(failure: Failure, path: string): FailureResponse 
   const { status = 200, text, nullData, code, msg = '服务异常', data = null } = failure
   if (text !== undefined) return { status, body: text }
   if (nullData) {
+    // One service has a different code for success.
     const successCode = path.startsWith('saaswebapi/') ? 0 : '00000'
     return { status, body: { code: successCode, msg: '', data } }
   }

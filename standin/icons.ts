@@ -1,7 +1,10 @@
 import { icons } from '@/icons/icons'
 import { inspectionDrawings } from './inspectionDrawings'
 
-/** SVG paths on a grid of 24 × 24, and the icons that they replace. The names are paths in the folder "app-icon". */
+/**
+ * SVG paths on a grid of 24 × 24, each with the names of the icons that it draws. A name is the path of an icon file in
+ * the folder "app-icon", without the file type.
+ */
 const iconPaths: [path: string, names: string][] = [
   [
     'M4 16.5H3v-4l2.5-1.5L8 7h7l3.5 4 2.5 1.5v4h-1M9.5 16.5h5M5.5 11h13M7 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8zM17 14.7a1.9 1.9 0 1 0 0 3.8 1.9 1.9 0 0 0 0-3.8z',
@@ -121,15 +124,19 @@ const iconPaths: [path: string, names: string][] = [
 const blue = '#2b7bf3'
 const gray = '#7a8594'
 const tileColors = [blue, '#ff8a34', '#19b37d', '#7a5af8', '#f0506e', '#12a5c9', '#e9a60c']
-/** Icons that are white on a colored tile. Other icons are plain lines, because they are shown next to a text. */
-const isTile =
+/**
+ * Matches the names of icons that are white on a colored tile. Other icons are plain lines, because they are shown next
+ * to a text.
+ */
+const tileNames =
   /^(home\/(icon|007|011|014|02[01])|car\/(0[02][12]|operation)|clue\/00[12]|customer\/003|order\/0(0[127]|14)|message|approval|payment|market|share|common\/logo2)/
-/** Icons without a tile that are white, because they are shown on a colored background or on a photo. */
-const isWhite = /^(common\/(00[12]|logo3)|car\/019|home\/01[789])$/
+/** Matches the names of line icons that are white, because they are shown on a colored background or on a photo. */
+const whiteIconNames = /^(common\/(00[12]|logo3)|car\/019|home\/01[789])$/
 
 const createSvg = (size: string, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size}" fill="none" stroke-linecap="round" stroke-linejoin="round">${content}</svg>`
 
+/** Draws a switch. The circle is on the left if the switch is off, and on the right if it is on. */
 const drawToggle = (color: string, circleX: number) =>
   createSvg(
     '44 26',
@@ -157,6 +164,7 @@ const cardBackground = createSvg(
   '170 96',
   '<rect width="170" height="96" fill="#eaf2ff"/><circle cx="150" cy="82" r="46" fill="#d6e5ff"/><circle cx="118" cy="98" r="30" fill="#e0ebff"/>',
 )
+/** Draws a letter or digit on a colored square, for example the grade of a car or a place in a ranking. */
 const drawLetterBadge = (letter: string, color: string) =>
   createSvg(
     '24 24',
@@ -164,6 +172,7 @@ const drawLetterBadge = (letter: string, color: string) =>
   )
 
 const paleGray = '#c3cad4'
+/** Draws the two arrows of a sort button. The blue arrow shows the current direction. */
 const drawSortArrows = (upColor: string, downColor: string) =>
   createSvg(
     '24 24',
@@ -174,13 +183,14 @@ const missingImageIcon = createSvg(
   '160 120',
   `<rect width="160" height="120" fill="#eef2f7"/><path d="M40 72v-8l8-4 10-12h36l14 12 14 4v8h-6M58 72h42M54 78a6 6 0 1 0 0-12 6 6 0 0 0 0 12zM106 78a6 6 0 1 0 0-12 6 6 0 0 0 0 12z" stroke="${paleGray}" stroke-width="3"/>`,
 )
+/** Draws a tilted stamp that shows the status of a record, for example "已通过". */
 const drawStamp = (text: string, color: string) =>
   createSvg(
     '72 48',
     `<g transform="rotate(-12 36 24)"><rect x="6" y="11" width="60" height="26" rx="5" stroke="${color}" stroke-width="2"/><text x="36" y="29.500" fill="${color}" text-anchor="middle" font-family="sans-serif" font-size="15" font-weight="700">${text}</text></g>`,
   )
 
-/** Icons that are complete drawings, by their name. */
+/** SVG images of the icons that consist of more than one path, by the name of the icon. */
 const drawings: Record<string, string> = {
   ...inspectionDrawings,
   'common/012': drawToggle('#d4dae2', 13),
@@ -222,14 +232,17 @@ const drawings: Record<string, string> = {
   'assess/012': drawLetterBadge('E', '#666666'),
 }
 
-/** Draws the icon with this file path. An icon without a drawing becomes a plain shape. */
+/** Returns an icon of the app as an SVG image. An icon that isn't listed in this file becomes a plain shape. */
 export function drawIcon(path: string): string {
   const name = /app-icon\/(.+)\.\w+$/.exec(path)?.[1] ?? ''
   if (name in drawings) return drawings[name]!
-  const index = iconPaths.findIndex(([, names]) => names.split(' ').includes(name))
-  return isTile.test(name) ? drawTile(Math.max(index, 0)) : drawLineIcon(name, iconPaths[index]?.[0])
+  const pathIndex = iconPaths.findIndex(([, names]) => names.split(' ').includes(name))
+  if (!tileNames.test(name)) return drawLineIcon(name, iconPaths[pathIndex]?.[0])
+  const isListed = pathIndex >= 0
+  return drawTile(isListed ? pathIndex : 0)
 }
 
+/** Draws a white icon on a colored tile. Icons with the same SVG path have the same color. */
 function drawTile(pathIndex: number): string {
   const [path] = iconPaths[pathIndex]!
   const color = tileColors[pathIndex % tileColors.length]
@@ -241,7 +254,8 @@ function drawTile(pathIndex: number): string {
 
 const roundedSquare = 'M8 4h8q4 0 4 4v8q0 4-4 4H8q-4 0-4-4V8q0-4 4-4z'
 
+/** Draws an icon of plain lines, without a background. */
 function drawLineIcon(name: string, path = roundedSquare): string {
-  const color = isWhite.test(name) ? '#fff' : gray
+  const color = whiteIconNames.test(name) ? '#fff' : gray
   return createSvg('24 24', `<path d="${path}" stroke="${color}" stroke-width="1.8"/>`)
 }

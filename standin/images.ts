@@ -47,11 +47,15 @@ const banners: Record<string, string> = {
   'other/003': '买断流程',
 }
 
+/**
+ * Draws the image for a URL that belongs to no uploaded file. The path says what it shows: a car, a document, a banner,
+ * an icon or a brand. Any other image only shows its name.
+ */
 function drawImage(path: string, name: string): string {
   const [, body, color] = /\/car\/(\w+)-(\w+)\//.exec(path) ?? []
   if (body) return drawCarPhoto(body as Body, `#${color}`, name)
   if (path.includes('/paper/')) return drawDocument(name)
-  const bannerPath = Object.keys(banners).find(bannerPath => path.includes(`/app-icon/${bannerPath}`))
+  const bannerPath = Object.keys(banners).find(it => path.includes(`/app-icon/${it}`))
   if (bannerPath) return drawNameImage(banners[bannerPath]!)
   if (/\/common\/(idCard_|business_license|wechat_service)/.test(path))
     return drawDocument(documentNames[name] ?? name)
@@ -63,12 +67,13 @@ function drawImage(path: string, name: string): string {
 
 // Cars
 
+/** Returns the URL of a drawn photo of a car. `view` is one of the codes in `photoViews`, for example "front". */
 export const getCarImagePath = (body: Body, color: string, view: string) =>
   `/standin/picture/car/${body}-${color.slice(1)}/${view}.jpg`
 
 /**
- * The photos of a car, by the code of their slot: name, drawing, and whether it is mirrored. In the drawings, the front
- * of the car is on the left.
+ * The photos that a car can have, by the code of their slot. In the drawings, the front of the car is on the left. For
+ * photos of the other side, the drawing is mirrored.
  */
 export const photoViews: Record<
   string,
@@ -105,10 +110,11 @@ const outlines: Record<Body, [number, number, number, number, number, number, nu
   mpv: [190, 284, 318, 186, 640, 190, 688, 286],
 }
 
+/** Draws a car from the side. The outline depends on its body type. */
 function drawSide(body: Body, color: string): string {
   const [hoodX, hoodY, roofStartX, roofStartY, roofEndX, roofEndY, trunkX, trunkY] = outlines[body]
-  /** Returns the x of a point between the hood (0) and the trunk (1). */
-  const getX = (part: number) => hoodX + (trunkX - hoodX) * part
+  /** Returns the x of a point in the cabin: 0 is its front end at the hood, 1 is its rear end at the trunk. */
+  const getX = (position: number) => hoodX + (trunkX - hoodX) * position
   const cabin = [
     `${hoodX} ${hoodY}`,
     `C${hoodX + (roofStartX - hoodX) * 0.4} ${hoodY - (hoodY - roofStartY) * 0.55} ${roofStartX - 40} ${roofStartY + 3} ${roofStartX} ${roofStartY}`,
@@ -134,6 +140,7 @@ const spokes = [0, 72, 144, 216, 288]
 const drawWheel = (x: number) =>
   `<g transform="translate(${x} 394)"><circle r="50" fill="#20242a"/><circle r="33" fill="#c9ced6"/><circle r="27" fill="#8b929c"/>${spokes}<circle r="7" fill="#5b616a"/></g>`
 
+/** Draws a car from the front or from the rear. The two drawings only differ in the color of the lamps. */
 function drawFrontOrRear(body: Body, color: string, lampColor: string): string {
   const roofY = outlines[body][3]
   const hull = `M244 400C236 350 240 312 262 296L302 286L332 ${roofY + 6}Q400 ${roofY - 12} 468 ${roofY + 6}L498 286L538 296C560 312 564 350 556 400Q400 412 244 400z`
@@ -147,6 +154,7 @@ function drawFrontOrRear(body: Body, color: string, lampColor: string): string {
 <rect x="354" y="364" width="92" height="26" rx="3" fill="#1f5fd0"/><path d="M364 377h72" stroke="#fff" stroke-width="8" stroke-dasharray="8 4"/>`
 }
 
+/** Draws the inside of a car: the steering wheel, the dashboard, the center console and a seat. */
 const drawCockpit = () =>
   `<path d="M0 0h800v600H0z" fill="#39414c"/><path d="M0 0h800v210Q400 170 0 210z" fill="#a9c4dc"/><path d="M0 230Q400 180 800 230V420H0z" fill="#23282f"/>
 <rect x="330" y="230" width="200" height="110" rx="10" fill="#0f3a68"/><path d="M350 310l40-40 30 24 40-44" stroke="#6fb4ff" stroke-width="6" fill="none"/>
@@ -176,6 +184,7 @@ const drawings = {
   ],
 } satisfies Record<string, [draw: (body: Body, color: string) => string, viewBox: string]>
 
+/** Draws a photo of a car in front of a wall. `view` is one of the codes in `photoViews`, for example "front". */
 function drawCarPhoto(body: Body, color: string, view: string): string {
   const [, drawingName, isMirrored] = photoViews[view] ?? photoViews.left_side!
   const [drawSubject, viewBox] = drawings[drawingName]
@@ -192,6 +201,7 @@ function drawCarPhoto(body: Body, color: string, view: string): string {
 const getHue = (name: string) =>
   [...name].reduce((hue, character) => (hue * 31 + character.charCodeAt(0)) % 360, 7)
 
+/** Draws one character on a colored square. It replaces the logo of a brand or the portrait of a person. */
 const drawInitial = (character: string, backgroundColor: string, textColor: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="160" height="160" viewBox="0 0 40 40"><rect width="40" height="40" fill="${backgroundColor}"/><text x="20" y="26.5" text-anchor="middle" font-family="sans-serif" font-size="18" fill="${textColor}">${character}</text></svg>`
 
@@ -199,7 +209,10 @@ const drawInitial = (character: string, backgroundColor: string, textColor: stri
 const drawDocument = (name: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="600" viewBox="0 0 800 600"><path d="M0 0h800v600H0z" fill="#dfe6ee"/><rect x="70" y="90" width="660" height="420" rx="24" fill="#fbfcfe"/><text x="400" y="180" text-anchor="middle" font-family="sans-serif" font-size="48" font-weight="700" fill="#5a7ba6">${name}</text><path d="M130 250h380M130 310h320M130 370h380M130 430h240" stroke="#cfd9e6" stroke-width="18" stroke-linecap="round"/><rect x="570" y="250" width="110" height="140" rx="10" fill="#e4ebf3"/></svg>`
 
-/** Draws an image with its name. Up to three characters are the name of a person; only the last one is shown. */
+/**
+ * Draws an image that only shows its name. A name with up to three characters belongs to a person, so the image becomes
+ * a portrait with the last character.
+ */
 function drawNameImage(name: string, width = 800, height = 400): string {
   const hue = getHue(name)
   if (name.length <= 3) return drawInitial(name.at(-1) ?? '', `hsl(${hue} 55% 88%)`, `hsl(${hue} 55% 36%)`)

@@ -1,3 +1,4 @@
+/** Draws a round mark with a white sign, for example a check mark. */
 const drawMark = (color: string, signPath: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24"><circle cx="12" cy="12" r="10.5" fill="${color}" stroke="#fff" stroke-width="2"/><path d="${signPath}" fill="none" stroke="#fff" stroke-width="2.6" stroke-linecap="round" stroke-linejoin="round"/></svg>`
 

@@ -18,15 +18,15 @@ export function applyQuery(rows: object[], query: Query): Envelope {
 }
 
 /**
- * Returns the rows of the stores that the user manages, if they match the scope, the keywords and the filters of the
- * request. If the request has none of the filter fields of the view, the saved filter of the view is used.
+ * Returns the rows that match a request: its store or region, its keywords and its filters. Rows of stores that the
+ * user doesn't manage are left out.
  */
 export function filterRows<T extends object>(rows: T[], { world, userId, params }: Query): T[] {
   const { storeId, regionId, listId, keywords, ...requestFilters } = params
-  const storesInScope = getManagedStores(world, userId).filter(
+  const visibleStores = getManagedStores(world, userId).filter(
     store => (!storeId || store.id === Number(storeId)) && (!regionId || store.regionId === Number(regionId)),
   )
-  const isInScope = (row: Row) => !row.storeId || storesInScope.some(store => store.id === row.storeId)
+  const isVisible = (row: Row) => !row.storeId || visibleStores.some(store => store.id === row.storeId)
 
   const searchWords = String(keywords ?? '')
     .toLowerCase()
@@ -35,18 +35,33 @@ export function filterRows<T extends object>(rows: T[], { world, userId, params 
   const matchesKeywords = (row: Row) =>
     searchWords.every(word => getSearchTexts(row).some(text => text.includes(word)))
 
-  const filterFields = findView(world, listId)?.filterFields ?? []
-  const fieldTypes = new Map(filterFields.map(field => [field.fieldName, field.fieldType]))
-  const replacesSavedFilter = filterFields.some(field => field.fieldName in requestFilters)
-  const filters = replacesSavedFilter ? requestFilters : { ...requestFilters, ...filterHandle(filterFields) }
-  const activeFilters = Object.entries(filters).filter(([, filterValue]) => !isEmpty(filterValue))
-  const matchesFilters = (row: Row) =>
-    activeFilters.every(([name, filterValue]) => matchesFilter(row, name, filterValue, fieldTypes.get(name)))
+  const filters = getActiveFilters(requestFilters, findView(world, listId))
+  const matchesFilters = (row: Row) => filters.every(filter => matchesFilter(row, filter))
 
   return rows.filter(item => {
     const row = item as Row
-    return isInScope(row) && matchesKeywords(row) && matchesFilters(row)
+    return isVisible(row) && matchesKeywords(row) && matchesFilters(row)
   })
+}
+
+interface ActiveFilter {
+  fieldName: string
+  filterValue: unknown
+  /** Not set for a parameter of the request that isn't a filter field of the view. */
+  type?: FilterFieldType
+}
+
+/** Returns the filters that have a value. The filters of a request replace the filter that is saved in the view. */
+function getActiveFilters(requestFilters: Row, view?: ListView): ActiveFilter[] {
+  const viewFields = view?.filterFields ?? []
+  const replacesSavedFilter = viewFields.some(field => field.fieldName in requestFilters)
+  const filterValues = replacesSavedFilter
+    ? requestFilters
+    : { ...requestFilters, ...filterHandle(viewFields) }
+  const fieldTypes = new Map(viewFields.map(field => [field.fieldName, field.fieldType]))
+  return Object.entries(filterValues)
+    .filter(([, filterValue]) => !isEmpty(filterValue))
+    .map(([fieldName, filterValue]) => ({ fieldName, filterValue, type: fieldTypes.get(fieldName) }))
 }
 
 const isEmpty = (value: unknown) => value === '' || value === null || value === undefined
@@ -57,16 +72,16 @@ const getSearchTexts = (row: Row) =>
     .filter(value => typeof value === 'string' && !value.includes('/'))
     .map(value => (value as string).toLowerCase())
 
-/** Whether a row matches one filter. A field may contain several values; then one of them must match. */
-function matchesFilter(row: Row, name: string, filterValue: unknown, type?: FilterFieldType): boolean {
-  const value = row[name]
+/** Whether a row matches one filter. If the field of the row contains several values, one of them must match. */
+function matchesFilter(row: Row, { fieldName, filterValue, type }: ActiveFilter): boolean {
+  const value = row[fieldName]
   if (type === 'input' || type === 'textarea') return String(value ?? '').includes(String(filterValue))
   if (type?.endsWith('_range')) return isInRange(value, filterValue as [from: unknown, to: unknown])
   if (type === 'date' || type === 'date_time') return !isEmpty(value) && compare(value, filterValue) === 0
   if (Array.isArray(filterValue)) return matchesAnyOption(value, filterValue)
   if (typeof filterValue === 'object') return matchesLevels(row, value, filterValue as Row)
   // Requests also have parameters that aren't fields of a row. They don't filter anything.
-  return !(name in row) || hasAnyValue(value, [String(filterValue)])
+  return !(fieldName in row) || hasAnyValue(value, [String(filterValue)])
 }
 
 /** Whether a value, or one value of a list, is among the allowed ones. */
@@ -80,12 +95,13 @@ function isInRange(value: unknown, [from, to]: [from: unknown, to: unknown]): bo
 }
 
 /**
- * Whether the user has chosen the value of a row. The filter contains options of a tree or only their values. No
- * options, or the value "0", match every row.
+ * Whether a row has one of the options that the user has selected in a filter. The filter contains the options or only
+ * their values. An empty filter and the value "0" match every row.
  */
 function matchesAnyOption(value: unknown, options: unknown[]): boolean {
   const optionValues = options.map(option => String((option as { value?: unknown })?.value ?? option))
-  return !optionValues.length || optionValues.includes('0') || hasAnyValue(value, optionValues)
+  const allowsAll = !optionValues.length || optionValues.includes('0')
+  return allowsAll || hasAnyValue(value, optionValues)
 }
 
 /**
@@ -100,17 +116,18 @@ function matchesLevels(row: Row, value: unknown, levels: Row): boolean {
 }
 
 /**
- * Compares two numbers or two texts. Texts are only compared up to the length of the shorter one, so that a date equals
- * every time on that day.
+ * Compares two numbers or two texts. Two texts are compared only up to the length of the shorter one. So the filter
+ * "2026-03-02" also finds the time "2026-03-02 08:00".
  */
 function compare(left: unknown, right: unknown): number {
-  if (!isNaN(Number(left)) && !isNaN(Number(right))) return Number(left) - Number(right)
+  const areNumbers = !isNaN(Number(left)) && !isNaN(Number(right))
+  if (areNumbers) return Number(left) - Number(right)
   const [leftText, rightText] = [String(left), String(right)]
   const length = Math.min(leftText.length, rightText.length)
   return leftText.slice(0, length).localeCompare(rightText.slice(0, length), 'zh-CN')
 }
 
-/** Sorts rows as the request or the view defines it. Rows without a value are always at the end. */
+/** Sorts rows by the field of the request, or by the first sort field of the view. Rows without a value are last. */
 function sortRows<T extends object>(rows: T[], params: Query['params'], view?: ListView): T[] {
   const defaultSort = view?.sortFields[0]
   const fieldName = params.orderBy || defaultSort?.fieldName

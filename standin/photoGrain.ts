@@ -1,18 +1,18 @@
 import { createCipheriv } from 'node:crypto'
 import { crc32, deflateSync } from 'node:zlib'
 
-/** Noise as base64 text, by its size in pixels. */
+/** PNG images of noise as base64 text, by their size in pixels, for example "640x480". */
 const noiseImages = new Map<string, string>()
 
 /**
- * Gives a drawing the file size of a real photo: 100 KB for 640 × 480 pixels, 4 MB for the photo of a camera. For this,
- * it adds an image of noise, because noise can't be compressed.
+ * Gives a drawing the file size of a real photo: 100 KB for 640 × 480 pixels, 4 MB for the photo of a camera. The
+ * function adds an image of noise to the drawing, because noise can't be compressed.
  */
 export function addPhotoGrain(drawing: string, width: number, height: number): string {
   const [, x, y, viewWidth, viewHeight] = /viewBox="(\S+) (\S+) (\S+) (\S+)"/.exec(drawing)!
-  const size = `${width}x${height}`
-  const noise = noiseImages.get(size) ?? createNoiseImage(width, height)
-  noiseImages.set(size, noise)
+  const sizeKey = `${width}x${height}`
+  const noise = noiseImages.get(sizeKey) ?? createNoiseImage(width, height)
+  noiseImages.set(sizeKey, noise)
   return drawing
     .replace(/width="\d+" height="\d+"/, `width="${width}" height="${height}"`)
     .replace(

@@ -16,6 +16,7 @@ const createMiddleware =
 export function standIn(): Plugin {
   return {
     name: 'stand-in',
+    /** Adds the stand-in back end to the development server, and prints the sample accounts. */
     configureServer(server) {
       server.middlewares.use(
         '/standin',
@@ -27,8 +28,11 @@ export function standIn(): Plugin {
         ),
       )
     },
+    /**
+     * Adds the stand-in back end to the preview of a build. The preview can't load TypeScript modules, so a second server
+     * loads them. It serves and watches no files.
+     */
     configurePreviewServer(server) {
-      // The preview can't load TypeScript modules. This second server loads them, but serves and watches no files.
       let moduleServer: Promise<ViteDevServer> | undefined
       const getModuleServer = () => {
         moduleServer ??= createServer({

@@ -9,7 +9,7 @@ import { getWorld, type World } from './world'
 // If one of the files has an error, only its own endpoints are missing.
 for (const loadArea of Object.values(import.meta.glob('./areas/*.ts'))) await loadArea().catch(console.error)
 
-/** The first segments of paths that belong to other websites. */
+/** First path segments of other websites, whose pages the app shows. The stand-in replaces these pages. */
 const websites = ['mobile', 'common', 'pc', 'chat']
 
 /**
@@ -33,6 +33,7 @@ export async function handleRequest(request: IncomingMessage, response: ServerRe
   sendJson(world, response, await callEndpoint(world, request, url, path, failure === 'blank'))
 }
 
+/** Sends a response of an endpoint. Its header tells the app whether the permissions of users have changed. */
 function sendJson(world: World, response: ServerResponse, body: unknown, status = 200): void {
   const headers = {
     'content-type': 'application/json',

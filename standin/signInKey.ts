@@ -22,14 +22,14 @@ const privateKey = createPrivateKey({
 })
 
 /**
- * Decrypts an account or a password from the sign-in form. Returns undefined if the text isn't encrypted correctly.
- * Removes the padding itself (the bytes 0 and 2, random bytes, and 0), because Node.js 20 doesn't do it for private
- * keys.
+ * Decrypts an account or a password from the sign-in form. Returns undefined if the text isn't encrypted correctly. The
+ * function also removes the padding, because Node.js 20 doesn't do it for private keys.
  */
 export function decrypt(encryptedText: string): string | undefined {
   try {
     const padding = constants.RSA_NO_PADDING
     const block = privateDecrypt({ key: privateKey, padding }, Buffer.from(encryptedText, 'base64'))
+    // The padding consists of the bytes 0 and 2, at least eight random bytes, and 0.
     const paddingEnd = block.indexOf(0, 2)
     const hasValidPadding = block[0] === 0 && block[1] === 2 && paddingEnd >= 10
     return hasValidPadding ? block.toString('utf8', paddingEnd + 1) : undefined

@@ -29,7 +29,7 @@ export const defineRecords = <T>(createInitial: (world: World) => T): RecordKind
 
 const worlds = new Map<string, World>()
 
-/** Returns the world of this name. Creates it if it doesn't exist yet. */
+/** Returns the world with this name. The first call creates it. */
 export function getWorld(name: string): World {
   const existingWorld = worlds.get(name)
   if (existingWorld) return existingWorld

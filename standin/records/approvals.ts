@@ -23,9 +23,9 @@ import { tickets } from './tickets'
 import { returnBoughtCar, returnSoldCar } from './trade'
 
 /**
- * A request of a staff member that a manager must decide: an order, a sale price, a return, or the defeat of a lead or
- * ticket. The manager of the store, the region or the institution decides, depending on the position of the staff
- * member. A high amount needs two decisions.
+ * A request of a staff member that a manager must approve or reject. It is about an order, a sale price, the return of a
+ * car, or a lead (or ticket) that ends without a deal. The position of the staff member determines which manager
+ * decides. A high amount needs two decisions.
  */
 export interface Approval {
   id: number
@@ -77,7 +77,7 @@ export const approvalKinds: Record<ApprovalType, ApprovalKind> = {
 
 // The records that need an approval
 
-/** The record that an approval is about, for example an order. */
+/** What an approval needs to know about its record, for example about an order. */
 interface Subject {
   storeId: unknown
   /** Price in 元. A high price needs two decisions. */
@@ -90,7 +90,7 @@ interface Subject {
 const findRecord = <Row extends { id: number }>(world: World, kind: RecordKind<Row[]>, id: number) =>
   world.get(kind).find(it => it.id === id)
 
-/** Finds a pricing and its car. The id is that of the pricing. */
+/** Finds a pricing by its id. Also returns the car to which it belongs. */
 export function findPricing(world: World, id: unknown) {
   for (const car of world.get(cars)) {
     const pricing = car.pricings.find(it => it.id === Number(id))
@@ -105,8 +105,8 @@ const subjectFinders: Record<ApprovalType, (world: World, id: number) => Subject
     return order && createOrderSubject(order, order.form.purchasePrice)
   },
   [ApprovalType.salePrice](world, id) {
-    const found = findPricing(world, id)
-    return found && createPricingSubject(found.car, found.pricing)
+    const pricingWithCar = findPricing(world, id)
+    return pricingWithCar && createPricingSubject(pricingWithCar.car, pricingWithCar.pricing)
   },
   [ApprovalType.saleOrder](world, id) {
     const order = findRecord(world, saleOrders, id)
@@ -128,6 +128,7 @@ const subjectFinders: Record<ApprovalType, (world: World, id: number) => Subject
 const findSubject = (world: World, { type, businessId }: Pick<Approval, 'type' | 'businessId'>) =>
   subjectFinders[type](world, businessId)
 
+/** Describes an order for its approval. The order gets the same status as the approval. */
 const createOrderSubject = (order: PurchaseOrder | SaleOrder, amount: unknown): Subject => ({
   storeId: order.form.storeId,
   amount,
@@ -144,6 +145,7 @@ const pricingStatuses = {
   [ApprovalStatus.rejected]: PricingRequestStatus.rejected,
 }
 
+/** Describes the new prices of a car for their approval. After the decision, they also show who has decided and when. */
 const createPricingSubject = (car: Car, pricing: Pricing): Subject => ({
   storeId: car.form.storeId,
   amount: pricing.suggestedSellingPrice,
@@ -156,6 +158,7 @@ const createPricingSubject = (car: Car, pricing: Pricing): Subject => ({
   },
 })
 
+/** Describes a car for the approval of its return to the seller. The approval is logged in the purchase order. */
 function createPurchaseReturnSubject(world: World, car: Car): Subject {
   const order = world.get(purchaseOrders).find(it => it.carId === car.id)
   return {
@@ -167,6 +170,7 @@ function createPurchaseReturnSubject(world: World, car: Car): Subject {
   }
 }
 
+/** Describes a sales order for the approval of its return: the buyer gives the car back. */
 const createSaleReturnSubject = (world: World, order: SaleOrder): Subject => ({
   storeId: order.form.storeId,
   logs: order.logs,
@@ -175,13 +179,14 @@ const createSaleReturnSubject = (world: World, order: SaleOrder): Subject => ({
   },
 })
 
-/** The status that a lead or ticket gets, by the status of the approval for its defeat. */
+/** The status of a lead (or ticket) that should end without a deal, by the status of its approval. */
 const defeatStatuses = {
   [ApprovalStatus.pending]: LeadStatus.inReview,
   [ApprovalStatus.approved]: LeadStatus.defeated,
   [ApprovalStatus.rejected]: LeadStatus.open,
 }
 
+/** Describes a lead (or ticket) for the approval to end it without a deal. */
 function createDefeatSubject(record?: FollowedUpRecord<{ storeId?: unknown }>): Subject | undefined {
   if (!record) return undefined
   return {
@@ -235,7 +240,7 @@ function getFirstDecidingPosition(world: World, applyUserId: number): number {
 export const getCurrentStep = ({ status, steps }: Approval) =>
   status === ApprovalStatus.pending ? steps.find(it => !it.status) : undefined
 
-/** Returns the staff members who can decide a step. Administrators aren't included, although they can, too. */
+/** Returns the managers who can decide a step. Administrators can decide every step, but aren't included. */
 export function getDeciders(world: World, approval: Approval, { positionId }: ApprovalStep) {
   const storeId = Number(findSubject(world, approval)?.storeId)
   return world
@@ -264,7 +269,7 @@ export const getPositionName = (world: World, positionId: number) =>
 
 // The approvals
 
-/** All approvals, the latest first. */
+/** All approvals, the latest first. At first, these are the approvals of the sample records. */
 export const approvals = defineRecords((world): Approval[] => {
   const requests = [
     ...createReturnRequests(world),
@@ -288,12 +293,13 @@ export const approvals = defineRecords((world): Approval[] => {
 /** A sample approval without its id and its steps. */
 type SampleRequest = Omit<Approval, 'id' | 'code' | 'steps'>
 
+/** Creates a sample approval with the steps that its amount needs. */
 function createSampleApproval(world: World, id: number, request: SampleRequest): Approval {
-  const { returnForm: returned, ...fields } = request
+  const { returnForm, ...fields } = request
   const subject = findSubject(world, request)
   const steps = createSteps(world, request.applyUserId, subject?.amount)
   decideSampleSteps(steps, request)
-  return { id, code: `SP${10000 + id}`, ...fields, steps, returnForm: returned }
+  return { id, code: `SP${10000 + id}`, ...fields, steps, returnForm }
 }
 
 /** Adds the decisions to the steps of a sample approval. All of them were made by the administrator. */
@@ -314,28 +320,31 @@ function decideSampleSteps(steps: ApprovalStep[], { status, applyTime }: SampleR
 const getStaffId = (world: World, nickname: string) =>
   world.get(staff).find(it => it.nickname === nickname)?.id ?? 1
 
-/** Requests the return of a car to its seller, and the return of a sold car by its buyer. */
+/** Creates two requests: the dealer returns a car to its seller, and a buyer returns a car to the dealer. */
 function createReturnRequests(world: World): SampleRequest[] {
+  const boughtCarId = 3
   const saleOrderId = 2
   const soldCarId = Number(findRecord(world, saleOrders, saleOrderId)?.form.vehicleId)
   return [
-    createReturnRequest(ApprovalType.purchaseReturn, 3, 3),
+    createReturnRequest(ApprovalType.purchaseReturn, boughtCarId, boughtCarId),
     createReturnRequest(ApprovalType.saleReturn, saleOrderId, soldCarId),
   ]
 }
 
+/** Creates the request of a store manager to return a car. `businessId` is the id of the car or of the sales order. */
 function createReturnRequest(type: ApprovalType, businessId: number, vehicleId: number): SampleRequest {
+  const storeManager = { id: 5, nickname: '沈国强' }
   const reason = '实际里程与登记不符，双方协商退车。'
   return {
     type,
     businessId,
     status: ApprovalStatus.pending,
-    applyUserId: 5,
+    applyUserId: storeManager.id,
     applyTime: now(),
     applyRemark: reason,
     returnForm: {
       vehicleId,
-      applyer: '沈国强',
+      applyer: storeManager.nickname,
       vehicleProblemID: '2',
       vehicleProblems: '里程不符',
       reason,
@@ -378,12 +387,13 @@ const createPriceRequests = (world: World): SampleRequest[] =>
       applyRemark: '按市场行情定价',
     }))
 
-/** Creates the approvals for the defeats of the sample leads or tickets. */
+/** Creates the approvals of the sample leads (or tickets) that end without a deal. Other leads need no approval. */
 const createDefeatRequests = (world: World, type: ApprovalType, records: FollowedUpRecord<unknown>[]) =>
   records.flatMap(({ id, status: recordStatus, creator, followUps }): SampleRequest[] => {
     const [lastFollowUp] = followUps
     const isInReview = recordStatus === LeadStatus.inReview
-    if (!lastFollowUp || !(isInReview || recordStatus === LeadStatus.defeated)) return []
+    const needsApproval = isInReview || recordStatus === LeadStatus.defeated
+    if (!lastFollowUp || !needsApproval) return []
     const status = isInReview ? ApprovalStatus.pending : ApprovalStatus.approved
     const applyUserId = getStaffId(world, creator)
     const { createTime: applyTime, content: applyRemark } = lastFollowUp
@@ -393,7 +403,7 @@ const createDefeatRequests = (world: World, type: ApprovalType, records: Followe
 /** Names of the statuses, in the order of `ApprovalStatus`. */
 export const approvalStatusNames = ['审批中', '已通过', '已驳回']
 
-/** Returns the approvals whose record still exists, because users can delete leads and tickets. */
+/** Returns the approvals whose record still exists. Users can delete leads and tickets, but not their approvals. */
 export const getExistingApprovals = (world: World) =>
   world.get(approvals).filter(it => findSubject(world, it))
 
@@ -408,7 +418,7 @@ export function getApproval({ world }: Pick<ApiCall, 'world'>, id: unknown): App
 
 // Requests and decisions
 
-/** Requests an approval for a record. If the user is an administrator, it is approved immediately. */
+/** Requests an approval for a record. The request of an administrator is approved immediately. */
 export function submitApproval(
   call: ApiCall,
   type: ApprovalType,
@@ -431,18 +441,22 @@ export function submitApproval(
     businessId,
     status: ApprovalStatus.pending,
     applyRemark,
-    returnForm: returnForm,
+    returnForm,
     applyUserId: userId,
     applyTime: now(),
     steps: createSteps(world, userId, subject.amount),
   }
   world.get(approvals).unshift(approval)
-  if (needsApproval(call)) publishStatus(call, approval)
-  else decideApproval(call, approval, true, '')
+  if (needsApproval(call)) {
+    publishStatus(call, approval)
+  } else {
+    const isApproved = true
+    decideApproval(call, approval, isApproved)
+  }
   return approval
 }
 
-/** Approves or rejects the current step. A rejection or the last step ends the approval. */
+/** Approves or rejects the current step of an approval. The approval ends with a rejection or with its last step. */
 export function decideApproval(call: ApiCall, approval: Approval, isApproved: boolean, remark = ''): void {
   const step = getCurrentStep(approval)
   if (!step) throw new ApiError('A0400', '该审批已处理')
@@ -455,7 +469,7 @@ export function decideApproval(call: ApiCall, approval: Approval, isApproved: bo
   publishStatus(call, approval)
 }
 
-/** Updates the record that the approval is about, and notifies the users. */
+/** Applies the new status of an approval to its record, for example an order. Logs it and sends a message to users. */
 function publishStatus(call: ApiCall, approval: Approval): void {
   const { type, status, id, code } = approval
   const { title, messageCodes } = approvalKinds[type]

@@ -12,7 +12,7 @@ import {
   StockStatus,
   type Car,
 } from './cars'
-import { dictionaries, getEntryName } from './dictionaries'
+import { dictionaries, DictionaryCode, getEntryName } from './dictionaries'
 import { getConfiguration, getGuidePrice } from './models'
 import { filterPerms, regions, stores } from './institution'
 import { getTotalCost } from './profit'
@@ -22,6 +22,9 @@ import { quotations } from './quotations'
 const toOptionalWan = (amount?: number) => amount && amount / 10000
 /** Formats an amount in 元 as text, for example "8.5万". */
 const formatWan = (amount?: number) => amount && `${toOptionalWan(amount)}万`
+
+/** The code of retail sales in the dictionary of sale types. Wholesale has the next code. */
+const retailSaleType = 16
 
 /** Converts a car to the row of a list. The row also has all fields by which users can filter and sort. */
 export function toCarRow(world: World, { form, ...car }: Car) {
@@ -63,10 +66,10 @@ export function toCarRow(world: World, { form, ...car }: Car) {
     storageAge: isInStock ? dayjs().diff(car.enterStockDate, 'day') : null,
     chairColor: form.moreInfo.chairColor,
     certificateRecord: form.certificateChangeRecordList,
-    exteriorColorName: getEntryName('YS', form.exteriorColorId),
-    emissionStdName: getEntryName('PFBZ', form.emissionStd),
-    natureOfuseName: getEntryName('SYXZ', form.natureOfuse),
-    purchaseTypeName: getEntryName('CGLY', form.purchaseTypeSecond),
+    exteriorColorName: getEntryName(DictionaryCode.color, form.exteriorColorId),
+    emissionStdName: getEntryName(DictionaryCode.emissionStandard, form.emissionStd),
+    natureOfuseName: getEntryName(DictionaryCode.natureOfUse, form.natureOfuse),
+    purchaseTypeName: getEntryName(DictionaryCode.purchaseType, form.purchaseTypeSecond),
     stockStatusName: ['待入库', '在库', '已出库'][car.stockStatus],
     saleStatusName: ['未售', '已售', '已预订'][car.saleStatus - 1],
     putOnStatusName: car.putOnStatus ? '已上架' : '',
@@ -77,30 +80,31 @@ export function toCarRow(world: World, { form, ...car }: Car) {
     ...getPricingStatuses(car),
     suggestedSellingType: approvedPricing?.suggestedSellingType,
     suggestedSellingTypeName: approvedPricing && ['零售', '批售'][approvedPricing.suggestedSellingType],
-    finallySellingType: approvedPricing && 16 + approvedPricing.suggestedSellingType,
+    finallySellingType: approvedPricing && retailSaleType + approvedPricing.suggestedSellingType,
     suggestedSellingPrice: toOptionalWan(approvedPricing?.suggestedSellingPrice),
     sellingPrice: toOptionalWan(car.soldFor),
   }
 }
 
+/** Returns whether a car is in an auction or waits for one. Cars that are sold in other ways have an empty text. */
 function getAuctionStatusName({ isInAuction }: Pick<Car, 'isInAuction'>, isForAuction: boolean): string {
   if (isInAuction) return '竞拍中'
   return isForAuction ? '待竞拍' : ''
 }
 
 /**
- * Returns the two fields that describe whether a car has a price. They differ if a new price is in approval while the
- * previous one is still valid.
+ * Returns the two fields that describe whether a car has a price. If a new price is in approval, the previous price is
+ * still valid. In this case, `pricingStatus` is "priced" and `salePricingStatus` is "in approval".
  */
 function getPricingStatuses(car: Pick<Car, 'pricings'>) {
   const hasPrice = !!findApprovedPricing(car)
   const isInApproval = car.pricings[0]?.status === PricingRequestStatus.inApproval
-  const statusWithoutPrice = isInApproval ? PricingStatus.inApproval : PricingStatus.unpriced
-  const statusWithoutRequest = hasPrice ? 1 : 0
-  return {
-    pricingStatus: hasPrice ? 2 : statusWithoutPrice,
-    salePricingStatus: isInApproval ? SalePricingStatus.inApproval : statusWithoutRequest,
+  const priced = { pricingStatus: 2, salePricingStatus: 1 }
+  if (hasPrice) return isInApproval ? { ...priced, salePricingStatus: SalePricingStatus.inApproval } : priced
+  if (isInApproval) {
+    return { pricingStatus: PricingStatus.inApproval, salePricingStatus: SalePricingStatus.inApproval }
   }
+  return { pricingStatus: PricingStatus.unpriced, salePricingStatus: 0 }
 }
 
 // Permissions
@@ -112,7 +116,7 @@ const isSold = (car: Car) => car.saleStatus === CarSaleStatus.sold
 const isOnSale = (car: Car) => isAvailable(car) && car.stockStatus === StockStatus.inStock && !isSold(car)
 const isPriced = (car: Car) => isOnSale(car) && !!findApprovedPricing(car)
 
-/** Permissions for a car, and the condition under which the car allows them. */
+/** Permissions that depend on the status of a car. Each group has a condition that the car must fulfill. */
 const permRules: [codes: string, isAllowed: (car: Car) => unknown][] = [
   [
     `vehicle:share common:internal_price:view vehicle:query_opportunity vehicle:query_sale_transfer
@@ -147,10 +151,10 @@ const permRules: [codes: string, isAllowed: (car: Car) => unknown][] = [
   ['vehicle:scrapped_set_cancel', car => car.scrapStatus],
 ]
 
-/** Whether the auction platform has inspected the car. This is the case for every fourth car. */
+/** Whether the auction platform has inspected the car. In the sample data, this is the case for every fourth car. */
 const hasAuctionInspection = ({ id }: Car) => id % 4 === 2
 
-/** Returns the permissions that both the user has and the car allows. */
+/** Returns the permissions that the user has for a car. The status of the car limits them. */
 export function getCarPerms({ world, userId }: ApiCall, car: Car): string[] {
   const allowedPerms = permRules
     .filter(([, isAllowed]) => isAllowed(car))
@@ -168,7 +172,7 @@ export function getCar({ world }: ApiCall, id: unknown): Car {
   return car
 }
 
-/** Returns a car. Throws if the user doesn't have this permission for it. */
+/** Returns the car with this id. Throws an error if the user doesn't have the permission `perm` for it. */
 export function getCarWithPerm(call: ApiCall, id: unknown, perm: string): Car {
   const car = getCar(call, id)
   if (!getCarPerms(call, car).includes(perm)) throw new ApiError('A0301', '您没有该车辆的操作权限')
@@ -179,8 +183,8 @@ export function getCarWithPerm(call: ApiCall, id: unknown, perm: string): Car {
 
 /** Returns the color value of a code in the dictionary of colors. */
 const getColorValue = (code: unknown) =>
-  dictionaries.find(it => it.groupCode === 'YS' && it.code === code)?.color
-/** Returns the name for a flag with the value 0 or 1, or undefined if the flag isn't set. */
+  dictionaries.find(it => it.groupCode === DictionaryCode.color && it.code === code)?.color
+/** Returns the text for a flag: "无" for 0, "有" for 1, and undefined if the flag isn't set. */
 const getFlagName = (value: unknown, names = ['无', '有']) => names[Number(value ?? -1)]
 const ownerTypeNames: Record<string, string> = {
   0: '私车',
@@ -244,6 +248,7 @@ function getPriceFields(car: Car) {
   }
 }
 
+/** Returns the prices and costs of a car that only users with a special permission may see. */
 function getInternalPriceFields(car: Car) {
   const approvedPricing = findApprovedPricing(car)
   const purchasePrice = Number(car.form.purchasePrice)
@@ -289,13 +294,13 @@ function getNameFields({ form }: Car) {
   return {
     exteriorColorCode: getColorValue(form.exteriorColorId),
     chairColorCode: getColorValue(moreInfo.chairColor),
-    chairColorName: getEntryName('YS', moreInfo.chairColor),
-    busTypeName: getEntryName('KCLX', moreInfo.busType),
+    chairColorName: getEntryName(DictionaryCode.color, moreInfo.chairColor),
+    busTypeName: getEntryName(DictionaryCode.busType, moreInfo.busType),
     ownersTypeName: ownerTypeNames[moreInfo.ownersType ?? ''],
-    purchaseTaxName: getEntryName('GZSZT', form.purchaseTax),
-    certificateStatusName: getEntryName('BZZT', form.certificateStatus),
+    purchaseTaxName: getEntryName(DictionaryCode.purchaseTaxStatus, form.purchaseTax),
+    certificateStatusName: getEntryName(DictionaryCode.certificateStatus, form.certificateStatus),
     certificateRecordName: form.certificateChangeRecordList
-      ?.map(code => getEntryName('CZBG', code))
+      ?.map(code => getEntryName(DictionaryCode.certificateChange, code))
       .join('、'),
     isUsedToRentName: getFlagName(form.isUsedToRent, ['否', '是']),
     isOffsetPriceName: getFlagName(form.isOffsetPrice, ['否', '是']),

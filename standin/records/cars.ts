@@ -15,7 +15,7 @@ import type { CodeOf } from '@/common/api/types/common'
 import type { StoredFile } from '@/common/api/types/fileManage'
 import { getCarImagePath, photoViews } from '../images'
 import { defineRecords, type World } from '../world'
-import { areas, dictionaries } from './dictionaries'
+import { areas, dictionaries, DictionaryCode } from './dictionaries'
 import { toModelChoice, getModels, series, years, type Series } from './models'
 import { staff, stores, type Store } from './institution'
 
@@ -131,7 +131,10 @@ const platePrefixes =
 /** Codes of the cities that restrict the purchase of cars (限购). */
 const restrictedCityCodes = ['110100', '120100', '310100', '330100', '440100', '440300']
 
-/** Returns the province and city that have issued a license plate, or null if the city is unknown. */
+/**
+ * Returns the province and city that have issued a license plate, or null if the city is unknown. `isXGCS` is 1 if the
+ * city restricts the purchase of cars.
+ */
 export function findPlateCity(plate: string) {
   const { cityCode } = platePrefixes.find(({ prefix }) => plate.startsWith(prefix)) ?? {}
   for (const province of areas) {
@@ -171,7 +174,7 @@ const Progress = {
   handedOver: 7,
   caseClosed: 8,
 } as const
-/** The current steps of the sample cars, one digit for each car. After the last digit, they start again. */
+/** The current steps of the first 16 sample cars, one digit for each car. The following cars repeat them. */
 const progressOfCars = '4314243615474380'
 
 /** All stock cars, the latest first. The 60 sample cars have the ids 1 to 60. */
@@ -179,6 +182,10 @@ export const cars = defineRecords(world =>
   Array.from({ length: 60 }, (_, index) => createSampleCar(world, index)),
 )
 
+/**
+ * Creates a sample car. Its data depends only on the index, so developers and tests always find the same cars. A higher
+ * index makes an older car.
+ */
 function createSampleCar(world: World, index: number): Car {
   const progress = Number(progressOfCars[index % progressOfCars.length])
   const isSold = progress >= Progress.sold
@@ -199,12 +206,7 @@ function createSampleCar(world: World, index: number): Car {
     id: index + 1,
     status: isPricingInApproval ? PricingRequestStatus.inApproval : PricingRequestStatus.approved,
     suggestedSellingType: index % 7 === 5 ? SellingType.wholesale : SellingType.retail,
-    suggestedSellingPrice: getPrice(model, 1),
-    startingPrice: getPrice(model, 0.94),
-    reservePrice: getPrice(model, 0.95),
-    managerLimitPrice: getPrice(model, 0.96),
-    consultantLimitPrice: getPrice(model, 0.98),
-    specialLoanPrice: getPrice(model, 0.99),
+    ...getSamplePrices(model),
     remark: '',
     applyUser: staffName,
     applyTime: getTime(2),
@@ -235,6 +237,16 @@ function createSampleCar(world: World, index: number): Car {
   }
 }
 
+/** Returns the prices of a sample car in 元. All of them are derived from its value. */
+const getSamplePrices = (model: SampleModel) => ({
+  suggestedSellingPrice: getPrice(model, 1),
+  startingPrice: getPrice(model, 0.94),
+  reservePrice: getPrice(model, 0.95),
+  managerLimitPrice: getPrice(model, 0.96),
+  consultantLimitPrice: getPrice(model, 0.98),
+  specialLoanPrice: getPrice(model, 0.99),
+})
+
 function getSampleStockStatus(progress: number): Car['stockStatus'] {
   if (progress === Progress.bought) return StockStatus.expected
   return progress < Progress.handedOver ? StockStatus.inStock : StockStatus.outOfStock
@@ -257,10 +269,14 @@ function selectSampleModel(index: number) {
   return { carSeries, year, modelIndex, ageInYears, guidancePrice, isElectric: drive === '纯电动' }
 }
 
-/** Returns a price in 元 as a share of the value of a car. The value decreases by 12 % each year. */
+/**
+ * Returns a price in 元 for a car: `shareOfValue` 0.9 means 90 % of its current value. A car loses 12 % of its value each
+ * year. The price is rounded to 1,000 元.
+ */
 const getPrice = ({ guidancePrice, ageInYears }: SampleModel, shareOfValue: number) =>
   Math.round(guidancePrice * 0.88 ** ageInYears * shareOfValue * 10) * 1000
 
+/** Creates the form of a sample car. Its data depends only on the index, the store and the model. */
 function createSampleForm(
   index: number,
   store: Store,
@@ -336,7 +352,9 @@ function getEmissionStandard({ isElectric, year }: SampleModel): string {
 
 /** Creates the photos of a sample car and its documents. The photos show the car in its color. */
 function createSamplePhotos(index: number, carSeries: Series, colorId: string) {
-  const color = dictionaries.find(it => it.groupCode === 'YS' && it.code === colorId)!.color!
+  const isColor = (entry: (typeof dictionaries)[number]) =>
+    entry.groupCode === DictionaryCode.color && entry.code === colorId
+  const color = dictionaries.find(isColor)!.color!
   const createPhoto = (typeCode: string, code: string, url: string, photoNumber: number): CarPhoto => ({
     id: index * 100 + photoNumber,
     typeCode,

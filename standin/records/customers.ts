@@ -12,9 +12,8 @@ const names =
   )
 
 /**
- * The sample customers, to whom the sample leads, tickets and orders belong. Their ids are 1 to 18, and the first
- * twelve have sold a car. This list never changes, so that the sample records don't depend on customers whom the user
- * has added.
+ * The customers of the sample leads, tickets and orders. Their ids are 1 to 18, and the first twelve have sold a car.
+ * Customers that the user adds aren't in this list, so the sample records are always the same.
  */
 export const sampleCustomers = defineRecords((world): Customer[] =>
   names.map((name, index) => {
@@ -37,7 +36,7 @@ export const sampleCustomers = defineRecords((world): Customer[] =>
 /** All customers, the latest first. */
 export const customers = defineRecords(world => [...world.get(sampleCustomers)])
 
-/** Returns the store, the source and the dates of a sample customer. */
+/** Returns the store of a sample customer, the dates, and how the dealer got to know them. */
 function createRegistration(world: World, index: number) {
   const { id: storeId, name: storeName } = world.get(stores)[index % 12]!
   const { nickname } = getStoreFollower(world, storeId)
@@ -67,8 +66,8 @@ interface FormWithCustomer {
 }
 
 /**
- * Saves the customer of a form. If a customer with the same phone number or id exists, they are updated, but keep their
- * phone number. Otherwise a new customer is created. The id of the customer is written into the form.
+ * Saves the customer of a form, and writes their id into the form. If a customer with this phone number or id exists,
+ * this customer is updated, but keeps the previous phone number. Otherwise a new customer is created.
  */
 export function saveCustomer(
   world: World,

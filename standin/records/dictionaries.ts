@@ -57,11 +57,12 @@ const groups: [group: keyof typeof dictionaryNames, firstCode: string, names: st
   ],
 ]
 
-/** Creates the entries of a dictionary from texts such as "白色#ffffff". */
+/** Creates the entries of a dictionary. Each text has a name, for example "白色#ffffff" or "护照". */
 function createEntries(texts: string[], firstCode: string, groupCode: string): DictionaryItem[] {
   return texts.map((text, index) => {
-    const [, name = '', ownCode, color, children] = /^([^=#:]+)(?:=(.+))?(#.+)?(?::(.+))?$/.exec(text)!
-    const code = ownCode ?? String(Number(firstCode) + index).padStart(firstCode.length, '0')
+    const [, name = '', differentCode, color, children] = /^([^=#:]+)(?:=(.+))?(#.+)?(?::(.+))?$/.exec(text)!
+    const consecutiveCode = String(Number(firstCode) + index).padStart(firstCode.length, '0')
+    const code = differentCode ?? consecutiveCode
     return {
       code,
       name,
@@ -79,10 +80,23 @@ export const dictionaries = groups.flatMap(([group, firstCode, names]) =>
 /** Entries that users have added. They only exist in one world, while `dictionaries` is the same for all worlds. */
 export const addedEntries = defineRecords((): DictionaryItem[] => [])
 
+/** Codes of the dictionaries that have the names for the fields of a car. */
+export const DictionaryCode = {
+  color: 'YS',
+  emissionStandard: 'PFBZ',
+  natureOfUse: 'SYXZ',
+  purchaseType: 'CGLY',
+  purchaseTaxStatus: 'GZSZT',
+  certificateStatus: 'BZZT',
+  certificateChange: 'CZBG',
+  busType: 'KCLX',
+} as const
+
 /** Returns the name of a dictionary entry: `getEntryName('YS', '301')` returns "白色". */
 export function getEntryName(group: (typeof groups)[number][0], code: unknown): string | undefined {
-  const items = dictionaries.filter(it => it.groupCode === group).flatMap(it => [it, ...(it.children ?? [])])
-  return items.find(it => String(it.code) === String(code))?.name
+  const entries = dictionaries.filter(it => it.groupCode === group)
+  const entriesAndChildren = entries.flatMap(it => [it, ...(it.children ?? [])])
+  return entriesAndChildren.find(it => String(it.code) === String(code))?.name
 }
 
 /**

@@ -10,8 +10,8 @@ import { getStoreWithRegion, staff, stores } from './institution'
 type OpenOrEndedStatus = Exclude<LeadStatus, typeof LeadStatus.closed>
 
 /**
- * A lead or ticket: the form that was saved last, and its history. All lists begin with the latest entry. A defeat
- * needs an approval, see `approvals.ts`.
+ * A lead or ticket: the form that was saved last, and its history. All lists begin with the latest entry. To end a lead
+ * or ticket without a deal, users need an approval (see `approvals.ts`).
  */
 export interface FollowedUpRecord<Form> {
   id: number
@@ -39,7 +39,7 @@ export interface FollowUp {
   content: string
   picUrls: { id?: unknown; url: string }[]
   createTime: string
-  /** The reason for the defeat of a ticket. */
+  /** Why the ticket ended without a deal. */
   defeatReasonCode?: unknown
   otherReason?: string
   defeatDescription?: string
@@ -94,12 +94,14 @@ export function createSampleRecord<Form>(
   }
 }
 
+/** Returns a time during working hours on a previous day. The hour depends on the index. */
 const getSampleTime = (index: number, daysAgo: number) =>
   dayjs()
     .subtract(daysAgo, 'day')
     .hour(9 + (index % 8))
     .format('YYYY-MM-DD HH:mm')
 
+/** Creates the last follow-up of a sample lead or ticket. Its result matches the status of the lead or ticket. */
 function createSampleFollowUp(
   index: number,
   status: OpenOrEndedStatus,
@@ -136,7 +138,10 @@ const followUpResults = {
   [LeadStatus.defeated]: FollowUpStatus.defeat,
 }
 
-/** Returns the store and its follower. Forms have different field names for the follower, so all are included. */
+/**
+ * Returns the fields of a form that contain the store and the follower. Leads, tickets and orders have different names
+ * for the follower's field, so the result contains all of these names.
+ */
 export function getStoreAndFollower(world: World, storeId: number) {
   const { id: followerId, nickname: followerName } = getStoreFollower(world, storeId)
   return {

@@ -52,7 +52,7 @@ const fieldNames = {
     businessCardLatitude qrcodePic enterpriseQrcodePic`,
 }
 
-/** Returns a form or record with null for all missing fields, as the server does. Includes its customer. */
+/** Adds the missing fields to a form or record with the value null, as the server does. Also completes its customer. */
 export function addMissingFields<Form extends object>(kind: keyof typeof fieldNames, form: Form): Form {
   const values = form as Record<string, unknown>
   const knownFields = fieldNames[kind].split(/\s+/).map(name => [name, values[name] ?? null])
