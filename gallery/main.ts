@@ -41,6 +41,7 @@ await startApp({
       ...componentPaths.map(path => screen(path, path.split('/')[1]!)),
     ),
   ],
+  /** Loads the component of a screen from the gallery or, if the gallery doesn't have it, from the app. */
   async loadScreen(path) {
     const galleryFile = `${path.replace(/^\/gallery/, '.')}.vue`
     const load = galleryScreens[galleryFile] ?? appScreens[`../src${path}.vue`]

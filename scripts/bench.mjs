@@ -62,8 +62,8 @@ try {
 process.exit(hasFailed ? 1 : 0)
 
 /**
- * Adds a line to the table. Marks a value above its limit. Only sizes and counts above their limit also let the command
- * fail, because times and the used memory vary between machines and runs.
+ * Adds a row to the table of results, and marks a value above its limit. Only sizes and counts above their limit make
+ * the command fail, because times and the used memory vary between machines and runs.
  */
 function addResult(name, value, unit, limit, note = '') {
   const format = number => `${Number(number.toFixed(number < 10 ? 1 : 0))} ${unit}`
@@ -157,7 +157,7 @@ async function measureStarts() {
   }
 }
 
-/** Measures how long a tap waits if the user taps 200 ms after home is visible: the app is still loading then. */
+/** Measures how long the first tap takes. The user taps 200 ms after home is visible, while the app is still loading. */
 async function measureFirstTap() {
   const tapMs = await measureMedian(async () => {
     const { context, page } = await openPhone(home.user)
@@ -316,6 +316,7 @@ async function measureMemory() {
       await screens.nth(index).locator('.car-photos img').first().waitFor()
     }
   }
+  /** Goes back from each of these screens. */
   const closeScreens = async count => {
     for (let index = count; index > 0; index--) {
       await page.goBack()
@@ -336,6 +337,7 @@ async function measureMemory() {
   await context.close()
 }
 
+/** Repeats a measurement and returns the median, because single results vary. */
 async function measureMedian(measure) {
   const values = []
   for (let repetition = 0; repetition < repetitions; repetition++) values.push(await measure())

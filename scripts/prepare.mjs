@@ -32,7 +32,7 @@ if (process.argv.includes('--webkit') && !['WebKitWebDriver', 'Xvfb'].every(isCo
   installDebianPackages('webkit2gtk-driver xvfb', 'This check needs WebKitWebDriver and Xvfb.')
 }
 
-/** Ends the program with `errorMessage` if the packages can't be installed on this system. */
+/** Installs packages with apt-get. If this isn't possible, prints `errorMessage` and ends the program. */
 function installDebianPackages(packages, errorMessage) {
   const canInstall = process.platform === 'linux' && process.getuid?.() === 0 && isCommand('apt-get')
   if (!canInstall) exitWithError(errorMessage)
@@ -46,6 +46,7 @@ function installDebianPackages(packages, errorMessage) {
   }
 }
 
+/** Whether a program with this name is installed. */
 function isCommand(name) {
   return process.env.PATH.split(delimiter).some(folder => existsSync(join(folder, name)))
 }

@@ -42,7 +42,7 @@ try {
 console.log([...errors, `${screens.length} screens in WebKit, ${errors.length} errors`].join('\n'))
 process.exit(errors.length ? 1 : 0)
 
-/** Regular expressions with a lookbehind are a syntax error before iOS 16.4. */
+/** Finds regular expressions with a lookbehind in the build. iPhones before iOS 16.4 can't load a script with them. */
 function findUnsupportedSyntax() {
   const scripts = readdirSync('dist/assets').filter(name => name.endsWith('.js'))
   return scripts.flatMap(name => {
@@ -62,6 +62,7 @@ async function startBrowser() {
     WEBKIT_DISABLE_COMPOSITING_MODE: '1',
   })
 
+  /** Sends a request to the WebDriver server, which controls the browser. */
   async function sendRequest(method, path, body) {
     const response = await fetch(`http://127.0.0.1:${port}/session${path}`, {
       method,
@@ -98,6 +99,7 @@ function startProcess(command, args, env) {
   return child
 }
 
+/** Returns a port that no other program uses. */
 async function findFreePort() {
   const testServer = createServer().listen(0, '127.0.0.1')
   await once(testServer, 'listening')

@@ -24,8 +24,8 @@ export function useBrowser(): void {
 }
 
 /**
- * Waits until a list has cards and all of them contain the text. Without cards the wait goes on, because a list that
- * is reloading has none for a moment.
+ * Waits until a list has cards and all of them contain the text. An empty list doesn't end the wait, because a list has
+ * no cards while it reloads.
  */
 export const expectAllToContain = (cards: Locator, expectedText: string) =>
   expect
@@ -120,6 +120,7 @@ export async function openPhone(
     waitBetweenTaps: () => page.waitForTimeout(500),
     pullDown: screen => pullDown(page, screen),
     async waitForResponses() {
+      // The app may need a moment to send the requests that a tap causes.
       await page.waitForTimeout(50)
       const failIfPending = () => {
         const [pendingRequest] = pendingRequests
@@ -129,9 +130,9 @@ export async function openPhone(
     },
     async holdRequests(urls) {
       let release = () => {}
-      const isReleased = new Promise<void>(resolve => (release = resolve))
+      const released = new Promise<void>(resolve => (release = resolve))
       await page.route(urls, async route => {
-        await isReleased
+        await released
         await route.continue()
       })
       return release
@@ -154,8 +155,8 @@ function trackPendingRequests(page: Page): Set<Request> {
 }
 
 /**
- * Signs the user in by storing their token where the app looks for it. Runs in the browser at each start of the app,
- * and keeps a token that is there already, because the user may have signed in to another account.
+ * Signs the user in by storing their token where the app looks for it. Runs in the browser at each start of the app. An
+ * existing token is kept, because the user may have signed in to another account.
  */
 function storeTokenIfMissing(token: string): void {
   const tokenKey = 'secure:_qd_user_token_'

@@ -210,7 +210,7 @@ export const operationLog = [
   { content: '新建车辆', operatorUser: '王磊', operatorTime: '2026-04-01 10:21' },
 ]
 
-/** Who has applied for the defeat of a lead or ticket, and when. */
+/** The staff member who has asked to end a lead (or ticket) without a deal, and the time. */
 const application = { applyUserName: '王磊', applyTime: '2026-05-06 18:05' }
 export const defeats: DefeatRecord[] = [
   {

@@ -180,6 +180,7 @@ export function getInitialPermissions(
   return { roleIds: [roleId], manages: getInitialScope(regionId, storeId) }
 }
 
+/** Returns what a new staff member manages: their store, all stores of their region, or the whole institution. */
 function getInitialScope(regionId: number | null, storeId: number | null): Staff['manages'] {
   if (storeId) return { type: ManagedScope.stores, regionIds: [], storeIds: [storeId] }
   if (regionId) return { type: ManagedScope.regions, regionIds: [regionId], storeIds: [] }
@@ -253,7 +254,7 @@ export function getPerms(world: World, user: Staff): string[] {
   return userRoles.flatMap(role => role.perms)
 }
 
-/** Returns those of the given permissions that a user has. Administrators have all permissions. */
+/** Returns the permissions from `codes` that a user has. Administrators have all permissions. */
 export function filterPerms(world: World, userId: number, codes: string[]): string[] {
   const user = world.get(staff).find(it => it.id === userId)
   if (!user) return []
@@ -272,19 +273,19 @@ export function getGroupId(world: World, userId: number): number | undefined {
   return tenantId === 2 ? 1 : tenantId
 }
 
-/** Returns those of the given regions or stores that belong to the institution of a user. */
+/** Leaves out the regions or stores that don't belong to the institution of the user. */
 export const filterByInstitution = <Item extends Region | Store>(
   world: World,
   userId: number,
   items: Item[],
 ) => items.filter(({ tenantId = 1 }) => tenantId === getGroupId(world, userId))
 
-/** Returns the stores that a user manages. Lists don't show them records of other stores. */
+/** Returns the stores that a user manages. In lists, users see only the records of these stores. */
 export function getManagedStores(world: World, userId: number): Store[] {
-  const manages = world.get(staff).find(it => it.id === userId)?.manages
+  const managedScope = world.get(staff).find(it => it.id === userId)?.manages
   return filterByInstitution(world, userId, world.get(stores)).filter(store => {
-    if (manages?.type === ManagedScope.regions) return manages.regionIds.includes(store.regionId)
-    return manages?.type === ManagedScope.institution || manages?.storeIds.includes(store.id)
+    if (managedScope?.type === ManagedScope.regions) return managedScope.regionIds.includes(store.regionId)
+    return managedScope?.type === ManagedScope.institution || managedScope?.storeIds.includes(store.id)
   })
 }
 

@@ -83,7 +83,7 @@ export interface ListView {
   vehicleStatusValues: Id[]
 }
 
-/** Creates a view with the default columns and sorting of its list type. The id of a field is its name. */
+/** Creates a view of a configurable list, with the default columns and sorting and with these filter values. */
 export function createView(
   typeCode: string,
   listId: Id,

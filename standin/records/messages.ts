@@ -61,6 +61,7 @@ export const messages = defineRecords(world => {
   ]
 })
 
+/** Creates messages about new cars in stock. Every fifth message is about the approval of a price. */
 const createCarMessages = (world: World) =>
   world
     .get(cars)
@@ -77,6 +78,7 @@ const createCarMessages = (world: World) =>
       })
     })
 
+/** Creates messages that remind users to follow up a purchase lead. */
 const createPurchaseLeadMessages = (world: World) =>
   world
     .get(purchaseLeads)
@@ -93,6 +95,7 @@ const createPurchaseLeadMessages = (world: World) =>
       }),
     )
 
+/** Creates messages that a sales lead has been assigned to the user. */
 const createSaleLeadMessages = (world: World) =>
   world
     .get(saleLeads)

@@ -184,8 +184,10 @@ export function getConfiguration(modelId: unknown): ConfigGroup[] {
       后装: '行车记录仪 车身改色膜 隐形车衣 改装轮毂 底盘装甲',
     }),
   ]
-  const carSeries = series.find(it => it.id === Math.floor(Number(modelId) / 1000))
-  const model = carSeries && getModels(carSeries, 0)[Number(modelId) % 10]
+  const { carSeries, modelIndex } = findSeriesOfModel(modelId)
+  // The equipment of a model is the same in all years.
+  const [anyYear] = years
+  const model = carSeries && getModels(carSeries, anyYear!)[modelIndex]
   if (!model) return optionalGroups
 
   const standardGroup = createConfigGroup('standard', '标准配置', {
@@ -206,9 +208,17 @@ const createConfigGroup = (key: string, name: string, sections: Record<string, s
   })),
 })
 
+/** Finds the series of a model. The id of a model consists of the series id, the year and the index in the series. */
+function findSeriesOfModel(modelId: unknown) {
+  const seriesId = Math.floor(Number(modelId) / 1000)
+  return { carSeries: series.find(it => it.id === seriesId), modelIndex: Number(modelId) % 10 }
+}
+
 /** Returns the price of a model as a new car, in 万元. */
-export const getGuidePrice = (modelId: unknown) =>
-  series.find(it => it.id === Math.floor(Number(modelId) / 1000))?.models[Number(modelId) % 10]?.price
+export function getGuidePrice(modelId: unknown): number | undefined {
+  const { carSeries, modelIndex } = findSeriesOfModel(modelId)
+  return carSeries?.models[modelIndex]?.price
+}
 
 /**
  * VINs for developers and tests. The first belongs to one model, and its vehicle-history report has no accidents. For

@@ -18,7 +18,7 @@ import { tickets } from './tickets'
 
 export const findCar = (world: World, id: unknown) => world.get(cars).find(it => it.id === Number(id))
 
-/** Returns the data of the car of an order: from the stock car, or from the form if there isn't one yet. */
+/** Returns the car of an order, as lists show it. If the car isn't a stock car yet, its data is taken from the form. */
 export function toOrderCar(world: World, form: Record<string, unknown>, carId: unknown, photoUrl?: string) {
   const car = findCar(world, carId)
   const description = car?.form ?? form
@@ -63,7 +63,7 @@ const toOrderRow = (world: World, order: PurchaseOrder | SaleOrder) => ({
   customerPhone: order.form.customerInfo.phone,
   approvalStatus: order.isCancelled ? cancelled : order.approval,
   /** The value of the filter for payments: 1 is unpaid, 2 is partly paid, 3 is paid. */
-  payment: 1 + getPaymentState(order, []).paymentStatus,
+  payment: 1 + getPaymentState(order).paymentStatus,
 })
 
 /** Converts a purchase order to the row of a list. The row also has all fields by which users can filter and sort. */

@@ -26,14 +26,15 @@ interface Order<Form> {
   form: Form
   createTime: string
   creator: string
-  /** Payments to the seller or from the buyer. `applications` has the amounts that staff members have requested. */
+  /** Payments to the seller or from the buyer. */
   payments: Payment[]
+  /** Payment applications: amounts that a staff member has asked the finance department to pay or collect. */
   applications: { id: number; amount: number; typeId: string; createTime: string; isSubmitted: boolean }[]
   approval: typeof notRequested | ApprovalStatus
   /** A staff member has marked the order as completely paid, even if the payments don't add up to its price. */
   isPaid?: boolean
   vouchers?: StoredFile[]
-  /** The staff member who has submitted the `applications`. */
+  /** The staff member who has submitted the payment applications, and the time. */
   submission?: { applyUserName: string; applyTime: string }
   isCancelled?: boolean
   isReturned?: boolean
@@ -70,7 +71,10 @@ export function createOrder<Form extends { id?: unknown }>(
   }
 }
 
-/** Creates the payment of an order that was completely paid. The type is "1" for purchases and "4" for sales. */
+/** The `paymentTypeId` for the full price of a car. */
+const FullPaymentType = { purchase: '1', sale: '4' } as const
+
+/** Creates the single payment of a sample order whose full price has been paid. */
 const createFullPayment = (paymentTypeId: string, amount: unknown, car: Car): Payment => ({
   id: Number(paymentTypeId),
   paymentTypeId,
@@ -112,7 +116,7 @@ function createSamplePurchaseOrder(world: World, car: Car, index: number): Purch
     code: `CG${dayjs().format('YYMM')}${101 + index}`,
     carId: hasStockCar ? car.id : undefined,
     approval: hasStockCar ? ApprovalStatus.approved : (sampleApprovals[index] ?? notRequested),
-    payments: isPaid ? [createFullPayment('1', car.form.purchasePrice, car)] : [],
+    payments: isPaid ? [createFullPayment(FullPaymentType.purchase, car.form.purchasePrice, car)] : [],
     createTime: car.createTime,
     creator: car.createUser,
     form: {
@@ -139,6 +143,7 @@ export const saleOrders = defineRecords((world): SaleOrder[] =>
     .map((car, index) => createSampleSaleOrder(world, car, index)),
 )
 
+/** Creates the sample sales order of a sold or reserved car. It is paid if the buyer already has the car. */
 function createSampleSaleOrder(world: World, car: Car, index: number): SaleOrder {
   const isPaid = car.stockStatus === StockStatus.outOfStock
   return {
@@ -146,7 +151,7 @@ function createSampleSaleOrder(world: World, car: Car, index: number): SaleOrder
     id: index + 1,
     code: `XS${dayjs().format('YYMM')}${101 + index}`,
     approval: getSampleSaleApproval(car, index),
-    payments: isPaid ? [createFullPayment('4', car.soldFor, car)] : [],
+    payments: isPaid ? [createFullPayment(FullPaymentType.sale, car.soldFor, car)] : [],
     createTime: car.createTime,
     creator: car.createUser,
     form: {
@@ -169,7 +174,7 @@ function createSampleSaleOrder(world: World, car: Car, index: number): SaleOrder
   }
 }
 
-/** Orders of sold cars are approved. Of the orders for reserved cars, one is in approval. */
+/** Returns the approval status of a sample sales order. Orders of sold cars are always approved. */
 function getSampleSaleApproval(car: Car, index: number): SaleOrder['approval'] {
   if (car.saleStatus === CarSaleStatus.sold) return ApprovalStatus.approved
   return index > 9 ? ApprovalStatus.pending : notRequested
@@ -190,7 +195,7 @@ export function getSaleOrder({ world }: Pick<ApiCall, 'world'>, id: unknown): Sa
 export const isActive = ({ isCancelled, isReturned }: PurchaseOrder | SaleOrder) =>
   !isCancelled && !isReturned
 
-/** Finds the valid order by which a car is sold or reserved. */
+/** Finds the sales order of a sold or reserved car. Canceled and returned orders are ignored. */
 export const findActiveSale = (world: World, carId: unknown) =>
   world.get(saleOrders).find(it => isActive(it) && Number(it.form.vehicleId) === Number(carId))
 
@@ -198,10 +203,17 @@ export const findActiveSale = (world: World, carId: unknown) =>
 export const getOrderTotal = ({ form }: SaleOrder) =>
   sum([form.sellingPrice, form.commission, ...form.incomeCostItemList.map(it => it.amount)])
 
-/** Returns the paid amount and the payment status of an order. `statusNames` are the names of the statuses. */
+/** Payment statuses of orders that aren't completely paid. */
+const unpaid = 0
+const partlyPaid = 1
+
+/**
+ * Returns how much of an order has been paid, and the payment status. `statusNames` are the texts for the three
+ * statuses. They are only needed if the caller uses `paymentStatusName`.
+ */
 export function getPaymentState(
   { payments, isPaid, isCancelled }: PurchaseOrder | SaleOrder,
-  statusNames: string[],
+  statusNames: string[] = [],
 ) {
   const isComplete = isPaid || payments.some(it => Number(it.isComplete))
   const incompleteStatus = payments.length ? partlyPaid : unpaid
@@ -212,7 +224,5 @@ export function getPaymentState(
     paymentStatusName: isCancelled ? '已取消' : statusNames[paymentStatus],
   }
 }
-const unpaid = 0
-const partlyPaid = 1
 export const paymentStatusNames = ['未付款', '部分付款', '已付款']
 export const collectionStatusNames = ['未收款', '部分收款', '已收款']

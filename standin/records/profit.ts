@@ -16,10 +16,7 @@ const createGroup = (label: string, children: AmountGroup['children']): AmountGr
   children,
 })
 
-/**
- * Returns the costs of a car after its purchase, grouped into reconditioning, transfers and other costs. They are taken
- * from the cost records, the reconditioning records and the transfers of the car.
- */
+/** Returns what a car has cost after its purchase, grouped into reconditioning, transfers and other costs. */
 export function getCosts({ costs, servicings, transfers }: Car): AmountGroup[] {
   const groups: Record<CostGroup, AmountGroup['children']> = { 整备价格: [], 过户费用: [], 其他费用: [] }
   for (const { dicParentName, dicGroupName = '', amount } of costs.flatMap(it => it.item)) {

@@ -16,7 +16,10 @@ export const ShareType = {
   poster: 30,
 } as const
 
-/** Something that a user shares, and its visitors. It only counts as shared after the app has reported it. */
+/**
+ * Something that a user shares with customers, for example a car. It counts as shared only after the app has reported
+ * that the user has sent it.
+ */
 export interface Share {
   shareId: number
   userId: number
@@ -28,8 +31,8 @@ export interface Share {
   picUrl: string
   reports: { path: string; templateId: string; templateType: string; time: string }[]
   /**
-   * The customers who have opened the share, the number of their visits and the time of the last one. If a customer has
-   * left their phone number, this is a new opportunity.
+   * The customers who have opened the share. `time` is their last visit. A customer who has entered their phone number is
+   * a new opportunity.
    */
   visitors: { customerId: number; viewCount: number; time?: string; hasLeftPhone: boolean }[]
 }
@@ -39,6 +42,7 @@ export const shares = defineRecords((world): Share[] =>
   Array.from({ length: 64 }, (_, index) => createSampleShare(world, index)),
 )
 
+/** Creates a sample share of a car, with up to three visitors. A higher index makes an older share. */
 function createSampleShare(world: World, index: number): Share {
   const car = toCarRow(world, world.get(cars)[(index * 7) % 40]!)
   const firstVisitor = index % 5
@@ -71,14 +75,14 @@ function createSampleShare(world: World, index: number): Share {
   }
 }
 
-/** Adds a share. It has no reports yet, because the app sends them after the user has shared it. */
+/** Adds a share without reports. The app sends a report when the user has really sent the share. */
 function addShare(world: World, share: Omit<Share, 'shareId' | 'reports' | 'visitors'>): Share {
   const newShare = { ...share, shareId: world.nextId(), reports: [], visitors: [] }
   world.get(shares).unshift(newShare)
   return newShare
 }
 
-/** Adds a share and returns what the app needs for sending it: the staff member, and the page that the share opens. */
+/** Adds a share. Returns what the app needs to send it: the data of the staff member, and the page that it opens. */
 export function createShare(
   call: ApiCall,
   share: Omit<Share, 'shareId' | 'userId' | 'reports' | 'visitors'>,

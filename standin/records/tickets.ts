@@ -66,6 +66,7 @@ export const tickets = defineRecords((world): Ticket[] =>
   Array.from({ length: 22 }, (_, index) => createSampleTicket(world, index)),
 )
 
+/** Creates a sample ticket. Its index determines whether it has a valuation and a quotation. A deal always has both. */
 function createSampleTicket(world: World, index: number): Ticket {
   const status = getSampleStatus(index)
   const purchasePrice = Number(world.get(cars)[index]!.form.purchasePrice)
@@ -102,6 +103,7 @@ function createSampleTicket(world: World, index: number): Ticket {
   }
 }
 
+/** Creates the form of a sample ticket. `price` is the purchase price of its car, rounded to 1,000 元. */
 function createSampleForm(world: World, index: number, price: number): TicketForm {
   const { form: carForm } = world.get(cars)[index]!
   const customer = world.get(sampleCustomers)[(index * 7) % 18]!

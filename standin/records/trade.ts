@@ -81,7 +81,7 @@ export function addPurchaseOrder(call: ApiCall, form: PurchaseOrderForm): Purcha
   return order
 }
 
-/** Ends a ticket with a deal and creates the purchase order. `deal` contains the terms of the purchase. */
+/** Ends a ticket with a deal and creates the purchase order. `deal` contains the price and the type of the purchase. */
 export function createOrderFromTicket(call: ApiCall, ticket: Ticket, deal: ApiCall['params']): PurchaseOrder {
   const order = addPurchaseOrder(call, {
     ...ticket.form,
@@ -179,18 +179,20 @@ export function createOrderFromLead(call: ApiCall, lead: SaleLead, deal: ApiCall
 }
 
 /**
- * Converts the payment method of a lead to that of an order. They only have a loan and the full payment in common. For
- * any other method, the order gets 0, which means that any method is possible.
+ * Converts the payment method of a sales lead to the `paymentType` of an order. Only loans and full payments have the
+ * same code in both. For other methods, the order allows any payment method.
  */
 function toPaymentType(paymentMethod: unknown): string {
-  const commonMethods = [String(paymentByLoan), '2']
-  return commonMethods.includes(String(paymentMethod)) ? String(paymentMethod) : '0'
+  const fullPayment = '2'
+  const anyMethod = '0'
+  const commonMethods = [String(paymentByLoan), fullPayment]
+  return commonMethods.includes(String(paymentMethod)) ? String(paymentMethod) : anyMethod
 }
 
 /** If an order has been completely paid, marks its car as sold and takes it down from the online shop. */
 export function sellCar(world: World, order: SaleOrder): void {
   const car = world.get(cars).find(it => it.id === Number(order.form.vehicleId))
-  const isPaid = getPaymentState(order, []).paymentStatus === PaymentStatus.complete
+  const isPaid = getPaymentState(order).paymentStatus === PaymentStatus.complete
   if (!car || !isPaid) return
   const { sellingDate, sellingPrice } = order.form
   Object.assign(car, {
