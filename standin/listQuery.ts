@@ -135,6 +135,7 @@ function sortRows<T extends object>(rows: T[], params: Query['params'], view?: L
   if (!fieldName) return rows
   return rows.toSorted((a, b) => {
     const [left, right] = [(a as Row)[fieldName], (b as Row)[fieldName]]
+    // In both directions, a row without a value follows the others.
     if (isEmpty(left) || isEmpty(right)) return Number(isEmpty(left)) - Number(isEmpty(right))
     return direction * compare(left, right)
   })

@@ -89,7 +89,7 @@ test('a form shows the new price that another user has set, but not after the us
   await page.clock.install()
   const priceForm = screen('manageCar/carSalesPricing/carSalesPricing')
   const priceField = priceForm.getByLabel('零售价')
-  /** Another user sets this price. Eleven minutes later this user returns to the app. */
+  /** Another user sets this price. Eleven minutes later, the user of this phone returns to the app. */
   const returnAfterPriceChange = async (suggestedSellingPrice: number) => {
     const pricingUrl = 'erp-manage-vehicle/salePricing/getSalePricing'
     await postToStandIn('standin/failures', {

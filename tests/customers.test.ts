@@ -92,7 +92,7 @@ test("a user selects a store whose numbers can't be loaded, and doesn't see the 
 
 test('a user gets other permissions and returns to the app, and the board on home and an open customer show other tabs', async () => {
   const { page, screen, postToStandIn } = await openPhone('', { user: 'sales' })
-  /** Gives the user these permissions. Then the user leaves the app and returns. */
+  /** Gives the user these permissions. The user leaves the app and returns, so that the app reloads them. */
   const changePermissions = async (...perms: string[]) => {
     await postToStandIn('standin/permissions', {
       username: 'sales',

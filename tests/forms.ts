@@ -17,8 +17,8 @@ export function createFormFiller(form: Locator) {
 }
 
 /**
- * After a save whose response was lost, the app shows the entry that exists on the server and asks the user whether
- * to submit again. Here the user declines, because the entry is their own.
+ * Closes the dialog that the app shows if the response to a save was lost. The dialog shows the entry that already exists
+ * on the server. The user recognizes their own entry, so they don't submit it again.
  */
 export async function confirmExistingEntry(page: Page, summary: string | RegExp): Promise<void> {
   const dialog = page.getByRole('alertdialog').filter({ hasText: summary })

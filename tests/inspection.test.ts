@@ -21,7 +21,7 @@ test('a user inspects a car, records defects with a reason and a photo, and open
     await areas.locator('li', { hasText: name }).getByText('已检测').waitFor()
   }
 
-  /** The items of this area fail to load. It can't be saved then, because that would delete its recorded defects. */
+  /** If the items of an area fail to load, the user can't save it. Otherwise its recorded defects would be deleted. */
   async function tryToSaveUnloadedArea() {
     const itemsUrl = 'erp-manage-vehicle/evaluateDetect/getDetectItem'
     await phone.postToStandIn('standin/failures', { [itemsUrl]: { nullData: true, times: 1 } })

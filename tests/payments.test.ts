@@ -146,7 +146,8 @@ test('a user pays with points again after a lost response, and the points are sp
   await expectPaid('已支付（积分）')
   expect(requestCount).toBe(2)
 
-  // The spending records only contain points. Without an entry there, a report package may still have been used.
+  // A report that was paid with a report package has no entry in the spending records, which only contain points. So the
+  // app can't know whether this report was paid.
   await postToStandIn('standin/failures', { [spendingUrl]: { code: 0, data: [] } })
   await orderReport('出险报告')
   await payment.getByText('查询余1次').waitFor()

@@ -46,7 +46,7 @@ test('a user shares a car as nine images, as a poster without its price and as a
   await share.getByAltText('小程序码').first().waitFor()
   await setHostResult('share', {})
 
-  /** One of the photos can't be loaded. The app then saves none of the nine images. */
+  /** One of the photos can't be loaded, so the app saves none of the nine images. */
   async function saveWithMissingPhoto() {
     await tapShareButton('保存图片')
     await page.getByText('有图片已失效，请更换图片').waitFor()

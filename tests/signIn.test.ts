@@ -26,7 +26,7 @@ const countHostCalls = (page: Page, name: string) =>
     name => (window as unknown as HostWindow).hostCalls.filter(call => call.name === name).length,
     name,
   )
-/** The user leaves the app for a moment. Home then reloads its numbers. */
+/** Leaves the app for a moment and returns to it, so that home reloads its numbers. */
 async function leaveAndReturn(page: Page) {
   await sendHostEvent(page, 'app_hide')
   await sendHostEvent(page, 'app_show')

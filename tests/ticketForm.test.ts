@@ -79,7 +79,7 @@ test('a user creates a ticket by the VIN of a car, is warned that another store 
     }
   }
 
-  /** The user selects a follower from a store of another region. The ticket then belongs to that store. */
+  /** The user selects a follower from a store of another region, so the ticket now belongs to that store. */
   async function assignToOtherStore() {
     await row('评估跟进人').getByRole('button').tap()
     const staff = screen('manageCommon/commonDistribute/commonDistribute')

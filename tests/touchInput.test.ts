@@ -104,7 +104,7 @@ test('a user confirms a date while its wheels are still turning, and the form ge
     )
   await dispatchTouch('touchstart', 200)
   await dispatchTouch('touchmove', 160)
-  // The finger rests before it leaves the wheel. The wheel then turns only to the next month.
+  // The finger rests before it leaves the wheel, so the wheel turns only to the next month.
   await page.clock.runFor(400)
   await dispatchTouch('touchend', 160)
   await expect.poll(() => field.innerText()).toBe('2026-11-30')
@@ -129,7 +129,7 @@ test('a user types a VIN with two thumbs: each key counts once, and disabled key
     })
   }
   await expect.poll(() => field.innerText()).toBe('LSV4')
-  // A swipe back that begins on a key types nothing.
+  // If the user swipes back and begins on a key, the key types nothing.
   const { x, y } = (await getKey('删除').boundingBox())!
   await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 9, y: y + 9 }] })
   await touch.send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] })

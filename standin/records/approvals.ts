@@ -373,11 +373,14 @@ const approvalStatuses = {
   [PricingRequestStatus.rejected]: ApprovalStatus.rejected,
 }
 
-/** Creates the approvals of the sample pricings. Pricings that users have added have ids above 1000. */
+/** The highest id that a sample pricing can have. Pricings that users add have higher ids. */
+const maxSampleId = 1000
+
+/** Creates the approvals of the sample pricings, with the same statuses. */
 const createPriceRequests = (world: World): SampleRequest[] =>
   world
     .get(cars)
-    .flatMap(car => car.pricings.filter(({ id }) => id <= 1000))
+    .flatMap(car => car.pricings.filter(({ id }) => id <= maxSampleId))
     .map(({ id, status, applyUser, applyTime }) => ({
       type: ApprovalType.salePrice,
       businessId: id,

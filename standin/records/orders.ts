@@ -174,10 +174,11 @@ function createSampleSaleOrder(world: World, car: Car, index: number): SaleOrder
   }
 }
 
-/** Returns the approval status of a sample sales order. Orders of sold cars are always approved. */
+/** Orders of sold cars are approved. Of the sample orders for reserved cars, only the last one is in approval. */
 function getSampleSaleApproval(car: Car, index: number): SaleOrder['approval'] {
   if (car.saleStatus === CarSaleStatus.sold) return ApprovalStatus.approved
-  return index > 9 ? ApprovalStatus.pending : notRequested
+  const isLastReservation = index > 9
+  return isLastReservation ? ApprovalStatus.pending : notRequested
 }
 
 export function getPurchaseOrder({ world }: Pick<ApiCall, 'world'>, id: unknown): PurchaseOrder {

@@ -82,6 +82,9 @@ function addShare(world: World, share: Omit<Share, 'shareId' | 'reports' | 'visi
   return newShare
 }
 
+/** The store that shares show if the staff member works for several stores. */
+const defaultStoreId = 101
+
 /** Adds a share. Returns what the app needs to send it: the data of the staff member, and the page that it opens. */
 export function createShare(
   call: ApiCall,
@@ -92,7 +95,7 @@ export function createShare(
   const { shareId } = addShare(world, { ...share, userId })
   return {
     shareId,
-    storeName: getStoreWithRegion(world, storeId ?? 101).storeName,
+    storeName: getStoreWithRegion(world, storeId ?? defaultStoreId).storeName,
     storeAddress: '汽车城大道18号',
     nickname,
     sharerPhone: mobile,
