@@ -218,7 +218,7 @@ on.post(`${service}/app/getPage`, call => applyQuery(getAuctionRows(call.world),
 export const toWebPageUrl = (call: ApiCall, name: string) =>
   `http://${call.headers.host ?? 'localhost'}/standin/picture/poster/${encodeURIComponent(name)}.png`
 
-/** The price that the winning dealer pays for a car, and the contact data of this dealer. */
+/** The price that the winning dealer pays for a car, and the contact data of this dealer. The last sample dealer always wins. */
 const toBuyerFields = (price?: number) => ({
   auctionCurPrice: price,
   auctionCommission: commission,

@@ -129,7 +129,7 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
   lead: FollowedUpRecord<Form>,
 ) {
   const { form, followUps, status } = lead
-  // `getNickname` and `toExtraFields` only need the world.
+  // This is not a complete call, but `getNickname` and `toExtraFields` read only its field `world`.
   const call = { world } as ApiCall
   const store = world.get(stores).find(it => it.id === Number(form.storeId))
   const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(lead)

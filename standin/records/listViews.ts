@@ -7,7 +7,7 @@ type Field = Omit<FilterField, 'fieldId' | 'value'>
 
 /** A type of configurable list: the columns, filters and sort fields for its views, and the initial views. */
 export interface ListType {
-  /** The module whose home shows a card for this list, for example "vehicle" or "clew". */
+  /** The module in which this list is, for example "vehicle". The first screen of the module shows a card for the list. */
   module: string
   typeName: string
   /** 1 if the card opens the only view of this list. */

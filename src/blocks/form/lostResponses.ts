@@ -37,7 +37,7 @@ export function createLostSaves<Subject>() {
     for (const event of refreshEvents) events.add(event)
   }
 
-  /** Removes the lost saves with the same record id. Called when the record is known to be saved. */
+  /** Forgets the saves of this record whose response was lost. Called when the record is known to be saved. */
   function removeBySubject(subject: Subject): void {
     for (const { input } of findBySubject(subject)) saves.delete(input)
     if (!saves.size) events.clear()

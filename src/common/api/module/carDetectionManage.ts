@@ -12,34 +12,34 @@ import type {
 } from '../types/carDetectionManage'
 
 /**
- * Adds the right server to the path of an endpoint. Inspections of stock cars and of tickets have the same endpoints
- * on different servers.
+ * Returns a function that puts the name of the service before the path of an endpoint. The inspections of stock cars and of
+ * tickets have the same endpoints, but in two services.
  */
-const chooseServer =
+const createPathBuilder =
   (path: string) =>
   ({ type }: { type: string }) =>
     `${type === 'car' || type === 'vehicle' ? 'erp-manage-vehicle' : 'erp-manage-ticket'}/${path}`
 
 export const getDetectStatus = get<InspectionSubject, InspectionArea[]>(
-  chooseServer('evaluateDetect/getDetectStatus/{id}'),
+  createPathBuilder('evaluateDetect/getDetectStatus/{id}'),
   pathOnly,
 )
 export const getDetectItem = get<InspectionSubject & IdFields<'areaId'>, InspectionItem[]>(
-  chooseServer('evaluateDetect/getDetectItem/{id}/{areaId}'),
+  createPathBuilder('evaluateDetect/getDetectItem/{id}/{areaId}'),
   pathOnly,
 )
-export const saveDetect = post<InspectionForm>(chooseServer('evaluateDetect/saveDetect'))
+export const saveDetect = post<InspectionForm>(createPathBuilder('evaluateDetect/saveDetect'))
 /** Completes an inspection: marks the remaining areas as inspected. */
-export const detectOneKey = put<InspectionSubject>(chooseServer('evaluateDetect/oneKey/{id}'), pathOnly)
+export const detectOneKey = put<InspectionSubject>(createPathBuilder('evaluateDetect/oneKey/{id}'), pathOnly)
 export const getDetectionResult = get<InspectionSubject, InspectionResponse | null>(
-  chooseServer('evaluateDetect/getResult/{id}'),
+  createPathBuilder('evaluateDetect/getResult/{id}'),
   pathOnly,
 )
 
 export const getVehicleModelConfig = get<ConfigQuery, ConfigGroup[]>(
-  chooseServer('modelConfig/getVehicleModelConfig/'),
+  createPathBuilder('modelConfig/getVehicleModelConfig/'),
   asForm,
 )
 export const saveModelConfig = post<ConfigQuery & { configItemList: ConfigItem[] }>(
-  chooseServer('modelConfig/saveModelConfig'),
+  createPathBuilder('modelConfig/saveModelConfig'),
 )
