@@ -9,9 +9,9 @@ declare module '@/runtime' {
     /** A contract of a purchase order has changed. */
     onPurchaseOrderRefresh: []
     onRefreshPaymentHandle: []
-    /** An item was added to an application for payments. */
+    /** The user has added an item to a payment application. */
     onPaymentApplyRefresh: []
-    /** An item was added to an application for collections. */
+    /** The user has added an item to a collection application. */
     onCollectionApplyRefresh: []
     onRefreshOrderSaleList: []
     onRefreshSaleDetail: []
@@ -26,8 +26,8 @@ declare module '@/runtime' {
 }
 
 /**
- * The refresh events to emit after a car was bought, sold or returned, or after its order was cancelled. Each of these
- * steps changes both the orders and the cars.
+ * Refresh events for all screens that show orders or cars. Emitted after a car was bought, sold or returned, and after an
+ * order was cancelled.
  */
 export const dealEvents = [
   'onRefreshPurchaseOrder',

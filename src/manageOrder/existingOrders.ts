@@ -3,7 +3,10 @@ import type { ResponseEnvelope } from '@/common/api/request'
 import type { ConfigurableListQuery } from '@/common/api/types/common'
 import type { OrderRow, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
 
-/** Creates the `findExisting` of a new order: it finds the orders that already exist for the same car. */
+/**
+ * Creates a function that finds the orders which already exist for a car. The form of a new order calls it after a lost
+ * response, so that the order isn't created twice.
+ */
 export function createOrderFinder(
   getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<OrderRow[]>>,
 ) {

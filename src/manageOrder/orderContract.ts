@@ -33,14 +33,15 @@ export interface OrderContractOptions {
 }
 
 /**
- * The electronic contract of an order. `open` creates, signs or shows it, depending on its status, and `cancel` cancels
- * it. For a new contract the user first chooses the version, so the screen needs this sheet:
+ * Lets the user create, sign, read and cancel the electronic contract of an order. For a new contract the user first
+ * chooses its version. Therefore the screen needs this sheet:
  * `<ActionSheet v-model="contract.isVersionSheetOpen" title="电子合同" :actions="contract.versionActions" />`.
  */
 export function useOrderContract({ record, perm, agentType, dealerType }: OrderContractOptions) {
   const page = usePage()
   const isVersionSheetOpen = ref(false)
 
+  /** Opens the form for the data of the customer, who must sign the new contract. */
   function createContract(type: ContractType) {
     isVersionSheetOpen.value = false
     const { id: businessId, customerPhone, customerName, idNumber } = record.data!
@@ -76,7 +77,7 @@ export function useOrderContract({ record, perm, agentType, dealerType }: OrderC
 
   const cancellation = useSave({
     confirm: { title: '温馨提示', content: '是否确认作废合同？' },
-    // Reload even if the response was lost: the contract may be cancelled all the same, and can't be cancelled twice.
+    // Reload even after an error. If only the response was lost, the contract is cancelled and can't be cancelled again.
     send: () =>
       contractBusinessesCancel({
         contractNumber: record.data!.contractNumber ?? '',

@@ -12,7 +12,7 @@ import { useCommonStore, useUserInfoStore } from '@/store'
 
 const row = createRowBuilder<PurchaseReturnForm>()
 
-/** Who has broken the contract, if a car is returned. */
+/** The party that has broken the contract, so that the car is returned. */
 export const ContractParty = { buyer: 1, seller: 2 } as const
 type ContractParty = CodeOf<typeof ContractParty>
 const contractParties = [
@@ -22,7 +22,7 @@ const contractParties = [
 
 export interface ReturnOptions<Info> {
   vehicleId: Id
-  /** Who has broken the contract, as the form suggests it. Empty if the user must decide. */
+  /** The party that is preselected as having broken the contract. Empty if the user must choose it. */
   defaultingParty: ContractParty | ''
   /** Loads the car to return, and whether the return needs an approval. */
   load: (() => Promise<ResponseEnvelope<Info>>) | undefined | false | ''
@@ -60,7 +60,7 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
     return send({ ...model, vehicleProblems: selectedProblem?.name ?? '' })
   }
 
-  /** Finds a return that was saved although its response was lost. The record of the car contains the latest return. */
+  /** Called after a lost response. Returns the latest return of the car if it has the reason that was sent. */
   async function findExistingReturn(sentForm: PurchaseReturnForm) {
     if (!load) return
     const { data: latestReturn } = await load()
@@ -71,7 +71,7 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
 
   const save = useSave({
     record,
-    // The form shows each mistake below its row. With `validate` a toast would show it, too.
+    // The form shows each mistake below its row. Don't use `validate`, because it would also show a toast.
     confirm: async () => !form.check(),
     send: sendReturn,
     model,
@@ -85,6 +85,7 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
   return { form, record }
 }
 
+/** Creates the parts of the return form: the applicant's reasons, and the party that has broken the contract. */
 function createCards(): FormCard<PurchaseReturnForm>[] {
   const common = useCommonStore()
   return [

@@ -1,2 +1,2 @@
-/** What the search of the order module finds if it is opened from a list. Without a code it finds both. */
+/** What the order search finds. A list passes its own code. Without a code the search finds all orders. */
 export const OrderSearchType = { purchaseOrders: 1, saleOrders: 2 } as const

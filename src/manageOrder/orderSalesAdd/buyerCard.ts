@@ -24,13 +24,16 @@ function toBuyer(customer: CustomerInfo): CustomerInfo {
   return buyer as CustomerInfo
 }
 
-/** Creates the card of the buyer. It is filled in when the user enters a phone number that the server knows. */
+/**
+ * Creates the part of the order form that contains the buyer. When the user enters the phone number of a known customer,
+ * the other fields are filled in.
+ */
 export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
   const { rows, ...card } = useSellerCard(order, {
     toFormFields: toBuyer,
     idField: 'customerId',
   }) as FormCard<SaleOrderForm>
-  /** The name is optional for a seller, but required for a buyer. */
+  /** Makes the name required. The card was made for sellers, whose name is optional. */
   const requireName = (row: FormRow<SaleOrderForm>) =>
     row.field === 'customerInfo.name' ? { ...row, required: '请输入客户姓名' } : row
   return { ...card, rows: rows.map(requireName) }

@@ -32,13 +32,14 @@ export const explainMonthlyPayment = (page: Page) =>
     },
   })
 
-/** Converts the interest rate of a finance product, such as 0.0058, to percent. Forms contain rates in percent. */
+/** Converts an interest rate to percent, for example 0.0058 to 0.58. */
 export const toPercent = (rate: number) => Math.round(Number((rate * 10000).toPrecision(12))) / 100
 
-/** Returns the first mistake in a loan. With `product`, also checks that the buyer makes its minimum down payment. */
+/** Returns the first mistake in a loan. If `product` is set, the loan must not exceed the maximum of this product. */
 export function findLoanMistake(loan: Loan, product?: FinanceProductInfo): RowError | undefined {
   const { financeProductId, loanTerm, loanAmount, monthlyInterestRate } = loan
-  if ((financeProductId ?? '') === '') return
+  const hasLoan = (financeProductId ?? '') !== ''
+  if (!hasLoan) return
   if (product && exceedsMaxLoan(loan, product)) {
     const note = '贷款金额需小于等于最大贷款金额'
     return { field: 'loanAmount', note, toast: `${note}（最大贷款金额=车辆成交价-最低首付额）` }
@@ -48,10 +49,13 @@ export function findLoanMistake(loan: Loan, product?: FinanceProductInfo): RowEr
   if (isNotNumeric(monthlyInterestRate)) return { field: 'monthlyInterestRate', note: '请输入月利率' }
 }
 
-/** Whether the down payment would be too small. Multiplies whole numbers only, so that the result is exact to the cent. */
+/**
+ * Whether the loan is larger than the price minus the minimum down payment. Calculates with whole numbers only, so that
+ * the result is exact to the cent.
+ */
 function exceedsMaxLoan({ loanAmount, sellingPrice }: Loan, { minFirstPaymentRatio }: FinanceProductInfo) {
   if (isNotNumeric(loanAmount) || isNotNumeric(sellingPrice)) return false
-  const fullRatio = toHundredths(100)
-  const maxLoanRatio = fullRatio - toHundredths(minFirstPaymentRatio ?? 0)
-  return toHundredths(loanAmount) * fullRatio > toHundredths(sellingPrice) * maxLoanRatio
+  const fullPercentage = toHundredths(100)
+  const maxLoanPercentage = fullPercentage - toHundredths(minFirstPaymentRatio ?? 0)
+  return toHundredths(loanAmount) * fullPercentage > toHundredths(sellingPrice) * maxLoanPercentage
 }

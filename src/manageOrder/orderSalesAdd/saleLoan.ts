@@ -54,7 +54,7 @@ export function useSaleLoan(order: SaleOrderForm) {
       rate: toPercent(interestRate),
     }))
   })
-  /** Returns the terms of the product. Adds the term of the order if the product doesn't offer it any more. */
+  /** Returns the terms that the user can select. The term of the order stays selectable if the product has lost it. */
   function getSelectableTerms() {
     const { loanTerm: code } = order
     const isOffered = !code || productTerms.value.some(term => looseEqual(term.code, code))
@@ -66,12 +66,13 @@ export function useSaleLoan(order: SaleOrderForm) {
     const query = { id: order.financeProductId, storeId: order.storeId }
     const productScreen = await page.open('/manageOther/manageFinanceSelect/manageFinanceSelect', query)
     productScreen.on('selectFinanceProduct', ({ financeProductId, financeProductName: loanProduct }) => {
-      // Remove the previous product now: if the new one fails to load, its terms would be taken for those of the new one.
+      // Remove the previous product before the new one loads. Otherwise its terms would be offered for the new product.
       product.value = undefined
       Object.assign(order, { financeProductId, loanProduct, loanTerm: '' })
       void loadProduct()
     })
   }
+  /** Called when the user removes the finance product from the order. */
   function clearProduct() {
     product.value = undefined
     for (const field of loanFields) order[field] = ''
@@ -79,20 +80,20 @@ export function useSaleLoan(order: SaleOrderForm) {
 
   /** The order as it was loaded. Its loan stays valid even if the terms of the product have changed since. */
   const loadedOrder = shallowRef<SaleOrderForm>()
-  /** Whether the loan and the price are still as they were loaded. */
+  /** Whether the user has changed neither the loan nor the price since the order was loaded. */
   function isLoanUnchanged(): boolean {
     const previousOrder = loadedOrder.value
     return !!previousOrder && agreementFields.every(field => looseEqual(order[field], previousOrder[field]))
   }
 
-  /** The form calls this when an existing order has loaded. */
+  /** Called when an existing order has loaded. Remembers its loan and loads its finance product. */
   function onOrderLoaded() {
     if (!canManageProducts) return
     loadedOrder.value = { ...order }
     if (order.financeProductId) void loadProduct()
   }
 
-  /** Returns the agreed payment as long as the loan is unchanged, otherwise calculates it. */
+  /** Returns the monthly payment that was agreed with the buyer. If the user has changed the loan, calculates a new one. */
   function getMonthlyPayment() {
     const agreedPayment = isLoanUnchanged() && loadedOrder.value?.monthlyPaymentAmount
     return agreedPayment || calculateMonthlyPayment(order)
@@ -102,16 +103,17 @@ export function useSaleLoan(order: SaleOrderForm) {
     watch(getMonthlyPayment, payment => (order.monthlyPaymentAmount = payment))
   }
 
-  /** Fills in the interest rate of the selected term, unless the loan is the agreed one, which keeps its rate. */
+  /** Called when the user selects a term. Fills in its interest rate, but an unchanged loan keeps the agreed rate. */
   function fillInRate(term: unknown) {
     const selectedTerm = productTerms.value.find(({ code }) => looseEqual(code, term))
     if (selectedTerm && !isLoanUnchanged()) order.monthlyInterestRate = selectedTerm.rate
   }
 
-  /** Returns the first mistake in the loan. An unchanged loan may differ from the current terms of the product. */
+  /** Returns the first mistake in the loan. An unchanged loan needn't follow the current rules of the finance product. */
   function findMistake() {
     if (!showsLoan(order)) return
-    return findLoanMistake(order, isLoanUnchanged() ? undefined : product.value)
+    const productToCheck = isLoanUnchanged() ? undefined : product.value
+    return findLoanMistake(order, productToCheck)
   }
 
   /** Whether the terms of the selected product have loaded. Also true if no product is selected. */
