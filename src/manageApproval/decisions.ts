@@ -6,13 +6,14 @@ import type { ApprovalKind } from './kinds'
 
 type Detail = ApprovalDetail | DefeatDetail
 
+/** Whether the approval is about a lead or ticket that ends without a deal. */
 const isDefeat = (record: Detail): record is DefeatDetail => !('approvalProcessDetail' in record)
 
-/** Returns the decisions that reviewers have already made on an order, sale price, return or defeat. */
+/** Returns the decisions that reviewers have already made in an approval. */
 export const getDecisions = (record: Detail): ExistingEntry[] =>
   isDefeat(record) ? getDefeatDecisions(record) : getStepDecisions(record)
 
-/** Returns the decision on a defeat, or an empty list while it is pending. A defeat has only one reviewer. */
+/** Returns the decision on the end of a lead or ticket. Only one reviewer decides, so the list has at most one entry. */
 function getDefeatDecisions({ status, statusName, reviewUserName }: DefeatDetail): ExistingEntry[] {
   if (looseEqual(status, ApprovalStatus.pending)) return []
   return [{ summary: statusName ?? '已审核', author: reviewUserName }]
@@ -31,8 +32,8 @@ function getStepDecisions({ approvalProcessDetail }: ApprovalDetail): ExistingEn
 }
 
 /**
- * Opens the form to approve or reject. It gets the number of decisions that the user has seen, because the server
- * applies a review to whichever step is next: the form must notice if another reviewer has decided in the meantime.
+ * Opens the form in which the user approves or rejects. `decided` is the number of decisions that the user has seen. With
+ * this number the form notices if another reviewer decides in the meantime.
  */
 export const openReviewForm = (
   page: Page,

@@ -4,7 +4,7 @@ import { ticketEvents } from '@/manageWorkOrder/events'
 
 declare module '@/runtime' {
   interface AppEvents {
-    /** A reviewer has decided on an approval. Reloads the screen that shows it. */
+    /** A reviewer has approved or rejected. Screens that show this approval reload it. */
     onApprovalDetailRefresh: []
     /** Reloads the lists of approvals. */
     onRefreshApprovalList: []
@@ -13,7 +13,7 @@ declare module '@/runtime' {
   }
 }
 
-/** Emitted after each review. It also changes the order, car, lead or ticket that the approval belongs to. */
+/** Refresh events after a review. A review also changes the order, car, lead or ticket that was reviewed. */
 export const approvalEvents = [
   'onApprovalDetailRefresh',
   'onRefreshApprovalList',

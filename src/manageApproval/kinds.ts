@@ -51,7 +51,7 @@ export interface ApprovalKind<Detail = ApprovalDetail | DefeatDetail> {
   decide(id: Id, result: ReviewResult, comment: string): Promise<unknown>
 }
 
-/** The names from which the routes, titles and image paths of a kind are built. */
+/** The parts of names from which the routes, titles and image paths of a kind of approval are built. */
 interface KindNames {
   reviewType: string
   /** The beginning of all titles, such as "采购" for "采购审批". */
@@ -62,6 +62,7 @@ interface KindNames {
 
 const getImagePath = (name: string) => `app-icon/approval/${name}.png`
 
+/** Creates the routes, titles and images for the screens of one kind of approval. */
 function createScreens(
   type: ApprovalType,
   { reviewType, subject, icon, backgroundImage }: KindNames,
@@ -75,7 +76,7 @@ function createScreens(
     detailTitle: `${subject}审批详情`,
     icon: getImagePath(icon),
     backgroundImage: getImagePath(backgroundImage),
-    // The search screen counts the types from 0: type "01" is "0" there.
+    // The search screen has numbers of its own, which start at 0. For example, it uses "0" for the type "01".
     searchType: String(Number(type) - 1),
     reviewType,
     reviewTitle: `${subject}审核`,
@@ -85,7 +86,7 @@ function createScreens(
 const reviewOrderApproval: ApprovalKind['decide'] = (id, optype, remark) =>
   approvalReview({ id, optype, remark })
 
-/** Creates the kind for orders, sale prices or returns. Several reviewers approve them one after the other. */
+/** Describes the approval of orders, sale prices or returns. Several reviewers decide one after the other. */
 const createOrderApprovalKind = (
   type: ApprovalType,
   names: KindNames,
@@ -100,7 +101,7 @@ const createOrderApprovalKind = (
   decide: reviewOrderApproval,
 })
 
-/** Creates the kind for the defeats of leads or tickets. A single reviewer decides on a defeat. */
+/** Describes the approval needed to end a lead or ticket without a deal. A single reviewer decides on it. */
 const createDefeatKind = (
   type: ApprovalType,
   names: KindNames,
@@ -163,7 +164,7 @@ export const approvalKinds = {
   ),
 } satisfies Record<ApprovalType, ApprovalKind>
 
-/** For a `type` that this version of the app doesn't know. The approval is reviewed like that of an order. */
+/** Used if this version of the app doesn't know the type of an approval. The user can review it like an order. */
 export const unknownKind: Pick<ApprovalKind, 'reviewTitle' | 'getDetail' | 'decide'> = {
   reviewTitle: '',
   async getDetail(query) {

@@ -10,18 +10,19 @@ import { createNumberRow } from './orderApprovals'
 /** Loads one page of follow-ups. */
 type FollowUpLoader = (pageNum: number) => Promise<ListPage<FollowUpRow>>
 
-/** What the screen of a defeat shows and loads. It depends on the kind of record that ends as a defeat. */
+/** What a reviewer sees of a lead or ticket that ends without a deal. Purchase leads, sales leads and tickets differ. */
 interface DefeatContent {
   /** The `type` of the component that shows the steps of the approval. */
   flowType: 'purchaseClueApproval' | 'saleClueApproval' | 'ticketApproval'
-  /** The permission to review the defeat. The server sends it in the `perms` of the record. */
+  /** The permission to approve or reject. The server sends the user's permissions in the `perms` of the record. */
   reviewPermission: string
-  /** Returns the function that loads the follow-ups of the lead or ticket, or nothing if its id is missing. */
+  /** Returns the function that loads the follow-ups of the lead or ticket. Returns undefined if its id is missing. */
   getFollowUpLoader(record: DefeatDetail): FollowUpLoader | undefined
-  /** Returns the details of the application, including its reason. */
+  /** Returns who has applied to end the lead or ticket, when, and for which reason. */
   getInfoRows(record: DefeatDetail): InfoRow[]
 }
 
+/** Creates the rows about the application. `numberRow` contains the number of the lead or ticket. */
 const createApplicationRows = (record: DefeatDetail, numberRow: InfoRow): InfoRow[] => [
   createNumberRow('审批编号', record.code),
   numberRow,
@@ -29,6 +30,7 @@ const createApplicationRows = (record: DefeatDetail, numberRow: InfoRow): InfoRo
   ['申请人', record.applyUserName],
   ['所属门店', record.storeName],
 ]
+/** Creates the rows about the last contact with the customer. */
 const createFollowUpRows = (record: DefeatDetail): InfoRow[] => [
   ['跟进类型', record.followupTypeName],
   ['跟进内容', record.followupContent],
@@ -78,7 +80,10 @@ export const defeatContents = {
   },
 } satisfies Partial<Record<ApprovalType, DefeatContent>>
 
-/** Converts a defeat to the ticket that it belongs to: `id` becomes that of the ticket, and the mileage is in 公里. */
+/**
+ * Returns the ticket that shall end without a deal. The application for this has an `id` of its own, and its mileage is in
+ * 万公里 instead of 公里.
+ */
 export const toTicket = ({ ticketId, drivenDistance, ...record }: DefeatDetail) =>
   ({
     ...record,

@@ -5,7 +5,7 @@ import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash } from '@/components/cards/format'
 import type { Page } from '@/runtime'
 
-/** The parts of an approval's screen that differ between orders, sale prices and returns. */
+/** What a reviewer sees of an order, a sale price or a return, apart from the parts that all of them have. */
 interface OrderApprovalContent {
   /** Rows in the card of the car, mostly the prices to approve. */
   carRows: InfoRow[]
@@ -22,11 +22,12 @@ interface OrderApprovalContent {
   photosTitle?: string
 }
 
-const createAmountRow = (label: string, amount: unknown, isHighlighted = false): InfoRow => [
-  label,
-  orDash(amount, '元'),
-  { isHighlighted },
-]
+/** Creates the row of an amount in 元. */
+const createAmountRow = (
+  label: string,
+  amount: unknown,
+  { isHighlighted } = { isHighlighted: false },
+): InfoRow => [label, orDash(amount, '元'), { isHighlighted }]
 
 /** Creates the row of a number that the user can copy. */
 export const createNumberRow = (label: string, number?: string): InfoRow => [
@@ -70,7 +71,7 @@ function createPurchaseRecordRow({ vehicleId }: ApprovalDetail, page: Page): Inf
 const getPurchaseOrderContent = (record: ApprovalDetail): OrderApprovalContent => ({
   carRows: [
     createAmountRow('估价金额', record.valuationPrice),
-    createAmountRow('采购价格', record.purchasePrice, true),
+    createAmountRow('采购价格', record.purchasePrice, { isHighlighted: true }),
   ],
   orderNumberRow: createNumberRow('采购单编号', record.purchaseOrderCode),
   remarkLabel: '备注',
@@ -119,7 +120,7 @@ const getSaleOrderContent = (record: ApprovalDetail, page: Page): OrderApprovalC
 const getSaleReturnContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
   carRows: [
     ...createSaleAmountRows(record),
-    createAmountRow('订单总金额：', record.totalAmount, true),
+    createAmountRow('订单总金额：', record.totalAmount, { isHighlighted: true }),
     createGrossProfitRow(record, page, orDash(record.estimatedGrossProfit, '元')),
     ...(record.isShowPurchaseRecord ? [createPurchaseRecordRow(record, page)] : []),
   ],

@@ -2,9 +2,9 @@ import { formatDay } from '@/common/helpers/tools'
 import type { StoreChoice } from '@/manageCommon/commonChooseStore/storeChoice'
 
 export interface ApprovalFilterChoice {
-  /** The first and the last day. Empty texts or an empty list mean any time. */
+  /** The first and the last day. If they are empty, the list isn't filtered by time. */
   date: string[]
-  /** The name of a period such as "1个月内", if the user has chosen one. Then its days are calculated again each day. */
+  /** The name of the chosen period, such as "1个月内". Its first and last day are calculated again each day. */
   period?: string
   /** An empty list means all stores. */
   storeList: StoreChoice[]
@@ -20,7 +20,7 @@ declare module '@/runtime' {
   }
 }
 
-/** Returns the same day some months earlier. If that month is shorter, returns its last day. */
+/** Returns the same day of an earlier month. If that month is too short, returns its last day. */
 function subtractMonths(day: Date, months: number): Date {
   const lastDay = new Date(day.getFullYear(), day.getMonth() - months + 1, 0)
   return new Date(lastDay.getFullYear(), lastDay.getMonth(), Math.min(day.getDate(), lastDay.getDate()))
@@ -33,10 +33,10 @@ const periodStarts: [name: string, getStart: (today: Date) => Date][] = [
   ['今年', today => new Date(today.getFullYear(), 0, 1)],
 ]
 
-/** Returns the periods that the user can choose by name. All of them end today. */
+/** Returns periods such as "1个月内" with their first and last day. All of them end today. */
 export const getPeriods = (today = new Date()) =>
   periodStarts.map(([name, getStart]) => ({ name, date: [formatDay(getStart(today)), formatDay(today)] }))
 
-/** Returns the first and the last day of a filter. A period that was chosen by name ends today. */
+/** Returns the first and the last day of a filter. A period such as "1个月内" always ends today. */
 export const getDateRange = ({ date, period }: ApprovalFilterChoice) =>
   getPeriods().find(item => item.name === period)?.date ?? date
