@@ -1,6 +1,6 @@
 import type { PhotoSlot } from '@/common/api/types/configManage'
 
-/** Creates required photo slots. `names` contains the name of each slot by its code, in the order of the form. */
+/** Creates one required photo slot for each entry of `names`. The key is the code of the slot, the value its name. */
 const createSlots = (typeCode: string, names: Record<string, string>): PhotoSlot[] =>
   Object.entries(names).map(([code, name]) => ({ code, name, typeCode, formCode: 'vehicle', required: 1 }))
 
@@ -12,7 +12,7 @@ export const documentSlots = createSlots('driving_license', {
   registration_certificate_2: '登记证书2页',
 })
 
-/** The slot of all further pages of the registration certificate. It can contain several photos. */
+/** The slot for all other pages of the registration certificate. It can contain several photos. */
 export const extraPagesSlot = {
   fileCode: 'registration_certificate_attach',
   formCode: 'vehicle',

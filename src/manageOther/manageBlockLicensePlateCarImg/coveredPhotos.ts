@@ -6,9 +6,10 @@ interface CoveredPhoto {
 }
 
 /**
- * Returns all photos, with the new versions on which the server has covered the license plate. The server identifies
- * a photo by the code of its slot. Extra photos share one code, so they are matched by their order. If the server
- * could not cover some of them, the order is unknown, and all extra photos stay unchanged.
+ * Adds the versions with a covered license plate to the photos of a car. `results` contains these versions.
+ *
+ * A result belongs to the photo with the same code. Extra photos share one code, so their order decides. If the server
+ * couldn't cover some extra photos, their order is unknown, and all extra photos stay unchanged.
  */
 export function applyCoveredVersions(
   photos: FilledSlot[],

@@ -5,18 +5,17 @@ import { looseEqual } from '@/common/helpers/looseEqual'
 type LoanAmounts = Pick<CarFinancePlan, 'firstPayment' | 'loanAmount' | 'monthlyPayment'>
 
 /**
- * Returns the monthly payment in 元: an equal part of the loan, and the interest on the whole loan. The loan amount is
- * in 万, and the interest rate is the monthly one.
+ * Returns the monthly payment in 元 for a loan in 万元. Each month the buyer pays an equal part of the loan, and the interest
+ * on the whole loan.
  */
-function getMonthlyPayment(loanAmount: string, months: number, interestRate: number): string {
+function getMonthlyPayment(loanAmount: string, months: number, monthlyInterestRate: number): string {
   const loanInYuan = 10000 * Number(loanAmount)
-  return (loanInYuan / months + loanInYuan * interestRate).toFixed(2)
+  return (loanInYuan / months + loanInYuan * monthlyInterestRate).toFixed(2)
 }
 
 /**
- * Returns the first payment, the loan amount and the monthly payment for a car. Also writes the monthly payment of
- * each period into `plan.periodList`. If the price or the ratio of the first payment is missing, returns empty texts,
- * and the periods keep their previous payments.
+ * Calculates the down payment, the loan amount and the monthly payment for a car. Also writes the monthly payment of each
+ * period into `plan.periodList`. If the price or the down payment ratio is missing, returns empty texts.
  */
 export function calculateLoan(plan: CarFinancePlan): LoanAmounts {
   const { sellingPrice, firstPaymentRatio, mortgagePeriods } = plan
@@ -24,7 +23,7 @@ export function calculateLoan(plan: CarFinancePlan): LoanAmounts {
     return { firstPayment: '', loanAmount: '', monthlyPayment: '' }
   }
   const firstPayment = ((Number(sellingPrice) * Number(firstPaymentRatio)) / 100).toFixed(2)
-  // The first payment may exceed the price, because it is rounded.
+  // The down payment is rounded, so it can be larger than the price.
   const loanAmount = Math.max(0, Number(sellingPrice) - Number(firstPayment)).toFixed(2)
   const periods = plan.periodList ?? []
   for (const period of periods) {
