@@ -8,7 +8,7 @@ declare module '@/runtime' {
     onApprovalDetailRefresh: []
     /** Reloads the lists of approvals. */
     onRefreshApprovalList: []
-    /** Reloads the number of approvals on the module home. */
+    /** Reloads the numbers of approvals on the first screen of the approval module. */
     onRefreshManage: []
   }
 }

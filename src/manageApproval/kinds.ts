@@ -38,7 +38,7 @@ export interface ApprovalKind<Detail = ApprovalDetail | DefeatDetail> {
   title: string
   detailTitle: string
   icon: string
-  /** The image behind the number of approvals on the module home. */
+  /** The image behind the number of approvals, on the first screen of the approval module. */
   backgroundImage: string
   /** The `type` in the query of the search screen. */
   searchType: string
@@ -93,6 +93,7 @@ const createOrderApprovalKind = (
   getDetail: ApprovalKind<ApprovalDetail>['getDetail'],
 ): ApprovalKind<ApprovalDetail> => ({
   ...createScreens(type, names),
+  /** Loads a page of approvals. Its `data` becomes the list itself, because all kinds of approval must return a list. */
   async getRows(query) {
     const response = await getApprovalList({ ...query, type })
     return { ...response, data: response.data?.list ?? [], total: response.data?.total }
@@ -167,6 +168,7 @@ export const approvalKinds = {
 /** Used if this version of the app doesn't know the type of an approval. The user can review it like an order. */
 export const unknownKind: Pick<ApprovalKind, 'reviewTitle' | 'getDetail' | 'decide'> = {
   reviewTitle: '',
+  /** Loads the steps of the approval, and returns them in the same field as for an order. */
   async getDetail(query) {
     const response = await getApprovalProcessDetail(query)
     return { ...response, data: response.data && { approvalProcessDetail: response.data } }

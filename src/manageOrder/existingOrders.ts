@@ -4,8 +4,8 @@ import type { ConfigurableListQuery } from '@/common/api/types/common'
 import type { OrderRow, PurchaseOrderForm, SaleOrderForm } from '@/common/api/types/orderManage'
 
 /**
- * Creates a function that finds the orders which already exist for a car. The form of a new order calls it after a lost
- * response, so that the order isn't created twice.
+ * Creates a function that finds the orders which already exist for a car. The form of a new order calls it if
+ * a response was lost, so that the order isn't created twice.
  */
 export function createOrderFinder(
   getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<OrderRow[]>>,

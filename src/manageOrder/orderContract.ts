@@ -22,6 +22,13 @@ export function createContractLoader(businessId: string, businessType: ContractO
   }
 }
 
+/** The screens for a contract, in the order in which the user needs them. */
+const contractScreens = {
+  draft: '/pages/webview/webviewContract2',
+  signing: '/pages/webview/webviewContract3',
+  signed: '/pages/webview/webviewContract4',
+} as const
+
 export interface OrderContractOptions {
   record: { data?: PurchaseOrder | SaleOrder; reload(): Promise<unknown> }
   /** The beginning of the permission codes, such as "purchaseorder:contract:create:agent". */
@@ -68,10 +75,10 @@ export function useOrderContract({ record, perm, agentType, dealerType }: OrderC
     if (looseEqual(contractStatus, ContractStatus.none)) {
       isVersionSheetOpen.value = true
     } else if (looseEqual(contractStatus, ContractStatus.draft)) {
-      return page.open('/pages/webview/webviewContract2', { contractNumber })
+      return page.open(contractScreens.draft, { contractNumber })
     } else if (looseEqual(contractStatus, ContractStatus.sent)) {
-      if (isSigned) return page.open('/pages/webview/webviewContract4', { url })
-      return page.open('/pages/webview/webviewContract3', { contractNumber, url })
+      if (isSigned) return page.open(contractScreens.signed, { url })
+      return page.open(contractScreens.signing, { contractNumber, url })
     }
   }
 

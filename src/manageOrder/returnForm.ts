@@ -54,13 +54,16 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
   const form = useForm(createCards(), model)
   const record = useRecord<Info>({ load, createDefault: () => ({}) as Info })
 
-  /** Adds the name of the selected problem, because the server stores it with the return. */
+  /** Submits the return of the car. The server also needs the name of the selected problem. */
   function sendReturn() {
     const selectedProblem = common.vehicleProblemList.find(({ code }) => code === model.vehicleProblemID)
     return send({ ...model, vehicleProblems: selectedProblem?.name ?? '' })
   }
 
-  /** Called after a lost response. Returns the latest return of the car if it has the reason that was sent. */
+  /**
+   * Finds out whether the return was saved although the response was lost. This is the case if the latest return of the car
+   * has the same reason.
+   */
   async function findExistingReturn(sentForm: PurchaseReturnForm) {
     if (!load) return
     const { data: latestReturn } = await load()

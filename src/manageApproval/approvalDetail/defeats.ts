@@ -35,11 +35,12 @@ const createFollowUpRows = (record: DefeatDetail): InfoRow[] => [
   ['跟进类型', record.followupTypeName],
   ['跟进内容', record.followupContent],
 ]
-/** Creates the label above the photos. Without photos the row shows "-". */
-const createPhotoRow = ({ followupPicUrls }: DefeatDetail): InfoRow => [
-  '图片',
-  followupPicUrls?.length ? false : '',
-]
+/** Creates the label above the photos. If there are no photos, the row shows "-". */
+function createPhotoRow({ followupPicUrls }: DefeatDetail): InfoRow {
+  const hasPhotos = !!followupPicUrls?.length
+  // `false` hides the text of a row. An empty text is shown as "-".
+  return ['图片', hasPhotos ? false : '']
+}
 
 export const defeatContents = {
   [ApprovalType.purchaseLeadDefeat]: {

@@ -36,6 +36,7 @@ export const createNumberRow = (label: string, number?: string): InfoRow => [
   createCopyAction(number),
 ]
 
+/** Creates the rows of the amounts that make up the total of a sales order. */
 const createSaleAmountRows = (record: ApprovalDetail) => [
   createAmountRow('车辆价格', record.sellingPrice),
   createAmountRow('衍生项目', record.incomeCostAmount),
@@ -68,6 +69,7 @@ function createPurchaseRecordRow({ vehicleId }: ApprovalDetail, page: Page): Inf
   return ['采购记录', false, { actionText: '立即查看', onAction: openPurchaseRecord }]
 }
 
+/** Returns what a reviewer sees of a purchase order, besides the car and the applicant. */
 const getPurchaseOrderContent = (record: ApprovalDetail): OrderApprovalContent => ({
   carRows: [
     createAmountRow('估价金额', record.valuationPrice),
@@ -79,6 +81,7 @@ const getPurchaseOrderContent = (record: ApprovalDetail): OrderApprovalContent =
   photosTitle: '采购订单资料图片',
 })
 
+/** Returns what a reviewer sees when a purchased car shall be returned to its seller. */
 const getPurchaseReturnContent = (record: ApprovalDetail): OrderApprovalContent => ({
   ...getPurchaseOrderContent(record),
   contractBreach: record.purchaseReturnInfo,
@@ -86,6 +89,7 @@ const getPurchaseReturnContent = (record: ApprovalDetail): OrderApprovalContent 
   photosTitle: '采购退车审批资料图片',
 })
 
+/** Returns the prices that a reviewer must approve before a car is offered. */
 const getSalePriceContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
   carRows: [
     createPurchaseRecordRow(record, page),
@@ -100,6 +104,7 @@ const getSalePriceContent = (record: ApprovalDetail, page: Page): OrderApprovalC
   remarkLabel: '备注',
 })
 
+/** Returns what a reviewer sees of a sales order, besides the car and the applicant. */
 const getSaleOrderContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
   carRows: [
     ...createSaleAmountRows(record),
@@ -117,6 +122,7 @@ const getSaleOrderContent = (record: ApprovalDetail, page: Page): OrderApprovalC
   photosTitle: '销售审批资料图片',
 })
 
+/** Returns what a reviewer sees when the buyer of a car wants to return it. */
 const getSaleReturnContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
   carRows: [
     ...createSaleAmountRows(record),

@@ -38,8 +38,8 @@ export const toPercent = (rate: number) => Math.round(Number((rate * 10000).toPr
 /** Returns the first mistake in a loan. If `product` is set, the loan must not exceed the maximum of this product. */
 export function findLoanMistake(loan: Loan, product?: FinanceProductInfo): RowError | undefined {
   const { financeProductId, loanTerm, loanAmount, monthlyInterestRate } = loan
-  const hasLoan = (financeProductId ?? '') !== ''
-  if (!hasLoan) return
+  const hasProduct = (financeProductId ?? '') !== ''
+  if (!hasProduct) return
   if (product && exceedsMaxLoan(loan, product)) {
     const note = '贷款金额需小于等于最大贷款金额'
     return { field: 'loanAmount', note, toast: `${note}（最大贷款金额=车辆成交价-最低首付额）` }

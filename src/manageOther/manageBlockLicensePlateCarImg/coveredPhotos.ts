@@ -20,6 +20,7 @@ export function applyCoveredVersions(
   const extraResults = results.filter(({ code }) => code === extraPhotoCode)
   const hasAllExtraResults = extraResults.length === sentExtraPhotos.length
 
+  /** Finds the covered version of a photo. Returns undefined if there is none. */
   function findResult(photo: FilledSlot): CoveredPhoto | undefined {
     if (photo.code !== extraPhotoCode) return results.find(({ code }) => code === photo.code)
     return hasAllExtraResults ? extraResults[sentExtraPhotos.indexOf(photo)] : undefined
