@@ -13,7 +13,9 @@ const isDefeat = (record: Detail): record is DefeatDetail => !('approvalProcessD
 export const getDecisions = (record: Detail): ExistingEntry[] =>
   isDefeat(record) ? getDefeatDecisions(record) : getStepDecisions(record)
 
-/** Returns the decision on the end of a lead or ticket. Only one reviewer decides, so the list has at most one entry. */
+/**
+ * Returns the decision on the end of a lead or ticket. Only one reviewer decides, so the list has at most one entry.
+ */
 function getDefeatDecisions({ status, statusName, reviewUserName }: DefeatDetail): ExistingEntry[] {
   if (looseEqual(status, ApprovalStatus.pending)) return []
   return [{ summary: statusName ?? '已审核', author: reviewUserName }]
@@ -32,8 +34,8 @@ function getStepDecisions({ approvalProcessDetail }: ApprovalDetail): ExistingEn
 }
 
 /**
- * Opens the form in which the user approves or rejects. `decided` is the number of decisions that the user has seen. With
- * this number the form notices if another reviewer decides in the meantime.
+ * Opens the form in which the user approves or rejects. `decided` is the number of decisions that the user has seen.
+ * With this number the form notices if another reviewer decides in the meantime.
  */
 export const openReviewForm = (
   page: Page,

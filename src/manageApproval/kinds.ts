@@ -93,7 +93,9 @@ const createOrderApprovalKind = (
   getDetail: ApprovalKind<ApprovalDetail>['getDetail'],
 ): ApprovalKind<ApprovalDetail> => ({
   ...createScreens(type, names),
-  /** Loads a page of approvals. Its `data` becomes the list itself, because all kinds of approval must return a list. */
+  /**
+   * Loads a page of approvals. Its `data` becomes the list itself, because all kinds of approval must return a list.
+   */
   async getRows(query) {
     const response = await getApprovalList({ ...query, type })
     return { ...response, data: response.data?.list ?? [], total: response.data?.total }

@@ -26,8 +26,8 @@ declare module '@/runtime' {
 }
 
 /**
- * Refresh events for all screens that show orders or cars. Emitted after a car was bought, sold or returned, and after an
- * order was cancelled.
+ * Refresh events for all screens that show orders or cars. Emitted after a car was bought, sold or returned, and after
+ * an order was cancelled.
  */
 export const dealEvents = [
   'onRefreshPurchaseOrder',

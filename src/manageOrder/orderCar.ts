@@ -2,7 +2,9 @@ import { carModelFields } from '@/blocks/form/brandModel'
 import { SellingType } from '@/common/api/types/carManage'
 import type { CarFields, OrderCarForm } from '@/common/api/types/orderManage'
 
-/** The car that the user has entered for a new purchase order. It is filled in when the user opens the car form again. */
+/**
+ * The car that the user has entered for a new purchase order. It is filled in when the user opens the car form again.
+ */
 interface EnteredCar extends OrderCarForm {
   /** Whether the car model was filled in because of the VIN. */
   isModelFromVin: boolean

@@ -84,7 +84,7 @@ export function useOrderContract({ record, perm, agentType, dealerType }: OrderC
 
   const cancellation = useSave({
     confirm: { title: '温馨提示', content: '是否确认作废合同？' },
-    // Reload even after an error. If only the response was lost, the contract is cancelled and can't be cancelled again.
+    // Reload even after an error. If only the response was lost, the contract is already cancelled.
     send: () =>
       contractBusinessesCancel({
         contractNumber: record.data!.contractNumber ?? '',

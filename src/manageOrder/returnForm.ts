@@ -61,8 +61,8 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
   }
 
   /**
-   * Finds out whether the return was saved although the response was lost. This is the case if the latest return of the car
-   * has the same reason.
+   * Finds out whether the return was saved although the response was lost. This is the case if the latest return of the
+   * car has the same reason.
    */
   async function findExistingReturn(sentForm: PurchaseReturnForm) {
     if (!load) return

@@ -10,7 +10,9 @@ import { createNumberRow } from './orderApprovals'
 /** Loads one page of follow-ups. */
 type FollowUpLoader = (pageNum: number) => Promise<ListPage<FollowUpRow>>
 
-/** What a reviewer sees of a lead or ticket that ends without a deal. Purchase leads, sales leads and tickets differ. */
+/**
+ * What a reviewer sees of a lead or ticket that ends without a deal. Purchase leads, sales leads and tickets differ.
+ */
 interface DefeatContent {
   /** The `type` of the component that shows the steps of the approval. */
   flowType: 'purchaseClueApproval' | 'saleClueApproval' | 'ticketApproval'
@@ -82,8 +84,8 @@ export const defeatContents = {
 } satisfies Partial<Record<ApprovalType, DefeatContent>>
 
 /**
- * Returns the ticket that shall end without a deal. The application for this has an `id` of its own, and its mileage is in
- * 万公里 instead of 公里.
+ * Returns the ticket that shall end without a deal. The application for this has an `id` of its own, and its mileage is
+ * in 万公里 instead of 公里.
  */
 export const toTicket = ({ ticketId, drivenDistance, ...record }: DefeatDetail) =>
   ({

@@ -76,7 +76,8 @@ test.for(['95000', '80000'])(
     page.runHooks('titleButton', 0)
     await flushPromises()
     await price.setValue(enteredPrice)
-    // The car is edited, and the order reloads. The price that the lost save has stored must not replace the entered one.
+    // The car is edited, and the order reloads. The price that the lost save has stored must not replace the entered
+    // one.
     emit('onRefreshCarInfo')
     await flushPromises()
     page.runHooks('titleButton', 0)

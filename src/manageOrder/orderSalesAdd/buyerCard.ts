@@ -25,8 +25,8 @@ function toBuyer(customer: CustomerInfo): CustomerInfo {
 }
 
 /**
- * Creates the part of the order form that contains the buyer. When the user enters the phone number of a known customer,
- * the other fields are filled in.
+ * Creates the part of the order form that contains the buyer. When the user enters the phone number of a known
+ * customer, the other fields are filled in.
  */
 export function useBuyerCard(order: SaleOrderForm): FormCard<SaleOrderForm> {
   const { rows, ...card } = useSellerCard(order, {

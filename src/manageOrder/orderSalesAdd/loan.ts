@@ -10,8 +10,8 @@ type Loan = Pick<
 >
 
 /**
- * Calculates the monthly payment: an equal part of the loan, plus the interest on the complete loan. Returns an empty text
- * if data is missing.
+ * Calculates the monthly payment: an equal part of the loan, plus the interest on the complete loan. Returns an empty
+ * text if data is missing.
  */
 export function calculateMonthlyPayment({ loanAmount, loanTerm, monthlyInterestRate }: Loan): string {
   const months = Number(loanTerm)

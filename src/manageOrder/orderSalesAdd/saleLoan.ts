@@ -93,7 +93,9 @@ export function useSaleLoan(order: SaleOrderForm) {
     if (order.financeProductId) void loadProduct()
   }
 
-  /** Returns the monthly payment that was agreed with the buyer. If the user has changed the loan, calculates a new one. */
+  /**
+   * Returns the monthly payment that was agreed with the buyer. If the user has changed the loan, calculates a new one.
+   */
   function getMonthlyPayment() {
     const agreedPayment = isLoanUnchanged() && loadedOrder.value?.monthlyPaymentAmount
     return agreedPayment || calculateMonthlyPayment(order)
@@ -109,7 +111,9 @@ export function useSaleLoan(order: SaleOrderForm) {
     if (selectedTerm && !isLoanUnchanged()) order.monthlyInterestRate = selectedTerm.rate
   }
 
-  /** Returns the first mistake in the loan. An unchanged loan needn't follow the current rules of the finance product. */
+  /**
+   * Returns the first mistake in the loan. An unchanged loan needn't follow the current rules of the finance product.
+   */
   function findMistake() {
     if (!showsLoan(order)) return
     const productToCheck = isLoanUnchanged() ? undefined : product.value

@@ -5,8 +5,8 @@ import { looseEqual } from '@/common/helpers/looseEqual'
 type LoanAmounts = Pick<CarFinancePlan, 'firstPayment' | 'loanAmount' | 'monthlyPayment'>
 
 /**
- * Returns the monthly payment in 元 for a loan in 万元. Each month the buyer pays an equal part of the loan, and the interest
- * on the whole loan.
+ * Returns the monthly payment in 元 for a loan in 万元. Each month the buyer pays an equal part of the loan, and the
+ * interest on the whole loan.
  */
 function getMonthlyPayment(loanAmount: string, months: number, monthlyInterestRate: number): string {
   const loanInYuan = 10000 * Number(loanAmount)
@@ -14,8 +14,9 @@ function getMonthlyPayment(loanAmount: string, months: number, monthlyInterestRa
 }
 
 /**
- * Calculates the down payment, the loan amount and the monthly payment for a car. Also writes the monthly payment of each
- * period into `plan.periodList`. If the price or the down payment ratio is missing, returns empty texts.
+ * Calculates the down payment, the loan amount and the monthly payment for a car. Also writes the monthly payment of
+ * each period into `plan.periodList`. If the price or the down payment ratio is missing, returns empty texts
+ * and doesn't change the periods.
  */
 export function calculateLoan(plan: CarFinancePlan): LoanAmounts {
   const { sellingPrice, firstPaymentRatio, mortgagePeriods } = plan
