@@ -93,9 +93,7 @@ const createOrderApprovalKind = (
   getDetail: ApprovalKind<ApprovalDetail>['getDetail'],
 ): ApprovalKind<ApprovalDetail> => ({
   ...createScreens(type, names),
-  /**
-   * Loads a page of approvals. Its `data` becomes the list itself, because all kinds of approval must return a list.
-   */
+  /** Loads a page of approvals. Moves the list and the total to the fields in which the callers expect them. */
   async getRows(query) {
     const response = await getApprovalList({ ...query, type })
     return { ...response, data: response.data?.list ?? [], total: response.data?.total }

@@ -54,7 +54,7 @@ export function useSaleLoan(order: SaleOrderForm) {
       rate: toPercent(interestRate),
     }))
   })
-  /** Returns the terms that the user can select. The term of the order stays selectable if the product has lost it. */
+  /** Returns the terms that the user can select. The term of the order is added if the product doesn't offer it. */
   function getSelectableTerms() {
     const { loanTerm: code } = order
     const isOffered = !code || productTerms.value.some(term => looseEqual(term.code, code))
