@@ -76,6 +76,7 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
     form.vin = vin
     partialModel.value = undefined
     isDecodeRequested = false
+    // The previous VIN has determined the model, so the model is cleared. A model that the user has picked stays.
     if (isModelFromVin.value) setModel()
     isModelFromVin.value = false
     if (checkVIN(vin)) void loadDecoding()
@@ -98,12 +99,15 @@ export function useCarModel(form: ModelForm, type: 'car' | 'ticket' = 'car') {
   /** Fills in the model of a decoded VIN. If the VIN matches several models, the user picks one. */
   function fillInDecoding(decoding: VinDecoding) {
     const carModel = toCarModel(decoding)
-    if (decoding.modelID) {
+    // The server returns the id of a model only if the VIN matches no other model.
+    const isOnlyMatch = !!decoding.modelID
+    if (isOnlyMatch) {
       setModel(carModel, decoding.carName)
       isModelFromVin.value = true
       partialModel.value = undefined
       return
     }
+    // Without arguments, `setModel` clears the model.
     setModel()
     isModelFromVin.value = false
     partialModel.value = carModel

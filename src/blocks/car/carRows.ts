@@ -36,7 +36,10 @@ type Dates = Partial<Record<'plate' | 'productionDate' | 'registrationDate', str
 /** Whether the car has a plate. A new car has none yet ("未上牌"), a used one may have none for a while ("无"). */
 export const hasPlate = ({ plate }: Dates) => plate !== noPlateText && plate !== '无'
 
-/** Whether the dates contradict each other: the car would have been registered before it was made. */
+/**
+ * Whether the dates contradict each other: the car would have been registered before it was made. The dates of a car
+ * without a plate are not checked.
+ */
 export function isMadeAfterRegistration(car: Dates): boolean {
   if (!hasPlate(car)) return false
   const productionDay = dateFormat('YYYYmmdd', car.productionDate)
@@ -83,6 +86,8 @@ const ownerChangeCode = '1402'
  */
 export function createPaperworkRows(required?: true): Rows {
   const common = useCommonStore()
+  const hasOwnerChanged = ({ certificateChangeRecordList: changes }: Car) =>
+    !!changes?.map(String).includes(ownerChangeCode)
   return [
     row.single('certificateStatus', '办证状态', {
       options: () => common.certificateProcessingStatus,
@@ -95,7 +100,7 @@ export function createPaperworkRows(required?: true): Rows {
     }),
     row.integer('transfersCount', '过户次数', {
       unit: '次',
-      when: ({ certificateChangeRecordList: changes }) => !!changes?.map(String).includes(ownerChangeCode),
+      when: hasOwnerChanged,
       required,
     }),
   ]

@@ -22,18 +22,18 @@ export function useSameModelCars(getCar: () => Partial<SameModelQuery>) {
 
   /** Loads one page of the list, and the numbers of cars that the filter shows. */
   async function load(pageNum: number) {
-    const { buttonIndex, secondQueryType } = sameModelFilter
-    // The server uses other codes than the buttons: 2 for the institution and 3 for the store.
-    const firstQueryType = buttonIndex + 1
+    const { buttonIndex: owner, secondQueryType: kind } = sameModelFilter
+    // The server has other codes than `SameModelOwner`: 2 for the institution and 3 for the store.
+    const firstQueryType = owner + 1
     const { data, total } = await getSameParagraphVehicle({
       ...getCar(),
       firstQueryType,
-      secondQueryType,
+      secondQueryType: kind,
       pageNum,
       pageSize,
     })
     // Ignore the numbers if the user has chosen other cars in the meantime.
-    if (buttonIndex === sameModelFilter.buttonIndex) {
+    if (owner === sameModelFilter.buttonIndex) {
       sameModelFilter.inStockCount = data?.inStockCount ?? 0
       sameModelFilter.soldCount = data?.soldCount ?? 0
     }

@@ -19,10 +19,10 @@ export function useVehicleLicense(
   onVin: (vin: string) => void,
 ): (license: VehicleLicense) => void {
   const common = useCommonStore()
-  return ({ name, cardno, useCharacte, registerDate, vin }) => {
-    if (name && form.customerInfo) form.customerInfo.name = name
-    if (cardno) onPlate(cardno.toUpperCase())
-    const natureOfUse = common.natureOfUse.find(entry => entry.name === useCharacte)
+  return ({ name: ownerName, cardno: plate, useCharacte: natureOfUseName, registerDate, vin }) => {
+    if (ownerName && form.customerInfo) form.customerInfo.name = ownerName
+    if (plate) onPlate(plate.toUpperCase())
+    const natureOfUse = common.natureOfUse.find(entry => entry.name === natureOfUseName)
     if (natureOfUse) form.natureOfuse = natureOfUse.code
     const registrationDate = dateFormat('YYYY-mm-dd', registerDate)
     const isValidDate = /^\d{4}-\d\d-\d\d$/.test(registrationDate)

@@ -98,6 +98,7 @@ function completeGroups(typedFields: CustomerInfo, source: CustomerInfo): Custom
 
 /** Creates the state of a form that has just been opened or whose record has loaded. */
 function createCustomerState(customer: CustomerInfo, initialId: unknown, phone: string): CustomerState {
+  // Without an id and a phone number, `customer` contains only the default values of a new form.
   const hasCustomer = !!initialId || !isEmpty(customer.phone)
   return {
     phone,
@@ -117,6 +118,7 @@ function getOwner(state: CustomerState, idField: string): CustomerInfo {
   // While the user is still typing a number, the form keeps showing the initial customer.
   if (!isPhone(phone) || looseEqual(phone, initialCustomer.phone)) return initialCustomer
   if (knownCustomer) {
+    // The server may know the initial customer by this phone number, too.
     const hasInitialId = !!state.initialId && looseEqual(knownCustomer[idField], state.initialId)
     return hasInitialId ? initialCustomer : knownCustomer
   }
@@ -170,6 +172,7 @@ function composeUnknownCustomer(
   rows: CustomerRow[],
 ): CustomerInfo {
   const paths = rows.flatMap(row => [row.field, ...Object.values(row.areaFields ?? {})])
+  // The row for "customerInfo.name" shows the field `name` of the customer.
   const shownFields = paths.map(path => path?.split('.').at(-1))
   const customer = withoutHiddenCompany({ ...initialCustomer, ...unknownCustomer })
   return { ...pickFields(customer, field => shownFields.includes(field)), ...unknownCustomer }
@@ -294,10 +297,12 @@ export function useCustomerLookup({
       Object.assign(owner, typedFields)
       return
     }
+    // The server's data only fill in what the user has not typed.
     const typedGroups = completeGroups(withoutEmptyFields(typedFields), unknownCustomer)
     knownCustomers.set(phone, fillGaps(withoutEmptyFields(typedGroups), loadedCustomer))
   }
 
+  /** Called when the phone number changes. Shows its owner, and loads the customer if the number is complete. */
   return contact => {
     const phone = getPhone()
     if (phone !== state.phone) {
@@ -306,6 +311,7 @@ export function useCustomerLookup({
       showOwner()
     }
     const form = getCustomer()
+    // The name from the phone's address book doesn't replace the name of a known customer.
     const needsName = getCurrentOwner() === state.unknownCustomer || isBlank(form.name)
     if (contact && needsName) form.name = contact.name
     if (isPhone(phone) && !state.knownCustomers.has(phone)) void loadCustomer()

@@ -327,7 +327,7 @@ export interface Form<Model> {
   /** How often `check` has failed. The rows show their errors after the first time. */
   failedChecks: Ref<number>
   /** Sets how many photos of a row are not uploaded yet. The form can't be saved until all are uploaded. */
-  setPendingPhotos(row: FormRow<Model>, photos: number): void
+  setPendingPhotos(row: FormRow<Model>, photoCount: number): void
   /** Validates the form and returns the first error, for the `validate` of `useSave`. */
   check(): string | undefined
   /**
@@ -378,7 +378,7 @@ export function useForm<Model extends object>(
     cards,
     model,
     failedChecks,
-    setPendingPhotos: (row, photos) => pendingPhotos.set(row, photos),
+    setPendingPhotos: (row, photoCount) => pendingPhotos.set(row, photoCount),
     /** Validates the form. Returns the text for a toast, and remembers an error that `checkLast` has found in a row. */
     check() {
       const error = findError()

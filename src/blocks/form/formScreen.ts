@@ -40,6 +40,7 @@ export function useFormScreen<Model extends object, Response = unknown>({
 }: FormScreenOptions<Model, Response>) {
   const page = usePage()
   const form = useForm(cards, model, check, checkFirst)
+  /** When the record was loaded. Until then it is `Infinity`, because only loaded data can be outdated. */
   let loadedAt = Infinity
   const record = useRecord<Partial<Model>>({
     load,
@@ -68,8 +69,9 @@ export function useFormScreen<Model extends object, Response = unknown>({
     if (isOutdated && isUntouched) void page.replace(page.entry.path, page.query)
   })
   if (hasTitleButton) {
-    onTitleButton(index => {
-      if (index === 0) void save.run()
+    onTitleButton(buttonIndex => {
+      // The first button in the title bar saves the form.
+      if (buttonIndex === 0) void save.run()
     })
   }
   return { form, record, save, isEdit: !!load, hasBottomButton: !hasTitleButton }

@@ -1,19 +1,18 @@
 import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { getIntentionLevel } from '@/common/api/module/configManage'
 import type { Id } from '@/common/api/types/common'
-import type { IntentionLevel } from '@/common/api/types/configManage'
+import type { IntentionLevel, IntentionLevelType } from '@/common/api/types/configManage'
 import { looseEqual } from '@/common/helpers/looseEqual'
 import { dateFormat } from '@/common/helpers/tools'
 import { createRetryingLoader } from '@/common/helpers/createRetryingLoader'
 import { useStore } from '@/store'
 
 /**
- * Loads the intention levels of a region for purchase leads (1), tickets (2) or sales leads (3). If the region id is
- * empty, the region of the current scope is used. If it is undefined, nothing is loaded. `onLoaded` is called after each
- * load.
+ * Loads the intention levels of a region for purchase leads, tickets or sales leads. If the region id is empty, the
+ * region of the current scope is used. If it is undefined, nothing is loaded. `onLoaded` is called after each load.
  */
 export function useIntentionLevels(
-  type: 1 | 2 | 3,
+  type: IntentionLevelType,
   getRegionId: () => Id | null | undefined,
   onLoaded?: () => void,
 ) {
@@ -21,7 +20,10 @@ export function useIntentionLevels(
   const levels = ref<IntentionLevel[]>([])
   // Retry until the levels have loaded. The form can't be saved without a level, so the user would lose their input.
   const loadLevels = createRetryingLoader(
-    control => getIntentionLevel({ regionId: getRegionId() || store.scope.regionId, type, ...control }),
+    requestOptions => {
+      const regionId = getRegionId() || store.scope.regionId
+      return getIntentionLevel({ regionId, type, ...requestOptions })
+    },
     ({ data }) => {
       levels.value = data ?? []
       onLoaded?.()
@@ -42,10 +44,11 @@ export function useIntentionLevels(
    * Returns an empty text if no level is chosen.
    */
   function getNextDate(levelCode: unknown): string {
-    if ((levelCode ?? '') === '') return ''
-    const { day } = levels.value.find(level => looseEqual(level.code, levelCode)) ?? {}
+    const isLevelMissing = (levelCode ?? '') === ''
+    if (isLevelMissing) return ''
+    const { day: daysUntilFollowUp } = levels.value.find(level => looseEqual(level.code, levelCode)) ?? {}
     const date = new Date()
-    date.setDate(date.getDate() + Number(day ?? 0))
+    date.setDate(date.getDate() + Number(daysUntilFollowUp ?? 0))
     return dateFormat('YYYY-mm-dd', date)
   }
   return reactive({ levels, getNextDate })

@@ -22,8 +22,10 @@ export function useUnsavedWarning(
     if (!hasChanges && isDialogOpen) closeModals()
   })
   onBackPress(source => {
-    if (source !== 'user' || isSaving(page) || !hasUnsavedChanges()) return false
+    const needsConfirmation = source === 'user' && !isSaving(page) && hasUnsavedChanges()
+    if (!needsConfirmation) return false
     void confirmLeaving()
+    // Keeps the screen open until the user has confirmed.
     return true
   })
 }

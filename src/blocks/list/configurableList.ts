@@ -115,7 +115,8 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
     void list.reload()
   }
 
-  // The user has confirmed the filter screen: find the fields whose values differ from those of the view.
+  // The user has confirmed the filter screen: find the fields whose values differ from those of the view. Both lists
+  // contain the same fields in the same order.
   useEvent('onSearchFilter', (fields, viewFields) => {
     const toComparableValue = (field: FilterField) =>
       JSON.stringify(isValueCleared(field) ? {} : filterHandle([field]))

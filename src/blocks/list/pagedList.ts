@@ -95,7 +95,9 @@ export function usePagedList<Row>(options: PagedListOptions<Row>) {
     list.loading = true
     list.failed = false
     try {
-      if (pageNum > 1 && !isRetry) await new Promise(resolve => setTimeout(resolve, options.delayMs ?? 200))
+      // Wait before a further page is requested, so that fast scrolling doesn't send many requests at once.
+      const needsPause = pageNum > 1 && !isRetry
+      if (needsPause) await new Promise(resolve => setTimeout(resolve, options.delayMs ?? 200))
       if (isReplaced()) return
       const listPage = await requestPage(load, pageNum)
       if (isReplaced()) return

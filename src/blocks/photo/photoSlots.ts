@@ -91,6 +91,7 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
     if (slot) {
       Object.assign(slot, { id, url })
     } else {
+      // The type code is the kind of the photos, for example "vehicle". All slots of one kind have the same code.
       const typeCode = (photos.extraSlot ?? photos.slots[0])?.typeCode ?? ''
       photos.slots.push({ typeCode, code: extraPhotoCode, url, id })
     }
@@ -103,7 +104,10 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
   const uploadPhoto = (path: string, slot?: FilledSlot, isOpenAutoClassification: 0 | 1 = 0) =>
     add({ path, code: slot?.code ?? extraPhotoCode, isOpenAutoClassification })
 
-  /** Uploads photos into the empty slots, and the remaining ones as extra photos if the form allows them. */
+  /**
+   * Uploads photos into the empty slots, and the remaining ones as extra photos if the form allows them. With
+   * `isOpenAutoClassification` 1, the server may choose other slots by what the photos show.
+   */
   function uploadPhotos(paths: string[], isOpenAutoClassification: 0 | 1): void {
     const reservedSlots = uploads.value.map(findSlot)
     const freeSlots = photos.slots.filter(slot => !slot.url && !reservedSlots.includes(slot))
@@ -136,10 +140,12 @@ export function usePhotoSlots(deletedIds: () => Id[], onUploaded?: (url: string)
         const { coveredImgUrl = '', blurredBackgroundUrl = '' } = previousPhoto ?? {}
         Object.assign(slot, { url, id, coveredImgUrl, blurredBackgroundUrl })
       }
+      // An empty slot must not keep the id of its previous photo.
       if (!slot.url) slot.id = ''
     }
+    const isInFormSlot = (photo: FilledSlot) => formSlots.some(slot => slot.url === photo.url)
     const extraPhotos = previousPhotos
-      .filter(photo => !formSlots.some(slot => slot.url === photo.url))
+      .filter(photo => !isInFormSlot(photo))
       .map(photo => ({ ...photo, code: extraPhotoCode, name: '', required: 0 }))
     setSlots([...formSlots, ...extraPhotos])
   }

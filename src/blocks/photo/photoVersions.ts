@@ -38,10 +38,15 @@ export function usePhotoVersions(photos: () => CarPhoto[]): void {
     }
   })
   useEvent('onBackGroundResult', results => {
-    for (const { blurredBackgroundImgUrl: blurredUrl, _originalImgUrl, _originUrl } of results) {
+    for (const result of results) {
+      const {
+        blurredBackgroundImgUrl: blurredUrl,
+        _originalImgUrl: sourceUrl,
+        _originUrl: uneditedUrl,
+      } = result
       // If the number plate was already covered, the blurred photo replaces the version with the covered plate.
-      const wasUnedited = _originalImgUrl === _originUrl
-      setVersions(_originUrl, {
+      const wasUnedited = sourceUrl === uneditedUrl
+      setVersions(uneditedUrl, {
         coveredImgUrl: wasUnedited ? '' : blurredUrl,
         blurredBackgroundUrl: wasUnedited ? blurredUrl : '',
       })

@@ -42,7 +42,7 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
    * Resolves when all promises that `onUploaded` has returned are settled. For example, the server may still be
    * reading the text of a vehicle license. The uploads of other photos don't wait for this.
    */
-  let followUps: Promise<unknown> = Promise.resolve()
+  let onUploadedCalls: Promise<unknown> = Promise.resolve()
 
   /** Compresses and uploads one photo. Adds it to the form when all earlier uploads have ended. */
   async function uploadPhoto(upload: Upload, earlierUploads: Promise<unknown>): Promise<void> {
@@ -57,7 +57,7 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
       await earlierUploads
       signal.throwIfAborted()
       removeUpload(upload)
-      followUps = Promise.all([followUps, onUploaded(data, upload)])
+      onUploadedCalls = Promise.all([onUploadedCalls, onUploaded(data, upload)])
     } catch {
       upload.failed = true
     }
@@ -76,7 +76,7 @@ export function usePhotoUploads<Upload extends PhotoUpload>(
     uploads.value = uploads.value.filter(upload => upload !== removedUpload)
   }
   /** Resolves when no upload and no `onUploaded` call is running any more. Failed uploads don't reject it. */
-  const waitForUploads = () => allUploads.then(() => followUps)
+  const waitForUploads = () => allUploads.then(() => onUploadedCalls)
 
   return { uploads, add, send, removeUpload, waitForUploads }
 }

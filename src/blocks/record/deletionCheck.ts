@@ -19,7 +19,8 @@ export function createDeletionCheck(load: LoadRecord) {
   /** Throws the error of a deletion again, unless the server has deleted the record. */
   return async function rethrowUnlessDeleted(deletionError: unknown): Promise<void> {
     if (!isErrorResponse(deletionError)) isResponseLost = true
-    if (!isResponseLost || (await mayExist(load))) throw deletionError
+    const isDeleted = isResponseLost && !(await mayExist(load))
+    if (!isDeleted) throw deletionError
   }
 }
 

@@ -65,6 +65,7 @@ export async function combineResponses<Parts extends object>(requests: {
 }): Promise<ResponseEnvelope<{ [Part in keyof Parts]: Parts[Part] | null }>> {
   const responses = await Promise.all(Object.values<Promise<ResponseEnvelope<unknown>>>(requests))
   const parts = Object.keys(requests).map((name, index) => [name, responses[index]!.data])
+  // A failed request would have thrown an error, so every response has a code for success.
   return { code: responses[0]!.code, data: Object.fromEntries(parts) }
 }
 
@@ -124,6 +125,7 @@ export function useRecord<Data>(options: RecordOptions<Data>) {
       const showsLoading = page.isTop() && !silent
       const response = await (showsLoading ? load() : requestInBackground(load, { hideErrorToast: silent }))
       if (request !== latestRequest) return latestReload
+      // Loading has ended. The state 'empty' is visible only while there are no data.
       state.value = 'empty'
       const record = response.data ?? options.createDefault?.()
       // The current data stay if the response contains no record.

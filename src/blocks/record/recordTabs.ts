@@ -98,6 +98,7 @@ export function useRecordTabs(tabs: RecordTab[], { record, keepsTab }: RecordTab
     watch(
       () => record.data,
       () => {
+        // After a silent reload of the record, the user stays at the same tab and row.
         if (record.keepsPosition) requestInBackground(() => onRecordLoaded(true), { hideErrorToast: true })
         else onRecordLoaded()
       },

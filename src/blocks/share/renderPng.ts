@@ -27,9 +27,11 @@ function getSystemFontScale(): number {
  */
 function addUnscaledCopy(element: HTMLElement, fontScale: number): HTMLElement {
   const copy = element.cloneNode(true) as HTMLElement
+  // Without the attribute `data-drawing`, `renderAllPngs` doesn't draw the copy as a further image.
   delete copy.dataset.drawing
   Object.assign(copy.style, { position: 'absolute', left: '-9999px', width: `${element.offsetWidth}px` })
   element.after(copy)
+  // Measure all parts before the first one is changed, because they inherit their sizes from each other.
   const enlargedParts = [copy, ...copy.querySelectorAll<HTMLElement>('*')].map(part => {
     const { fontSize, lineHeight } = getComputedStyle(part)
     return { part, fontSize: parseFloat(fontSize), lineHeight: parseFloat(lineHeight) }

@@ -86,6 +86,7 @@ export function useShare(options: SharingOptions) {
     const info = options.record.data!
     const sharesWebPage = button.content === 'web' || button.content === 'link'
     if (sharesWebPage && !info.h5ShareInfo?.url) return toast('暂无可分享的链接')
+    // Without a poster, the share has no template, so its id and type are empty.
     const template = options.getTemplate ? options.getTemplate() : { id: '', type: '' }
     if (!template) return toast('暂无可分享的图片')
 
@@ -169,6 +170,7 @@ export function useShare(options: SharingOptions) {
   function openOtherApp(button: ShareButton, info: Partial<ShareInfo>, images: string[]): void {
     const { content, to, app } = button
     if (content === 'album' || content === 'link') {
+      // The buttons "保存图片" and "复制链接" open no other app.
       if (app !== undefined) launchApp(app)
       return
     }
@@ -189,10 +191,12 @@ export function useShare(options: SharingOptions) {
     const webPage = info.h5ShareInfo
     const { title = webPage?.title ?? '', summary = webPage?.content ?? '' } = options.getCard?.() ?? {}
     if (content === 'web') {
+      // The image is 160 × 120 pixels large and has a quality of 50 %.
       const imageUrl = webPage?.imageUrl ? getThumbnailUrl(webPage.imageUrl, 160, 120, 50) : ''
       return { kind: 'web' as const, href: webPage?.url ?? '', title, summary, imageUrl }
     }
 
+    // The cover is 320 × 240 pixels large and has a quality of 100 %.
     const coverUrl = info.coverImage ? getThumbnailUrl(info.coverImage, 320, 240, 100) : ''
     const miniProgram = {
       id: info.originalId ?? '',

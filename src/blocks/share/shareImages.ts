@@ -63,6 +63,7 @@ export function loadImageData(url: string): Promise<string> {
   const imageData = downloadWithRetry(url)
   imageCache.set(url, imageData)
   imageData.catch(() => {
+    // After `clearImageCache`, the cache may already contain a newer download of the same image. Keep that one.
     if (imageCache.get(url) === imageData) imageCache.delete(url)
   })
   return imageData

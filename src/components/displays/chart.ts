@@ -36,6 +36,7 @@ const createGradient = (colorStops: unknown[]) => ({ type: 'linear', x: 0, y: 0,
 
 /** If the color of a series is a list of gradient stops, converts it to the gradient that the chart library expects. */
 function applyGradient(series: Series): Series {
+  // The gradient stops are in `normal`, the place for styles in older versions of the chart library.
   const { normal, ...otherStyles } = series.itemStyle ?? {}
   const gradientStops = normal?.color
   if (!Array.isArray(gradientStops)) return series

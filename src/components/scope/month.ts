@@ -15,6 +15,7 @@ export function getCalendarDays(year: number, month: number, weekstart = 0): Cal
   const firstWeekday = new Date(year, month - 1, 1).getDay()
   const daysOfPreviousMonth = (firstWeekday - weekstart + 7) % 7
   const daysInMonth = new Date(year, month, 0).getDate()
+  // If the last week of the month is complete, a whole week of the next month follows.
   const daysOfNextMonth = 7 - ((daysOfPreviousMonth + daysInMonth) % 7)
   const dayCount = daysOfPreviousMonth + daysInMonth + daysOfNextMonth
   return Array.from({ length: dayCount }, (_, index) => {

@@ -55,7 +55,10 @@ export function toCurrentRange(range: DateRange, previousDay: Date, now = new Da
   return index === null ? range : getPeriodRange(index, now)
 }
 
-/** Returns the name of a range: "(今日)", "(本周)" or "(本月)". Any other range has the name "". */
+/**
+ * Returns the name of a range: "(今日)", "(本周)" or "(本月)". Any other range has the name "". If several names match, the
+ * shortest period is used: on a Monday, the range of today is "(今日)".
+ */
 export function getPeriodName({ startDate, endDate }: DateRange, now = new Date()): string {
   if (endDate !== formatDay(now)) return ''
   const index = getPeriodStarts(now).indexOf(startDate)
