@@ -62,8 +62,9 @@ try {
 process.exit(hasFailed ? 1 : 0)
 
 /**
- * Adds a row to the table of results, and marks a value above its limit. Only sizes and counts above their limit make
- * the command fail, because times and the used memory vary between machines and runs.
+ * Adds a row to the table of results, and marks a value above its limit. A row without a name belongs to the name
+ * above it. Only sizes and counts above their limit make the command fail, because times and the used memory vary
+ * between machines and runs.
  */
 function addResult(name, value, unit, limit, note = '') {
   const format = number => `${Number(number.toFixed(number < 10 ? 1 : 0))} ${unit}`
@@ -186,6 +187,7 @@ async function measureNavigation() {
     new PerformanceObserver(recordTaps).observe({ type: 'event', durationThreshold: 16 })
   })
 
+  /** Times until the screen is visible (`frame`), until it shows its data, and for going back. */
   const times = { frame: [], data: [], back: [] }
   for (let repetition = 0; repetition < repetitions; repetition++) {
     const openingTimes = page.evaluate(async () => {

@@ -59,6 +59,7 @@ export function reportNoResponse(sentAt: number): void {
  * the time of the request, from `performance.now()`.
  */
 export function reportResponse(sentAt: number): void {
+  // A request that was sent before the failure doesn't show that the server can be reached now.
   if (connection.failedAt === undefined || sentAt < connection.failedAt) return
   connection.failedAt = undefined
   connection.reconnectedAt = performance.now()

@@ -14,9 +14,10 @@ const retriedImages = new WeakMap<HTMLImageElement, string>()
  * have been lost for a moment only. After a longer connection loss, `onReconnect` reloads all failed images.
  */
 async function retryFailedImage(image: HTMLImageElement): Promise<void> {
-  const isMissing = retriedImages.get(image) === image.src
+  const hasFailedTwice = retriedImages.get(image) === image.src
   retriedImages.delete(image)
-  if (!(await isServerReachable()) || isMissing) return
+  const isReachable = await isServerReachable()
+  if (!isReachable || hasFailedTwice) return
   retriedImages.set(image, image.src)
   reloadIfFailed(image)
 }

@@ -36,6 +36,7 @@ export async function sendHttpRequest({ signal, ...request }: HttpRequest): Prom
     reportResponse(sentAt)
     return response
   } catch (cause) {
+    // If the caller has aborted the request, this isn't a connection loss.
     signal?.throwIfAborted()
     reportNoResponse(sentAt)
     throw new Error('no answer', { cause })

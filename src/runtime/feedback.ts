@@ -57,6 +57,7 @@ export function toast(text: string, options: ToastOptions = {}): void {
 export function queueToast(text: string): void {
   const remainingMs = toastEndsAt - performance.now()
   clearTimeout(queuedToastTimer)
+  // If the same text is already shown, it only stays longer.
   if (remainingMs <= 0 || feedback.toast?.text === text) toast(text)
   else queuedToastTimer = setTimeout(queueToast, remainingMs, text)
 }
@@ -73,6 +74,7 @@ export function modal(options: ModalOptions): Promise<boolean | undefined> {
       ...options,
       /** Closes this dialog and returns the choice of the user to the caller of `modal`. */
       close(confirmed) {
+        // Dialogs are closed in the order in which they were opened, so this one is the first of the list.
         feedback.modals.shift()
         resolve(confirmed)
       },

@@ -34,12 +34,13 @@ const getHistoryLevel = () => (getHistoryState()?.index ?? bottomIndex) - bottom
  */
 export function startHistory(onUserBack: () => void): string {
   const previousState = getHistoryState()
-  const isReload = !!previousState && !import.meta.env.DEV
+  // In development the history also stores the query, so that the screen can open again after a reload.
+  const hasLostQuery = !!previousState && !import.meta.env.DEV
   // The address ends with "#/route?query".
   const [, route = '', search = previousState?.search ?? ''] = /^#?([^?]*)(\?.*)?$/.exec(location.hash) ?? []
   bottomIndex = previousState?.index ?? 0
   addEventListener('popstate', () => onHistoryChange(onUserBack))
-  return isReload ? '' : route + search
+  return hasLostQuery ? '' : route + search
 }
 
 /** Called when the browser shows another history entry, because either the user or the app has changed it. */
@@ -64,9 +65,12 @@ function onHistoryChange(onUserBack: () => void): void {
  */
 export async function syncHistory(stack: Page[]): Promise<void> {
   topLevel = stack.length - 1
+  // If there is already an entry for the level of the top page, go to that entry.
   if (getHistoryLevel() !== topLevel && topLevel <= lastEntryLevel)
     await moveInHistory(topLevel - getHistoryLevel())
+  // The entry may belong to a page that has closed: write the current page into it.
   if (getHistoryLevel() >= topLevel) writeEntry('replaceState', topLevel, stack)
+  // Add the missing entries, one for each page.
   while (getHistoryLevel() < topLevel) writeEntry('pushState', getHistoryLevel() + 1, stack)
 }
 

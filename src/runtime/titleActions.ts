@@ -23,6 +23,7 @@ export function useTitleActions(
     for (const { index, action } of buttonActions) {
       // The button with the name of the current list is shown and hidden by the list itself.
       if (getRole(buttons[index]) === 'select') continue
+      // The width 0 hides a button.
       page.setTitleButton(index, { width: action.value ? '50px' : '0' })
     }
   })

@@ -33,12 +33,13 @@ export const useBaseConfigInfoStore = defineStore('baseConfigInfo', {
   getters: {
     /** The tools on the home screen: those that the user has chosen, otherwise the first ones that they may use. */
     homeTool({ manageTool, menu }): ToolItem[] {
-      const tools = manageTool.flatMap(group => group.children)
+      const permittedTools = manageTool.flatMap(group => group.children)
+      // The user's choice has not loaded yet.
       if (!menu) return []
-      if (!menu.isSetMenu) return tools.slice(0, defaultToolCount)
+      if (!menu.isSetMenu) return permittedTools.slice(0, defaultToolCount)
       // The tool without a code (金融方案) is saved as null. `looseEqual` also finds that one.
       return (menu.menuList ?? []).flatMap(({ menuCode }) =>
-        tools.filter(tool => looseEqual(tool.code, menuCode)),
+        permittedTools.filter(tool => looseEqual(tool.code, menuCode)),
       )
     },
   },

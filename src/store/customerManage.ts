@@ -24,10 +24,11 @@ export type SearchHistory = keyof typeof storageKeys
 type Histories = Record<SearchHistory, string[]>
 
 export const useCustomerManageStore = defineStore('customerManage', {
-  state: () =>
-    Object.fromEntries(
-      Object.entries(storageKeys).map(([kind, key]) => [kind, ensureArray(storage.get(key))]),
-    ) as Histories,
+  /** Reads all search histories from the phone's storage. */
+  state: () => {
+    const histories = Object.entries(storageKeys).map(([kind, key]) => [kind, ensureArray(storage.get(key))])
+    return Object.fromEntries(histories) as Histories
+  },
   actions: {
     /** Puts keywords at the top of a history and removes their previous entry. */
     addSearchHistory(kind: SearchHistory, keywords: string) {

@@ -45,6 +45,7 @@ function createEndpointBuilder(sendRequest: typeof requestGet) {
       if (options.pathOnly || options.scopeOnly) {
         return sendRequest(filledPath, getFieldsBesidesPath(params ?? {}, options))
       }
+      // Without parameters and options, pass undefined: the request layer then doesn't add a region either.
       const hasFields = params || endpointOptions.length
       return sendRequest(filledPath, hasFields ? { ...params, ...options } : undefined)
     }

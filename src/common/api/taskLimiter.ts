@@ -11,6 +11,7 @@ export function createTaskLimiter(maxRunning: number) {
     try {
       return await task()
     } finally {
+      // A waiting task takes over the slot of the finished one.
       const startNextTask = waitingTasks.shift()
       if (startNextTask) startNextTask()
       else freeSlots++

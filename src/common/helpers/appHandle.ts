@@ -30,8 +30,8 @@ const isAndroid = () => hostInfo.platform === 'android'
 
 /** Registers the signed-in user for push messages. */
 export function initApp(): void {
-  const { voIp } = useUserInfoStore().userInfo
-  if (voIp) notifyHost('loginJPush', voIp)
+  const { voIp: pushAlias } = useUserInfoStore().userInfo
+  if (pushAlias) notifyHost('loginJPush', pushAlias)
 }
 
 /** Stops the push messages of the user who has signed out. */
@@ -45,6 +45,7 @@ export function updateApp(): void {
 /** Handles push messages from now on, and notifies the native app that it may send them. */
 export function messageHandle(): void {
   onPush('push_message', push => openMessageOnce(parsePush(push)))
+  // Only Android phones have this channel, so its messages are always JSON texts.
   onPush('push_message_sys_channel', push => openMessageOnce(parsePush(push, { isJsonText: true })))
   onPush('push_message_arrived', push => void offerMessage(push))
   notifyHost('init_complete')
@@ -160,10 +161,11 @@ export function messageJumpPage(message: PushMessage | undefined): void {
 
 /** Opens the poster that a message is about, or all posters if it isn't about a certain one. */
 function openPosterMessage({ pid, isMemberShareTemplate }: PushMessage): void {
-  const listUrl = '/pages/marketTemplate/marketCreativePoster'
+  const posterListUrl = '/pages/marketTemplate/marketCreativePoster'
+  const posterDetailUrl = `${posterListUrl}Detail`
   const isAboutOnePoster = (isMemberShareTemplate ?? null) !== null
-  if (isAboutOnePoster) openWithoutOpener(`${listUrl}Detail`, { id: pid })
-  else openWithoutOpener(listUrl, {})
+  if (isAboutOnePoster) openWithoutOpener(posterDetailUrl, { id: pid })
+  else openWithoutOpener(posterListUrl, {})
 }
 
 /** Opens a screen without an opener (null), so that what the user picks there isn't sent to the screen below. */
@@ -204,6 +206,7 @@ const OneKeyLoginAction = { finished: 1, cancelled: 2, register: 3 } as const
 /**
  * Signs the user in by the phone's own number. Returns `action` 1 with either a `token` of the mobile carrier or an
  * `errorMsg` for the user. Any other `action` means that the user has left or is registering: there is nothing to do.
+ * The native app expects `click` to be 1.
  */
 export async function oneKeyLogin(click = 0): Promise<{ action: number; token?: string; errorMsg?: string }> {
   const result = await host.toOneKeyLogin({ click })
@@ -213,7 +216,10 @@ export async function oneKeyLogin(click = 0): Promise<{ action: number; token?: 
   return { action: result.action }
 }
 
-/** Whether Android permissions are granted. Returns undefined on other systems, which have no such check. */
+/**
+ * Checks Android permissions: `allowed` is 1 if all of them are granted, otherwise 0. Returns undefined on other
+ * systems, which have no such check. The native app expects `request` to be 0.
+ */
 export async function checkPermissions(options: {
   permissions: readonly AndroidPermission[]
   request: number

@@ -28,6 +28,7 @@ export async function checkUpdate(): Promise<void> {
     const { data: latest } = await getHotUpdateInfo({ version: settings.version, hideErrorToast: true })
     if (!latest?.version) return
     if (latest.appUrl) useStore().mutationAppDownUrl(latest.appUrl)
+    // A package that was downloaded before is outdated now.
     if (latest.version !== latestVersion) packagePath = undefined
     latestVersion = latest.version
     waitsForIdleMoment = false
@@ -57,7 +58,10 @@ export function installWhenIdle(): void {
   void updateAppProgram()
 }
 
-/** Updates the web package: downloads and installs the latest one. The native app then restarts the web view. */
+/**
+ * Downloads and installs the latest web package. The native app then restarts the web view. With `force`, it also
+ * installs a package that is older than the running one.
+ */
 export async function updateAppProgram(force = true): Promise<void> {
   if (isInstalling) return
   isInstalling = true
@@ -70,6 +74,7 @@ export async function updateAppProgram(force = true): Promise<void> {
     // If the user has changed the screen or is saving, `installWhenIdle` installs the package later.
     waitsForIdleMoment = getTopPage() !== page || isSaving()
     if (waitsForIdleMoment) return
+    // From now on the overlay also blocks taps, because the installation restarts the app.
     hideLoading()
     hideLoading = openLoading(loadingText, { hasTimeout: false, staysOnLeave: true })
     await installPackage(path, version, force)

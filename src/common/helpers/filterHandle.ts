@@ -18,6 +18,7 @@ export function filterHandle(filterFields: FilterValue[]): Fields {
 function toRequestValue({ fieldType, value, list }: FilterValue): unknown {
   const values = Array.isArray(value) ? value : undefined
   if (fieldType === 'tree_multi_select') return (values ?? []).map(option => emptyToNull(option.value))
+  // The field stores its only selected option as a list with one entry.
   if (fieldType === 'tree_select') return values?.[0]?.value ?? undefined
   if (values) {
     // In a range, one of the two values may be empty, but not both. A list of selected options is checked in the same way.
@@ -41,7 +42,10 @@ export const isRegionStoreField = ({ fieldType }: FilterValue) => fieldType === 
 export const removeUnchosenStore = (field: FilterField): FilterField =>
   isRegionStoreField(field) && typeof field.value !== 'object' ? { ...field, value: null } : field
 
-/** Returns the filter fields with the values of the fields in `changedFields` that have the same name. */
+/**
+ * Returns the filter fields with the values of the fields in `changedFields` that have the same name. If several
+ * changed fields have the same name, the last one counts.
+ */
 export const applyFilterValues = (filterFields: FilterField[], changedFields: FilterField[]): FilterField[] =>
   filterFields.map(field => {
     const { value } = changedFields.findLast(changed => changed.fieldName === field.fieldName) ?? field

@@ -47,13 +47,14 @@ async function loadIpInfo(): Promise<IpInfo> {
     },
   )
   const { ip, names } = await loadLocation()
-  const [country, province, cname, district] = names
+  const [country, province, cityName, district] = names
   const info: IpInfo = {
     cip: ip,
     country: country || '',
     province: province || '',
-    cname: cname || '',
-    city: [province, ...[cname, district].filter(Boolean)].join(' '),
+    cname: cityName || '',
+    city: [province, ...[cityName, district].filter(Boolean)].join(' '),
+    // The service returns no coordinates.
     latitude: '',
     longitude: '',
     networkType,

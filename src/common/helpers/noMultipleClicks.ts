@@ -21,6 +21,7 @@ export function noMultipleClicks(onTap: (value?: unknown) => unknown, value?: un
       isLocked = false
     }, doubleTapMs)
   } catch (error) {
+    // The action has failed, so the user may try again at once.
     isLocked = false
     logError(error)
   }

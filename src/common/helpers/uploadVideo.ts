@@ -31,7 +31,8 @@ export const createEmptyVideo = (): CarVideo => ({
  * server doesn't provide one.
  */
 export async function createVideoEntry() {
-  const id = (await getVideoId()).data?.data
+  const idResponse = await getVideoId()
+  const id = idResponse.data?.data
   if (!id) return undefined
   const { groupId } = useStore().appConfigInfo
   const video = { carId: id, groupId, videoId: '', coverUrl: '', videoType: 'auction' }

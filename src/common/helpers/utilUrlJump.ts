@@ -104,6 +104,7 @@ function getSourceParams(query: ReportQuery) {
     sourceType: query.sourceType ?? ReportSource.none,
     regionId: query.regionId || userInfo.regionId,
     regionName: query.regionName || userInfo.regionName,
+    // The report server calls a store "sub".
     subId: query.storeId || userInfo.storeId,
     subName: query.storeName || userInfo.storeName,
     ...getReportPaymentParams(),
@@ -116,6 +117,7 @@ export function goToMiddleDeskService({ type, query }: { type: number; query: Re
   const paymentOptions = {
     ...getAllStoreIds(),
     ...getReportPaymentParams(),
+    // The native app expects the same id in both fields.
     wxAppId: wxPayAppID,
     wxPayAppId: wxPayAppID,
     supportWeiChatPay: 1,
@@ -123,10 +125,13 @@ export function goToMiddleDeskService({ type, query }: { type: number; query: Re
   void host.toMiddleService({ url: createReportUrl(type, query), param: paymentOptions })
 }
 
-/** Returns the URL of a page of the report server. An unknown page gives the URL of the server's start page. */
-function createReportUrl(type: number, query: ReportQuery): string {
+/**
+ * Returns the URL of a page of the report server. `pageIndex` is its index in `reportPages`. For an unknown index,
+ * returns the URL of the server's start page.
+ */
+function createReportUrl(pageIndex: number, query: ReportQuery): string {
   const startPage = `${settings.commonUrl}/middledeskservice/#/`
-  const page = reportPages[type]
+  const page = reportPages[pageIndex]
   if (!page) return startPage
   const { merchantId, nickname } = useUserInfoStore().userInfo
   const parameters: Record<string, unknown> = {
@@ -145,7 +150,7 @@ function createReportUrl(type: number, query: ReportQuery): string {
   return appendQuery(startPage + page, parameters)
 }
 
-/** Opens the web page for 维保 (maintenance) reports. */
+/** Opens the web page for 维保 (maintenance) reports. `tabindex` selects a tab of the page. */
 export async function goToWb(query: ReportQuery & { tabindex?: number }): Promise<void> {
   const url = appendQuery(baseUrl.drivloWBUrl, {
     device: 'ios',
@@ -211,7 +216,7 @@ export function goToTicketDetection({ id, type, areaid }: { id: Id; type: string
   void openScreen('/manageCommon/commonCarDetection/commonCarDetectionReport', { url, id, type })
 }
 
-/** Opens a quotation. `img` and `summary` are used when the user shares it. */
+/** Opens the quotation of a ticket (`type` "ticket"). `img` and `summary` are used when the user shares it. */
 export async function goToQuotation(quotation: {
   id: Id
   type: Id
@@ -220,10 +225,12 @@ export async function goToQuotation(quotation: {
 }): Promise<void> {
   const { id, type, img, summary = '' } = quotation
   const page = await openScreen('/manageWorkOrder/assessQuotation/assessQuotationDetail')
+  // 320 x 240 pixels, with the best quality (100).
+  const thumbnailUrl = img ? getThumbnailUrl(img, 320, 240, 100) : ''
   page.emit('acceptDataFromOpenerPage', {
     id,
     type,
-    img: img ? getThumbnailUrl(img, 320, 240, 100) : '',
+    img: thumbnailUrl,
     summary,
     url: appendQuery(baseUrl.carOfferPriceUrl, { id, type }),
   })

@@ -156,9 +156,10 @@ export const phoneCommands = {
    */
   async toOneKeyLogin() {
     const phoneNumber = '13805710001'
-    const index = await showDialog('本机号码一键登录', [], phoneNumber, '注册', '取消')
-    if (index === 0) return { action: SignInAction.confirmed, token: phoneNumber }
-    return { action: index === 1 ? SignInAction.register : SignInAction.left }
+    // Index of the tapped button: 0 is the phone number, 1 the registration.
+    const tappedButton = await showDialog('本机号码一键登录', [], phoneNumber, '注册', '取消')
+    if (tappedButton === 0) return { action: SignInAction.confirmed, token: phoneNumber }
+    return { action: tappedButton === 1 ? SignInAction.register : SignInAction.left }
   },
   async toNetworkDetection() {
     await showDialog('网络诊断', [navigator.onLine ? '网络正常' : '网络未连接'], closeText)

@@ -23,6 +23,7 @@ export function createWebViewCommands(onHostEvent: (event: string, payload: unkn
   } satisfies Partial<Host>
 }
 
+/** The title is reported with this delay after a page has loaded, because many pages set their title by a script. */
 const titleDelayMs = 600
 const getTitle = (frame: HTMLIFrameElement) => frame.contentDocument?.title ?? ''
 

@@ -12,8 +12,8 @@ import type {
 } from '../types/carDetectionManage'
 
 /**
- * Returns a function that puts the name of the service before the path of an endpoint. The inspections of stock cars and of
- * tickets have the same endpoints, but in two services.
+ * Returns a function that puts the name of the service before the path of an endpoint. Two services have the same
+ * endpoints: one for the inspections of stock cars (`type` "car" or "vehicle"), one for those of tickets.
  */
 const createPathBuilder =
   (path: string) =>

@@ -6,8 +6,8 @@ import type { IdFields } from '../types/common'
 import type { SignIn, Token } from '../types/default'
 
 /**
- * Signs the user in. All parameters are sent in the query. Callers have already URL-encoded account and password, but
- * not `loginToken`.
+ * Signs the user in. All parameters are sent in the query. Only `loginToken` is URL-encoded by this function: callers
+ * have already encoded the account and the password.
  */
 export const erpAuthOauthToken = (params: SignIn) => {
   const fields = Object.entries(params).map(([name, value]) => {

@@ -41,6 +41,7 @@ async function requestFileServer<Data>({
     const url = `${settings.baseUrl}erp-manage-file/${path}`
     const request = { method, url, headers, body: isForm ? body : JSON.stringify(body), signal }
     const sendRequest = () => sendHttpRequest(request)
+    // Only uploads, which are sent as forms, are repeated after a connection loss.
     const { status, text } = await (isForm
       ? retryOnConnectionLoss(sendRequest, { signal, timeoutMs: closeLoading && loadingTimeoutMs })
       : sendRequest())
