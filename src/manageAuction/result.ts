@@ -10,6 +10,7 @@ export async function findExistingResults({ id, auctionStatus }: AuctionOperatio
   const { data: auction } = await getAppAuctionDetails({ id })
   if (!auction) return
   const { vehicleId } = auction
+  // `regionDisabled` means that the selected region doesn't restrict the records.
   const { data: records } = await requestInBackground(
     () => getAuctionRecord({ vehicleId, regionDisabled: true }),
     { hideErrorToast: true },

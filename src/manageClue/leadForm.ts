@@ -66,8 +66,8 @@ export function createLead({ followerPermission, followerField }: LeadKind): Pur
 }
 
 /**
- * Creates a function that finds out whether the server has saved a new lead although the response was lost. It searches for
- * leads with the same phone number. The name of the customer may differ.
+ * Creates a function that returns all leads with the phone number of a sent lead. If the response to a save was lost, one of
+ * them may be the saved lead. The name of the customer may differ.
  */
 export function createLeadFinder(
   getLeads: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<LeadRow[]>>,

@@ -95,6 +95,7 @@ export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
     sortOptions: sorts.map(({ name }, index) => ({ name, id: index })),
     optionKeys: { label: 'name', value: 'id' },
     sort: sortIndex.value ?? 0,
+    // Parameters with an empty text, an empty list or null don't filter the cars.
     isFiltered: Object.values(searchFilter.value).some(value => String(value ?? '')),
     /** Sorts the list by the option that the user has selected. */
     onSort(selectedIndex: Value) {

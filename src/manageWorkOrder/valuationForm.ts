@@ -16,8 +16,8 @@ const toPlainText = (html: string) =>
   new DOMParser().parseFromString(html.replaceAll('<', ' <'), 'text/html').body.textContent.trim()
 
 /**
- * Finds out whether the server has saved a valuation although the response was lost. Searches for valuations whose text
- * contains the sent remark, because the server adds other texts to it.
+ * Returns the valuations whose text contains the sent remark. The server adds other texts to the remark. If the response to
+ * a save was lost, one of them may be the saved valuation.
  */
 async function findValuations(ticketId: Id, sentRemark: string) {
   const { data: valuations } = await getValuationList({ ticketId, ...firstPageQuery })

@@ -10,7 +10,7 @@ export function calculateMonthlyPayment(quotation: Quotation): string {
   const { loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate } = quotation
   if ([loanPurchasePrice, firstPaymentAmount, loanTerm, monthlyInterestRate].some(isNotNumeric)) return ''
   const principalInCents = toHundredths(loanPurchasePrice) - toHundredths(firstPaymentAmount)
-  // The interest rate is entered in percent.
+  // The interest rate is entered in percent: 0.5 means a rate of 0.005.
   const monthlyRate = toHundredths(monthlyInterestRate) / (100 * 100)
   const months = Number(loanTerm)
   const growth = (1 + monthlyRate) ** months
@@ -40,7 +40,10 @@ export function calculateTotals(quotation: Quotation) {
   }
 }
 
-/** Opens a dialog that explains how an amount is calculated. */
+/**
+ * Opens a dialog that explains how an amount is calculated. `typeName` is the title of the dialog. `name` is the heading
+ * above the explanation (`tip`).
+ */
 export const openExplanation = (page: Page, typeName: string, tip: string, name = typeName) =>
   page.open('/manageCommon/commonMessagePopup/commonMessagePopup', {
     param: { typeName, list: [{ name, tip }] },

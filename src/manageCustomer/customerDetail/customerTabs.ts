@@ -76,7 +76,10 @@ function useCustomerLists(customerId: string) {
   })
 
   const recommendationCounts = reactive({ storeCount: 0, groupCount: 0 })
-  /** Creates a list of cars to recommend. Each response contains the numbers for both lists: store and institution. */
+  /**
+   * Creates a list of cars to recommend, either from the store or from the whole institution. `scopeCode` is a
+   * `RecommendationScope`. Each response contains the numbers for both lists.
+   */
   const createRecommendationList = (scopeCode: number) =>
     createList(async pageNum => {
       const response = await getPCRecommend({ ...query, queryType: scopeCode, pageNum, pageSize })
@@ -298,6 +301,7 @@ export function useCustomerTabs(customerId: string, record: { data?: Customer; k
   )
   /** Updates the lists after the user has created a sales lead from the viewed cars. */
   function onLeadCreated(): void {
+    // The list of sales leads is loaded again when the user selects its tab.
     loadedLists.delete(lists.saleLeads)
     void lists.viewedCars.reload()
   }

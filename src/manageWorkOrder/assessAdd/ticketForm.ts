@@ -115,6 +115,7 @@ function useCustomerCard(form: TicketForm): FormCard<TicketForm> {
   }).rows as Row[]
   const firstHiddenIndex = customerRows.findIndex(({ field }) => field === 'customerInfo.areaCode')
   const receiverIndex = customerRows.findIndex(({ field }) => field === 'customerInfo.receiver')
+  // The price that the customer expects (心理价位) is shown before the rows about the bank account.
   const hiddenRows = [
     ...customerRows.slice(firstHiddenIndex, receiverIndex),
     row.integer('mentalPrice', '心理价位', { unit: '元' }),
