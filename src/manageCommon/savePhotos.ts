@@ -32,5 +32,6 @@ export async function savePhotos(urls: string[]): Promise<void> {
   }
   const failedCount = urls.filter(url => !savedUrls.has(url)).length
   toast(failedCount ? `${failedCount}张图片下载失败，请重试` : '下载成功，前去相册查看！')
+  // After a complete download, the user can save the same photos again.
   if (!failedCount) savedUrls.clear()
 }

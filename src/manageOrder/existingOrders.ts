@@ -11,6 +11,7 @@ export function createOrderFinder(
   getList: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<OrderRow[]>>,
 ) {
   return async (sentOrder: PurchaseOrderForm | SaleOrderForm) => {
+    // Search for the VIN in the store of the sent order.
     const orders = await searchList(getList, sentOrder.vehicle?.vin, sentOrder)
     return orders?.map(order => ({
       summary: `${order.vehicleName ?? ''} ${order.code}`.trim(),

@@ -61,8 +61,8 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
   }
 
   /**
-   * Finds out whether the return was saved although the response was lost. This is the case if the latest return of the
-   * car has the same reason.
+   * Finds the latest return of the car, if it has the same reason. Called if a response was lost, so that the return
+   * isn't submitted twice.
    */
   async function findExistingReturn(sentForm: PurchaseReturnForm) {
     if (!load) return
@@ -83,6 +83,7 @@ export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNee
     events,
   })
   onTitleButton(index => {
+    // The first title button is "提交" (submit).
     if (index === 0) void save.run()
   })
   return { form, record }

@@ -22,6 +22,9 @@ interface OrderApprovalContent {
   photosTitle?: string
 }
 
+/** Hides the text of a row, so that only its label and its button are shown. An empty text is shown as "-". */
+const hiddenText = false
+
 /** Creates the row of an amount in 元. */
 const createAmountRow = (
   label: string,
@@ -66,7 +69,7 @@ function createGrossProfitRow(record: ApprovalDetail, page: Page, grossProfit: u
 function createPurchaseRecordRow({ vehicleId }: ApprovalDetail, page: Page): InfoRow {
   const route = '/manageOrder/orderSalesPurchaseInfo/orderSalesPurchaseInfo'
   const openPurchaseRecord = () => vehicleId && page.open(route, { id: vehicleId })
-  return ['采购记录', false, { actionText: '立即查看', onAction: openPurchaseRecord }]
+  return ['采购记录', hiddenText, { actionText: '立即查看', onAction: openPurchaseRecord }]
 }
 
 /** Returns what a reviewer sees of a purchase order, besides the car and the applicant. */
@@ -108,7 +111,7 @@ const getSalePriceContent = (record: ApprovalDetail, page: Page): OrderApprovalC
 const getSaleOrderContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
   carRows: [
     ...createSaleAmountRows(record),
-    ...(record.saleOrderId ? [createGrossProfitRow(record, page, false)] : []),
+    ...(record.saleOrderId ? [createGrossProfitRow(record, page, hiddenText)] : []),
     createPurchaseRecordRow(record, page),
   ],
   orderNumberRow: createNumberRow('销售单编号', record.saleOrderCode),

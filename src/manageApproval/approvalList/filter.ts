@@ -22,6 +22,7 @@ declare module '@/runtime' {
 
 /** Returns the same day of an earlier month. If that month is too short, returns its last day. */
 function subtractMonths(day: Date, months: number): Date {
+  // Day 0 of a month is the last day of the month before.
   const lastDay = new Date(day.getFullYear(), day.getMonth() - months + 1, 0)
   return new Date(lastDay.getFullYear(), lastDay.getMonth(), Math.min(day.getDate(), lastDay.getDate()))
 }

@@ -38,6 +38,7 @@ export function useEditedImage() {
 export function useImageFile(url: string, showImage: (image: HTMLImageElement) => void) {
   const page = usePage()
   const record = useRecord({
+    // `useRecord` expects a response like those of the server. Its code "00000" means success.
     load: url && (async () => ({ code: '00000', data: await downloadImage(url) })),
     onLoaded(image) {
       // While another screen covers this one, the image can't be measured. `onShow` repeats the request.
@@ -68,6 +69,7 @@ export function toJpegFile(canvas: HTMLCanvasElement): Promise<Blob> {
       if (file) resolve(file)
       else reject(new Error('no picture'))
     }
-    canvas.toBlob(onConverted, 'image/jpeg', 0.92)
+    const quality = 0.92
+    canvas.toBlob(onConverted, 'image/jpeg', quality)
   })
 }

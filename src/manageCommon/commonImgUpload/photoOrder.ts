@@ -28,6 +28,7 @@ export function getMovedPhotos(before: FilledSlot[], after: FilledSlot[]): DragR
     .slice(0, reportedSlotCount)
     .filter(({ url }, index) => url !== before[index]!.url)
   return changedSlots.map(({ code, url, coveredImgUrl, blurredBackgroundUrl }) => {
+    // If several slots contained the same photo, the last one counts.
     const previousSlot = before.findLast(slot => slot.url === url)!
     return { newFileCode: code, oldFileCode: previousSlot.code, url, coveredImgUrl, blurredBackgroundUrl }
   })

@@ -3,7 +3,10 @@ import { useSellerCard } from '@/blocks/form/sellerCard'
 import type { CustomerInfo } from '@/common/api/types/customerManage'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 
-/** Converts a customer record to the fields that a sales order has for its buyer. */
+/**
+ * Converts a customer record to the fields that a sales order has for its buyer. Some fields of the record may already
+ * have the names that the order uses, such as `receiver` instead of `payee`.
+ */
 function toBuyer(customer: CustomerInfo): CustomerInfo {
   const buyer = {
     phone: customer.phone,

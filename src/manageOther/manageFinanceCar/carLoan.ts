@@ -31,6 +31,7 @@ export function calculateLoan(plan: CarFinancePlan): LoanAmounts {
     const interestRate = Number(period.interestRate) || 0
     period.monthlyPayment = getMonthlyPayment(loanAmount, Number(period.value), interestRate)
   }
+  // If the finance product contains a period twice, its last entry counts.
   const selectedPeriod = periods.findLast(({ value }) => looseEqual(value, mortgagePeriods))
   return { firstPayment, loanAmount, monthlyPayment: selectedPeriod?.monthlyPayment ?? '' }
 }
