@@ -8,7 +8,10 @@ export function createFormFiller(form: Locator) {
     row,
     fill: (label: string, value: string | number) =>
       row(label).locator('input, textarea').first().fill(String(value)),
-    /** Opens the sheet of a row and taps these texts in it: the options, and "确定" if the sheet has that button. */
+    /**
+     * Opens the sheet of a row and taps these texts in it: the options, and "确定" if the sheet has that button. If a text
+     * occurs several times, its last occurrence is tapped.
+     */
     async choose(label: string, ...texts: string[]) {
       await row(label).getByText('请选择').tap()
       for (const text of texts) await sheet.getByText(text, { exact: true }).last().tap()
@@ -26,8 +29,8 @@ export async function confirmExistingEntry(page: Page, summary: string | RegExp)
 }
 
 /**
- * Fills in the form of a payment to a seller (付款) or a collection from a buyer (收款). `isLast` marks the order as
- * paid in full.
+ * Fills in the form of a payment to a seller (付款) or a collection from a buyer (收款). `type` is the text of an option,
+ * such as "定金" (deposit). `isLast` marks the order as paid in full.
  */
 export async function fillInPayment(
   form: Locator,

@@ -31,7 +31,8 @@ export const expectAllToContain = (cards: Locator, expectedText: string) =>
   expect
     .poll(async () => {
       const texts = await cards.allTextContents()
-      return texts.length ? texts.filter(text => !text.includes(expectedText)) : 'no cards'
+      const unexpectedTexts = texts.filter(text => !text.includes(expectedText))
+      return texts.length ? unexpectedTexts : 'no cards'
     })
     .toEqual([])
 
@@ -107,6 +108,7 @@ export async function openPhone(
   }
   if (startsAtHome) {
     await page.goto(`${appUrl}#/pages/home/home`)
+    // Home shows "-" instead of the user's name and position until they have loaded.
     await page.locator('.home-user', { hasNotText: '-' }).waitFor()
   }
   await page.goto(`${appUrl}#${route}`)
@@ -126,6 +128,7 @@ export async function openPhone(
         const [pendingRequest] = pendingRequests
         if (pendingRequest) throw new Error(`no response: ${pendingRequest.url()}`)
       }
+      // This calls the function again and again until it throws no error.
       await vi.waitFor(failIfPending, { timeout: 120_000 })
     },
     async holdRequests(urls) {
@@ -156,7 +159,8 @@ function trackPendingRequests(page: Page): Set<Request> {
 
 /**
  * Signs the user in by storing their token where the app looks for it. Runs in the browser at each start of the app. An
- * existing token is kept, because the user may have signed in to another account.
+ * existing token is kept, because the user may have signed in to another account. Frames are skipped, because they show
+ * other web pages.
  */
 function storeTokenIfMissing(token: string): void {
   const tokenKey = 'secure:_qd_user_token_'
@@ -171,6 +175,7 @@ async function pullDown(page: Page, screen: Locator): Promise<void> {
   await body.tap({ trial: true })
   const { y } = (await body.boundingBox())!
   const devTools = await page.context().newCDPSession(page)
+  /** Sends a touch event. For `touchEnd` there is no distance, because the finger has left the screen. */
   const sendTouch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...distancesFromTop: number[]) =>
     devTools.send('Input.dispatchTouchEvent', {
       type,

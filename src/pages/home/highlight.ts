@@ -17,9 +17,9 @@ export function highlightKeywords(text: string, keywords: string[]): TextPart[] 
 
 /** Splits a text wherever the keyword occurs. The keyword itself stays in the result, as highlighted parts. */
 function splitAtKeyword(text: string, keyword: string): TextPart[] {
-  const [firstPart = '', ...otherParts] = text.split(keyword)
+  const [textBeforeKeyword = '', ...textsAfterKeyword] = text.split(keyword)
   return [
-    { text: firstPart },
-    ...otherParts.flatMap(otherPart => [{ text: keyword, isHighlighted: true }, { text: otherPart }]),
+    { text: textBeforeKeyword },
+    ...textsAfterKeyword.flatMap(textAfter => [{ text: keyword, isHighlighted: true }, { text: textAfter }]),
   ]
 }

@@ -31,8 +31,10 @@ const applicantCodes = [109, 110]
 /** Returns the name of the staff member who has caused the message, for example "操作人：张三". */
 const formatOperator = (message: PushMessage, label = '操作人') => `${label}：${orDash(message.operator)}`
 
+/** Creates a card for a message about a car. The footer names the operator (操作人) or the applicant (申请人). */
 function createCarCard(message: PushMessage): MessageCard {
-  const isFromApplicant = applicantCodes.includes(Number(message.fb))
+  const messageCode = Number(message.fb)
+  const isFromApplicant = applicantCodes.includes(messageCode)
   return {
     title: orDash(message.title),
     lines: [orDash(message.longMessage)],
@@ -51,7 +53,8 @@ const createPurchaseCard = (message: PushMessage): MessageCard => ({
  * deal, the card also shows the short text.
  */
 function createTransactionCard(message: PushMessage): MessageCard {
-  const isAboutEndedLead = endedLeadCodes.includes(Number(message.fb))
+  const messageCode = Number(message.fb)
+  const isAboutEndedLead = endedLeadCodes.includes(messageCode)
   const texts = isAboutEndedLead ? [message.shortMessage, message.longMessage] : [message.longMessage]
   return {
     title: orDash(message.title),

@@ -25,6 +25,7 @@ function openToolTarget(page: Page, tool: ToolItem): void {
       void openOnlineShop(page)
       break
     case '4S_WB':
+      // The code of such a tool is the index of a page on the report server.
       goToMiddleDeskService({ type: Number(tool.code), query: { vin: '', remark: '' } })
       break
     case 'marketMiniApp':

@@ -78,6 +78,7 @@ export function getPossiblePayments({ orderno }: ServiceOrder): Payment[] {
  */
 export function getPrepaidReports({ payType, storeId, orderno }: ServiceOrder) {
   const { groupId, merchantId } = useUserInfoStore().userInfo
+  // In this request, `subId` means the ids of stores.
   const stores = storeId ? { regionId: [], subId: [storeId] } : getAllStoreIds()
   const { packageType } = orderKinds[payType]
   return GetPackageTokenByMemberId({
