@@ -25,7 +25,10 @@ interface Route {
 /** All endpoints, by method and path. When a file in `areas/` is loaded again, its endpoints are replaced. */
 const routes = new Map<string, Route>()
 
-/** Creates the function that registers endpoints for one HTTP method, for example `on.get`. */
+/**
+ * Creates the function that registers endpoints for one HTTP method, for example `on.get`. Endpoints with `open` also
+ * accept requests of users who aren't signed in.
+ */
 const createRegistration =
   (method: string) =>
   (path: string, handle: Route['handle'], options: { open?: boolean } = {}): void => {
@@ -69,10 +72,12 @@ function matchPath(pattern: string, path: string): Record<string, string> | unde
   const isPlaceholder = (patternPart: string) => patternPart.startsWith('{')
   const isMatch = (patternPart: string, index: number) =>
     isPlaceholder(patternPart) || patternPart === parts[index]
-  if (patternParts.length !== parts.length || !patternParts.every(isMatch)) return undefined
+  const matchesPattern = patternParts.length === parts.length && patternParts.every(isMatch)
+  if (!matchesPattern) return undefined
 
   const fields: Record<string, string> = {}
   for (const [index, patternPart] of patternParts.entries()) {
+    // The name of the field is the placeholder without its braces: "{id}" becomes "id".
     if (isPlaceholder(patternPart)) fields[patternPart.slice(1, -1)] = decodeURIComponent(parts[index]!)
   }
   return fields
@@ -84,7 +89,7 @@ export class Envelope {
 }
 export const envelope = (fields: Record<string, unknown>) => new Envelope(fields)
 
-/** Returns the requested page of a list. The response also contains the number of all rows. */
+/** Returns the requested page of a list, by default the first ten rows. Also returns the number of all rows. */
 export function getPage<T>(rows: T[], params: Record<string, any>): Envelope {
   const pageSize = Number(params.pageSize) || 10
   const pageNumber = Math.max(1, Number(params.pageNum) || 1)

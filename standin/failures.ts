@@ -46,6 +46,7 @@ export async function simulateFailure(
 ): Promise<FailureResponse | 'blank' | undefined> {
   const failure = takeFailure(world, path)
   if (!failure) return
+  // This promise never ends, so the app never gets a response.
   if (failure.silent) return new Promise<never>(() => {})
   if (failure.delay) await new Promise(resolve => setTimeout(resolve, failure.delay))
   if (failure.blank) return 'blank'
@@ -69,7 +70,7 @@ function createFailureResponse(failure: Failure, path: string): FailureResponse 
   const { status = 200, text, nullData, code, msg = '服务异常', data = null } = failure
   if (text !== undefined) return { status, body: text }
   if (nullData) {
-    // One service has a different code for success.
+    // The service "saaswebapi" has a different code for success.
     const successCode = path.startsWith('saaswebapi/') ? 0 : '00000'
     return { status, body: { code: successCode, msg: '', data } }
   }

@@ -232,7 +232,10 @@ const drawings: Record<string, string> = {
   'assess/012': drawLetterBadge('E', '#666666'),
 }
 
-/** Returns an icon of the app as an SVG image. An icon that isn't listed in this file becomes a plain shape. */
+/**
+ * Returns an icon of the app as an SVG image. An icon that isn't listed in this file becomes a plain shape, or a tile
+ * with the first icon of the list.
+ */
 export function drawIcon(path: string): string {
   const name = /app-icon\/(.+)\.\w+$/.exec(path)?.[1] ?? ''
   if (name in drawings) return drawings[name]!

@@ -142,6 +142,7 @@ const drawWheel = (x: number) =>
 
 /** Draws a car from the front or from the rear. The two drawings only differ in the color of the lamps. */
 function drawFrontOrRear(body: Body, color: string, lampColor: string): string {
+  // The fourth number of an outline is the height at which the roof begins.
   const roofY = outlines[body][3]
   const hull = `M244 400C236 350 240 312 262 296L302 286L332 ${roofY + 6}Q400 ${roofY - 12} 468 ${roofY + 6}L498 286L538 296C560 312 564 350 556 400Q400 412 244 400z`
   const glass = `M314 284L340 ${roofY + 16}Q400 ${roofY} 460 ${roofY + 16}L486 284Q400 294 314 284z`
@@ -184,7 +185,10 @@ const drawings = {
   ],
 } satisfies Record<string, [draw: (body: Body, color: string) => string, viewBox: string]>
 
-/** Draws a photo of a car in front of a wall. `view` is one of the codes in `photoViews`, for example "front". */
+/**
+ * Draws a photo of a car in front of a wall. `view` is one of the codes in `photoViews`, for example "front". For any
+ * other code, the photo shows the left side.
+ */
 function drawCarPhoto(body: Body, color: string, view: string): string {
   const [, drawingName, isMirrored] = photoViews[view] ?? photoViews.left_side!
   const [drawSubject, viewBox] = drawings[drawingName]

@@ -26,6 +26,7 @@ export function filterRows<T extends object>(rows: T[], { world, userId, params 
   const visibleStores = getManagedStores(world, userId).filter(
     store => (!storeId || store.id === Number(storeId)) && (!regionId || store.regionId === Number(regionId)),
   )
+  // Rows without a store are visible to all users.
   const isVisible = (row: Row) => !row.storeId || visibleStores.some(store => store.id === row.storeId)
 
   const searchWords = String(keywords ?? '')
@@ -58,6 +59,7 @@ function getActiveFilters(requestFilters: Row, view?: ListView): ActiveFilter[] 
   const filterValues = replacesSavedFilter
     ? requestFilters
     : { ...requestFilters, ...filterHandle(viewFields) }
+  // The type of a filter field determines how its value is compared.
   const fieldTypes = new Map(viewFields.map(field => [field.fieldName, field.fieldType]))
   return Object.entries(filterValues)
     .filter(([, filterValue]) => !isEmpty(filterValue))
@@ -109,6 +111,7 @@ function matchesAnyOption(value: unknown, options: unknown[]): boolean {
  * brand without a series. Empty levels match every row.
  */
 function matchesLevels(row: Row, value: unknown, levels: Row): boolean {
+  // The ids are in an object such as `brandModel`. If the row has no such object, they are fields of the row.
   const record = (value && typeof value === 'object' ? value : row) as Row
   return Object.entries(levels).every(
     ([field, id]) => isEmpty(id) || !(field in record) || String(record[field]) === String(id),

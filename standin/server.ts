@@ -18,6 +18,7 @@ const websites = ['mobile', 'common', 'pc', 'chat']
  */
 export async function handleRequest(request: IncomingMessage, response: ServerResponse): Promise<void> {
   const url = new URL(request.url ?? '/', 'http://standin')
+  // Each browser has its own records. The cookie "world" contains their name.
   const worldName = /\bworld=([\w-]+)/.exec(request.headers.cookie ?? '')?.[1]
   const world = getWorld(worldName ?? 'default')
   const [, service = '', rest = ''] = /^\/([^/]+)\/?(.*)$/.exec(url.pathname) ?? []
@@ -64,6 +65,7 @@ async function callEndpoint(
     const result = await route.handle({ world, userId, headers, params, files })
     const fields = result instanceof Envelope ? result.fields : { data: result ?? null }
     if (onlyIds) fields.data = removeAllButIds(fields.data)
+    // The service "saaswebapi" has a different code for success.
     const successCode = url.pathname.startsWith('/saaswebapi/') ? 0 : '00000'
     return { code: successCode, msg: '', ...fields }
   } catch (error) {

@@ -26,7 +26,10 @@ function getFromEndpoint(call: ApiCall, path: string): Record<string, any> {
   return handle({ ...call, params: fields }) as Record<string, any>
 }
 
-/** Returns the steps for the progress bar of an approval: the application, each decision, and the end. */
+/**
+ * Returns the steps for the progress bar of an approval: the application, each decision, and the end. A step is active
+ * once it has been done.
+ */
 const toProgressBar = ({ steps, status }: Approval) => [
   { label: '提交申请', active: true },
   ...steps.map(step => ({ label: step.title, active: !!step.status })),
@@ -69,8 +72,9 @@ function getSaleOrderData(call: ApiCall, orderId: number) {
 }
 
 /**
- * Returns the data that the user sees before they approve that the dealer returns a car to its seller. This includes
- * the purchase order, if there is one.
+ * Returns the data that the user sees before they approve that the dealer returns a car to its seller. If there is a
+ * purchase order, its fields replace fields of the return. So the result also has the whole return in the field
+ * `purchaseReturnInfo`.
  */
 function getPurchaseReturnData(call: ApiCall, carId: number) {
   const order = call.world.get(purchaseOrders).find(it => it.carId === carId)
@@ -82,6 +86,7 @@ function getPurchaseReturnData(call: ApiCall, carId: number) {
 /** Returns the data that the user sees before they approve that a buyer returns a car. */
 function getSaleReturnData(call: ApiCall, orderId: number) {
   const vehicleSaleReturnDTO = getFromEndpoint(call, `erp-manage-vehicle/saleReturn/vehicle/${orderId}`)
+  // The remark of the return replaces the remark of the order.
   return { ...getSaleOrderData(call, orderId), remark: vehicleSaleReturnDTO.remark, vehicleSaleReturnDTO }
 }
 

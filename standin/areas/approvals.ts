@@ -34,9 +34,11 @@ export function toOrderOrCarRow(call: ApiCall, { type, businessId }: Approval) {
   const { world } = call
   if (type === ApprovalType.purchaseOrder) return toPurchaseRow(world, getPurchaseOrder(call, businessId))
   if (type === ApprovalType.saleOrder || type === ApprovalType.saleReturn) {
+    // Rows of approvals never contain the profit of an order.
     const canSeeProfit = false
     return toSaleRow(world, getSaleOrder(call, businessId), canSeeProfit)
   }
+  // The approval of a price contains the id of the price. The approval of a purchase return contains the id of the car.
   const carId = type === ApprovalType.salePrice ? findPricing(world, businessId)?.car.id : businessId
   return {
     ...toOrderCar(world, {}, carId),
@@ -52,6 +54,7 @@ export function toDecisionFields(call: ApiCall, step: ApprovalStep) {
   return {
     approvalUsername: getNickname(call, step.userId),
     approvalUserRoleName: getPositionName(call.world, decider?.positionId ?? 0),
+    // The title of a step begins with the level of the manager: 大区 in 大区审批.
     approvalUserManageType: step.title.slice(0, 2),
     approvalTime: step.time,
     approvalRemark: step.remark,
@@ -159,6 +162,7 @@ function addDefeatEndpoints({
   approvalPath,
   listEndpoint,
 }: DefeatKind) {
+  // The remark of the applicant has another name in approvals of tickets than in approvals of leads.
   const remarkField = defeatType === DefeatType.ticket ? 'defeatReasonName' : 'followupContent'
   on.post(`${approvalPath}/${listEndpoint}`, call => {
     const rows = findApprovals(call.world, type, call.params[idField]).map(approval => ({
@@ -181,9 +185,10 @@ function addDefeatEndpoints({
   // The screen of the lead or ticket sends the same decision to this endpoint, without the id of the approval.
   on.put(`${recordPath}/{id}/review`, call => {
     const { result, reviewComments } = call.params as Review
-    const [latest] = findApprovals(call.world, type, call.params.id)
-    if (!latest) throw new ApiError('A0400', '没有待审核的申请')
-    decideApproval(call, latest, Number(result) === ReviewResult.approve, reviewComments)
+    const [latestApproval] = findApprovals(call.world, type, call.params.id)
+    if (!latestApproval) throw new ApiError('A0400', '没有待审核的申请')
+    const isApproved = Number(result) === ReviewResult.approve
+    decideApproval(call, latestApproval, isApproved, reviewComments)
   })
 }
 defeatKinds.forEach(addDefeatEndpoints)

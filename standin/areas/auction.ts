@@ -73,6 +73,7 @@ function findAuctionCar(world: World, car: Car): AuctionCar | undefined {
   const auctionCar = world.get(auctionCars).get(car.id)
   if (auctionCar) return auctionCar
   if (car.saleStatus === CarSaleStatus.sold) return createSoldAuctionCar(car)
+  // Only stock cars that are priced for dealers have the field `auctionTime`.
   const isPricedForDealers = !!toCarRow(world, car).auctionTime
   return isPricedForDealers ? { rounds: [], logs: [] } : undefined
 }
@@ -92,6 +93,7 @@ function createSoldAuctionCar(car: Car): AuctionCar {
         sender: car.createUser,
         state: AuctionState.sold,
         reservePrice: findApprovedPricing(car)?.reservePrice,
+        // Each dealer has bid one step more than the previous dealer.
         startingPrice: Number(car.soldFor) - bidStep * (dealers.length - 1),
         isBuyOut: false,
         endTime: formatTime(21),
@@ -110,7 +112,7 @@ function getAuctionCar({ world }: ApiCall, id: unknown) {
   return { car, auctionCar }
 }
 
-/** Returns the bids of an auction round, the highest first. Each dealer has bid once. */
+/** Returns the bids of an auction round, the highest first. Each dealer has bid once. Every second bid is sealed. */
 const createBids = ({ startingPrice, sendTime }: AuctionRound) =>
   dealers
     .map((dealerName, index) => {
@@ -155,6 +157,7 @@ function toAuctionRow(world: World, car: Car, auctionCar: AuctionCar) {
   const { name, firstImage, plate, vin, registrationDate, drivenDistance, ...carRow } = toCarRow(world, car)
   const [latestRound] = auctionCar.rounds
   const state = getState(auctionCar)
+  // Before its first auction round, a car has only the starting price that was approved for it.
   const startingPrice = latestRound?.startingPrice ?? findApprovedPricing(car)?.startingPrice
   return {
     id: car.id,
@@ -218,7 +221,10 @@ on.post(`${service}/app/getPage`, call => applyQuery(getAuctionRows(call.world),
 export const toWebPageUrl = (call: ApiCall, name: string) =>
   `http://${call.headers.host ?? 'localhost'}/standin/picture/poster/${encodeURIComponent(name)}.png`
 
-/** The price that the winning dealer pays for a car, and the contact data of this dealer. The last sample dealer always wins. */
+/**
+ * The price that the winning dealer pays for a car, and the contact data of this dealer. The last sample dealer always
+ * wins.
+ */
 const toBuyerFields = (price?: number) => ({
   auctionCurPrice: price,
   auctionCommission: commission,

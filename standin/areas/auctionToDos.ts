@@ -28,9 +28,11 @@ const getPaperworkRows = (call: ApiCall) =>
   getAuctionRows(call.world)
     .filter(({ auctionStatus }) => auctionStatus === AuctionState.sold)
     .map((car, index) => {
+      // The sample cars take turns with the three statuses, which have the codes 1 to 3.
       const status = 1 + (index % paperworkStatusNames.length)
       return {
         ...car,
+        // The id of the car is in `gavelryAuctionId`. The paperwork itself has no id.
         id: undefined,
         sendTime: car.sendTime?.slice(0, 10),
         status,

@@ -51,6 +51,7 @@ function checkPassword(world: World, { username, password }: Staff, enteredPassw
   const isLockOver = count === maxWrongPasswords && now - time >= lockDurationSeconds
   if (isLockOver) count = 0
 
+  // While the account is locked, the password isn't compared at all.
   if (count < maxWrongPasswords) {
     if (password === enteredPassword) {
       attempts.delete(username)

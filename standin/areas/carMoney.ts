@@ -46,6 +46,7 @@ function getSameSeriesFields(world: World, car: Car) {
   const sameSeriesCars = world
     .get(cars)
     .filter(it => it !== car && it.form.brandId === brandId && it.form.seriesId === seriesId)
+  // Cars without an approved price are left out.
   const pricesInWan = sameSeriesCars
     .flatMap(it => findApprovedPricing(it)?.suggestedSellingPrice ?? [])
     .map(toWan)

@@ -115,7 +115,7 @@ on.post(`${service}/vehicleClose/getDetail/{vehicleId}`, call => {
  */
 const TagType = { certification: 'JGRZ', offer: 'SPB', feature: 'XCB' } as const
 
-/** Creates sample tags from names that are separated by spaces. */
+/** Creates sample tags from names that are separated by spaces. `type` is one of the codes in `TagType`. */
 const createTags = (type: string, firstId: number, names: string) =>
   names.split(' ').map((name, index): CarTag & { id: number } => ({
     id: firstId + index,
@@ -187,6 +187,7 @@ on.get('erp-manage-config/configFile/getByFormCode/vehicle_put_on', () => {
     typeCode,
     formCode: 'vehicle_put_on',
     required: code === 'left_anterior_45' ? 1 : 0,
+    // An empty slot shows a pale drawing of the photo that belongs there.
     background: photoViews[code] && getCarImagePath('sedan', '#e3e8ee', code),
   })
   return [

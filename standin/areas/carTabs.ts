@@ -39,13 +39,15 @@ function getCarOpportunities(call: ApiCall, car: Car) {
     const viewsOfCar = sameSeriesViews.filter(it => it.id === car.id)
     const [latestView] = sameSeriesViews
     if (!latestView) return []
+    // In the sample data, customers with an odd id follow the cars that they have viewed.
+    const isFollowing = viewsOfCar.length > 0 && Number(id) % 2 === 1
     return {
       userId: id,
       avatar: headPortrait,
       name,
       mobile: phone,
       gradeCode: 'ABCD'[Number(gradeCode) - 1],
-      isFollow: viewsOfCar.length > 0 && Number(id) % 2 === 1,
+      isFollow: isFollowing,
       browseThisTypeTimes: viewsOfCar.length,
       browseSameTypeTimes: sameSeriesViews.length - viewsOfCar.length,
       lastBrowseTime: latestView.browseTime,

@@ -44,8 +44,8 @@ const getContracts = (world: World, orderType: unknown, orderId: unknown) =>
 
 /** Returns the fields with which an order describes its current contract. Cancelled contracts don't count. */
 export function getContractFields(world: World, orderType: ContractOrderType, orderId: unknown) {
-  const contracts = getContracts(world, orderType, orderId)
-  const currentContract = contracts.find(it => it.status !== SigningStatus.cancelled)
+  const contractsOfOrder = getContracts(world, orderType, orderId)
+  const currentContract = contractsOfOrder.find(it => it.status !== SigningStatus.cancelled)
   if (!currentContract) return addMissingFields('contract', { contractStatus: ContractStatus.none })
   const { status, contractNumber, contractSignUrl } = currentContract
   return {

@@ -179,8 +179,8 @@ on.post(`${service}/customerInfo/getPage`, call => applyQuery(getRequestedRows(c
 /** Counts the customers in the requested region and store. `query` contains the list or the period to count. */
 const countCustomers = (call: ApiCall, query: object) => {
   const { storeId, regionId } = call.params
-  const params = { storeId, regionId, ...query }
-  return filterRows(getRequestedRows({ ...call, params }), { ...call, params }).length
+  const request = { ...call, params: { storeId, regionId, ...query } }
+  return filterRows(getRequestedRows(request), request).length
 }
 const countNewCustomers = (call: ApiCall, beginDate: string, endDate: string) =>
   countCustomers(call, { listId: newCustomersListId, beginDate, endDate })
@@ -244,12 +244,14 @@ function findDuplicate(call: ApiCall) {
   const hasPhone = ({ form }: { form: { customerInfo: { phone?: string } } }) =>
     form.customerInfo.phone === phone
   const lead = call.world.get(saleLeads).find(hasPhone) ?? call.world.get(purchaseLeads).find(hasPhone)
+  // The name of the follower is in `followerName` or `follower`, depending on the kind of lead.
+  const followerName = lead?.form.followerName ?? lead?.form.follower
   return {
     isExisted: true,
     name: existing.name,
     phone,
     gradeCode: getEntryName('CUSJB', existing.gradeCode),
-    follower: lead?.form.followerName ?? lead?.form.follower ?? existing.createUser,
+    follower: followerName ?? existing.createUser,
     lastFollowUpDate: lead?.followUps[0]?.createTime,
   }
 }
@@ -326,8 +328,8 @@ function toViewedCar(
 }
 
 /**
- * Creates sample data: the cars that a customer has viewed or follows, for each of the given days. New customers and
- * every fourth sample customer have no such cars.
+ * Creates sample data: the cars that a customer has viewed or follows, for each of the given days. In `days`, 1 means
+ * yesterday. New customers and every fourth sample customer have no such cars.
  */
 function createCarsByDay({ world, params }: ApiCall, days: number[], carsPerDay: number) {
   const id = Number(params.customerId)

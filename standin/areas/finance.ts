@@ -35,7 +35,7 @@ type OrderRow = FinanceRow & {
   purchasePrice?: number
 }
 
-/** Returns the approved orders of the list of purchase orders or sales orders. */
+/** Returns all approved orders of one kind. `typeCode` is "purchase_order" or "sale_order". */
 const getApprovedOrders = (world: World, typeCode: string) =>
   (listTypes.get(typeCode)!.rows(world) as OrderRow[]).filter(
     ({ approvalStatus }) => approvalStatus === ApprovalStatus.approved,
@@ -169,7 +169,10 @@ for (const { path, getRows, getOrder, orderPath, perm } of paymentKinds) {
 const toCostGroup = <Cost>(list: Cost[], amounts: unknown[]): CostList<Cost> | undefined =>
   list.length ? { totalAmount: sum(amounts), list } : undefined
 
-/** Returns the fees for transferring the registration of a car, either after its purchase or after its sale. */
+/**
+ * Returns the fees for transferring the registration of a car. `type` is one of the codes in `TransferType`: after the
+ * purchase or after the sale.
+ */
 function getTransferCosts(car: Car, type: number) {
   const transfer = findTransfer(car, type)
   if (!transfer) return undefined
@@ -306,22 +309,28 @@ const toPeriods = (product: FinanceProductForm): FinancePeriod[] =>
     .map(months => ({
       label: `${months}期`,
       value: months,
+      // The product contains the interest for a loan of 100,000 元 over the whole time.
       interestRate: Number(product[`interest${months}`]) / 100_000 / months,
     }))
 
-/** Finds the finance product whose id is in the request. Throws if there is none. */
+/**
+ * Finds the finance product whose id is in the request. Throws if there is none. Some requests have the id in `id`,
+ * others in `financeProductId`.
+ */
 function getFinanceProduct({ world, params }: ApiCall) {
-  const product = world
-    .get(financeProducts)
-    .find(({ id }) => id === Number(params.financeProductId ?? params.id))
+  const productId = Number(params.financeProductId ?? params.id)
+  const product = world.get(financeProducts).find(({ id }) => id === productId)
   if (!product) throw new ApiError('A0400', '金融方案不存在')
   return product
 }
 const formatPercent = (rate: number, digits: number) => `${(rate * 100).toFixed(digits)}%`
-/** Converts a finance product to a row, in which all rates are texts such as "30%". */
+/**
+ * Converts a finance product to a row, in which all rates are texts such as "30%". `minPeriodRate` is the lowest
+ * interest for a whole loan.
+ */
 function toProductRow(product: ReturnType<typeof getFinanceProduct>) {
   const periods = toPeriods(product)
-  const totalRates = periods.map(({ value: months, interestRate }) => interestRate * months)
+  const totalInterestRates = periods.map(({ value: months, interestRate }) => interestRate * months)
   const { id, name, isDefault, status, remark } = product
   return {
     id,
@@ -331,7 +340,7 @@ function toProductRow(product: ReturnType<typeof getFinanceProduct>) {
     remark,
     periodName: periods.map(({ label }) => label).join('、'),
     minFirstPaymentRatio: `${product.minFirstPaymentRatio}%`,
-    minPeriodRate: formatPercent(Math.min(...totalRates), 2),
+    minPeriodRate: formatPercent(Math.min(...totalInterestRates), 2),
   }
 }
 

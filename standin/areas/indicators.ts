@@ -90,6 +90,7 @@ function createCustomerBlock(call: ApiCall) {
   const allCustomers = filterByRequest(customerDays, withoutPeriod(call))
   const countNewSince = (start: dayjs.Dayjs) =>
     allCustomers.filter(({ day }) => day >= start.format('YYYY-MM-DD')).length
+  // `dayjs().day()` is 0 on Sundays and 1 on Mondays.
   const daysSinceMonday = (dayjs().day() + 6) % 7
   const monday = dayjs().subtract(daysSinceMonday, 'day')
   return {

@@ -96,10 +96,10 @@ function createItems(area: Area): InspectionItem[] {
   }))
 }
 
-/** Creates the items of an inspected sample car. The first `count` items of the area have a defect. */
-const createItemsWithDefects = (area: Area, count = 0): InspectionItem[] =>
+/** Creates the items of an inspected sample car. The first items of the area have a defect, the others have none. */
+const createItemsWithDefects = (area: Area, defectCount = 0): InspectionItem[] =>
   createItems(area).map((item, index) => {
-    if (index >= count) return item
+    if (index >= defectCount) return item
     // The first kind of defect is selected.
     const detectItemLevel = item.detectItemLevel?.map((kind, kindIndex) => ({
       ...kind,
@@ -137,9 +137,12 @@ function createInspection(subject: Car | Ticket): Inspection {
   const grade = isTicket ? '' : subject.evaluateDetectResultCode
   const isInspected = isTicket ? subject.inspected.length > 0 : grade !== notInspected
   if (!isInspected) return {}
+  // One defect of the frame gives a car the grade B, and three give it the grade C.
+  const frameDefectCount = { B: 1, C: 3 }[grade]
+  const wearDefectCount = (subject.id % 3) * 3
   const defectCounts: Partial<Record<Area, number>> = {
-    [frameArea]: { B: 1, C: 3 }[grade],
-    [wearArea]: (subject.id % 3) * 3,
+    [frameArea]: frameDefectCount,
+    [wearArea]: wearDefectCount,
   }
   return Object.fromEntries(allAreas.map(area => [area, createItemsWithDefects(area, defectCounts[area])]))
 }
@@ -190,6 +193,7 @@ function getGrade(world: World, type: SubjectType, id: unknown) {
   const visibleDefectCount = countDefectsIn(visibleAreas)
   const score = Math.max(0, 100 - 5 * visibleDefectCount)
   const letter = getAccidentGrade(countDefectsIn(technicalAreas))
+  // The look of a car with the letter "C" isn't graded.
   if (letter === 'C') return { letter, level: letter, result: accidentTexts[letter], score }
   const look = getLookGrade(visibleDefectCount)
   return { letter, level: `${letter}${look}`, result: `${accidentTexts[letter]}，${lookTexts[look]}`, score }
@@ -199,6 +203,7 @@ function getGrade(world: World, type: SubjectType, id: unknown) {
 function saveArea(world: World, type: SubjectType, id: unknown, area: Area, items: InspectionItem[]): void {
   getInspection(world, type, id)[area] = items
   const subject = getSubject(world, type, id)
+  // Only tickets have the field `inspected`. A car has the letter of its grade instead.
   if ('inspected' in subject) {
     subject.inspected = getInspectedAreas(world, type, id).split(',')
   } else {
@@ -209,6 +214,7 @@ function saveArea(world: World, type: SubjectType, id: unknown, area: Area, item
 /** Returns the name of the inspected car. */
 function getCarName(world: World, type: SubjectType, id: unknown): string {
   const subject = getSubject(world, type, id)
+  // Only tickets have the field `inspected`, so this subject is a stock car.
   if (!('inspected' in subject)) return toCarRow(world, subject).name ?? ''
   const { brandName, seriesName, modelName } = subject.form
   return [brandName, seriesName, modelName].filter(Boolean).join(' ')
@@ -287,6 +293,7 @@ function formatDefects(area: Area, items: InspectionItem[]): string[] {
   const itemsWithDefect = items.filter(it => it.isHasDefect)
   if (!itemsWithDefect.length) return ['无异常']
   return itemsWithDefect.map(item => {
+    // The description of the car is shown without the name of its item.
     const name = area === descriptionArea ? '' : item.name
     const kind = item.detectItemLevel?.find(it => it.isCheck)?.name
     return [name, kind, item.defectRemark].filter(Boolean).join('：')

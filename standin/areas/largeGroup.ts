@@ -77,6 +77,7 @@ function addCars(world: World): void {
     const { id: storeId, name: storeName } = world.get(stores)[index % 400]!
     return {
       id: world.nextId(),
+      // The first 25 staff members are sample data. The new cars belong to the 1475 new ones.
       createUser: world.get(staff)[25 + (index % 1475)]!.nickname,
       pricings: pricings.map(it => ({ ...it, id: world.nextId() })),
       form: { ...form, vin: `${form.vin.slice(0, -5)}${10000 + index}`, storeId, storeName },
@@ -84,6 +85,7 @@ function addCars(world: World): void {
   })
   extendList(world.get(cars)[0]!.form.carImgList, 106, ({ url }, index) => ({
     id: 5000 + index,
+    // The copy of a photo gets its own URL, but shows the same drawing as the original.
     url: url!.replace('/car/', `/${index}/car/`),
   }))
 }
@@ -93,15 +95,16 @@ const createOptions = (length: number, first: number, label: string): TreeNode[]
 
 /** Adds 300 sources to the dictionary, and customers who come from these sources. */
 function addCustomerSources(world: World): void {
-  const original = dictionaries.find(it => it.groupCode === 'XSLY')!
-  const sources = createOptions(300, 5001, '合作渠道推荐')
+  const firstCode = 5001
+  const originalSource = dictionaries.find(it => it.groupCode === 'XSLY')!
+  const sources = createOptions(300, firstCode, '合作渠道推荐')
   world
     .get(addedEntries)
-    .push(...sources.map(it => ({ ...original, code: String(it.value), name: it.label })))
+    .push(...sources.map(it => ({ ...originalSource, code: String(it.value), name: it.label })))
   extendList(world.get(customers), 600, (_, index) => ({
     id: world.nextId(),
     phone: `1390573${1000 + index}`,
-    sourceCode: String(5001 + (index % 300)),
+    sourceCode: String(firstCode + (index % 300)),
   }))
 }
 
@@ -114,7 +117,8 @@ const longChoice = { value: '599', label: '国六b（含排放检测合格的进
 /** Adds options to the filters of the car list. */
 function addFilterOptions(world: World): void {
   const newOptionsByField: Record<string, TreeNode[]> = { seriesId: seriesByBrand, emissionStd: [longChoice] }
-  for (const field of getViews(world, 'stock_manage').flatMap(it => it.filterFields)) {
+  const filterFields = getViews(world, 'stock_manage').flatMap(view => view.filterFields)
+  for (const field of filterFields) {
     const newOptions = newOptionsByField[field.fieldName]
     if (newOptions) field.list = [...(field.list ?? []), ...newOptions]
   }

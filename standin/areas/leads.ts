@@ -30,7 +30,10 @@ const levelNames: Record<string, string> = { H: 'H级', A: 'A级', B: 'B级', C:
 const levels = Object.entries(levelNames).map(([value, label]) => ({ value, label }))
 export const getLevelName = (code: unknown) => levelNames[String(code)]
 
-/** Returns a follow-up of a lead or ticket as the app shows it, with names instead of ids and codes. */
+/**
+ * Returns a follow-up of a lead or ticket as the app shows it, with names instead of ids and codes. `statusNames` are
+ * the names of the three results, in the order of `FollowUpStatus`.
+ */
 export const toFollowUpRow = (
   call: ApiCall,
   followUp: FollowUp,
@@ -51,8 +54,10 @@ export const toFollowUpRow = (
 
 /** Returns the number of days from today to a date such as "2024-05-31". It is negative for past dates. */
 function getDaysUntil(date: string): number {
-  const midnight = new Date().setHours(0, 0, 0, 0)
-  return Math.round((new Date(`${date}T00:00`).getTime() - midnight) / 86_400_000)
+  const millisecondsPerDay = 86_400_000
+  const startOfToday = new Date().setHours(0, 0, 0, 0)
+  const startOfDate = new Date(`${date}T00:00`).getTime()
+  return Math.round((startOfDate - startOfToday) / millisecondsPerDay)
 }
 
 /**
@@ -61,6 +66,7 @@ function getDaysUntil(date: string): number {
  */
 export function getProgress({ followUps, status }: Pick<Lead, 'followUps' | 'status'>, steps: string[] = []) {
   const nextFollowupTime = status === LeadStatus.open ? followUps[0]?.nextFollowupTime : ''
+  // The first step is the creation of the record, and the second step is its first follow-up.
   let reachedSteps = followUps.length ? 2 : 1
   if (status === LeadStatus.deal) reachedSteps = steps.length
   return {
@@ -133,13 +139,14 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
   const call = { world } as ApiCall
   const store = world.get(stores).find(it => it.id === Number(form.storeId))
   const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(lead)
+  const dealName = kind.statusNames[2]
   return {
     ...kind.toExtraFields(call, form),
     expectedPrice: form.expectedPrice ? `${toWan(form.expectedPrice)}万元` : '',
     id: lead.id,
     sn: lead.sn,
     status,
-    statusName: ['跟进中', '审批中', kind.statusNames[2], '已战败'][status - 1],
+    statusName: ['跟进中', '审批中', dealName, '已战败'][status - 1],
     customerId: form.customerInfo.id,
     customerName: form.customerInfo.name,
     customerPhoneNumber: form.customerInfo.phone,

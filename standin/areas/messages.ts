@@ -1,15 +1,6 @@
 import { on, getPage, ApiError } from '../api'
 import { messages } from '../records/messages'
 
-/** The classes of the messages that the stand-in sends. The field `pushMessageClass` contains the class. */
-export const MessageClass = { cars: 1, purchases: 2, opportunities: 9 } as const
-
-/**
- * The codes of the messages that the stand-in sends. The app reads the code from the field `fb` and opens the screen
- * that belongs to it.
- */
-export const MessageCode = { pricingRequest: 109, valuationRequest: 209, opportunity: 900 } as const
-
 /** The names of the message classes. The first class has the number 1. */
 const classNames = [
   '车辆消息',

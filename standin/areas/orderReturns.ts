@@ -11,6 +11,7 @@ import { getTotalCost } from '../records/profit'
 
 /** Returns the fields that describe the return of a car. They are from the form with which the return was requested. */
 function toReturnDetail(call: ApiCall, approval?: Approval) {
+  // `defaulting` is the party that has broken the contract: 1 is the buyer (买方), and 2 is the seller (卖方).
   const { defaulting, ...form } = approval?.returnForm ?? ({} as Partial<PurchaseReturnForm>)
   return {
     ...form,

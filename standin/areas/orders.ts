@@ -101,8 +101,8 @@ function getCurrentActions(order: PurchaseOrder | SaleOrder, actions: OrderActio
 }
 
 /**
- * Returns the permissions that the user has for an order now. While an order waits for its approval, the user can't
- * change it.
+ * Returns the permissions that the user has for an order now. There are none while the order waits for its approval,
+ * and none for canceled and returned orders.
  */
 export function getOrderPerms(
   call: ApiCall,
@@ -125,8 +125,8 @@ export function getOrderPerms(
 }
 
 /**
- * Returns whether the registration of a car has been transferred. `type` is one of the codes in `TransferType`: after
- * the purchase or after the sale.
+ * Returns the status of the transfer of a car's registration, with its name. `type` is one of the codes in
+ * `TransferType`: after the purchase or after the sale.
  */
 export function getTransferStatus(world: World, carId: unknown, type: number) {
   const car = findCar(world, carId)

@@ -78,6 +78,7 @@ function getBalance(world: World): number {
 function getRemainingUses(world: World, packageType: unknown): number {
   const { packages, spending } = world.get(account)
   const hasType = (it: { packageType?: number }) => it.packageType === Number(packageType)
+  // An entry of the spending has a `packageType` only if a package has paid for the report.
   const boughtUses = sum(packages.filter(hasType).map(({ uses }) => uses))
   return boughtUses - spending.filter(hasType).length
 }
@@ -86,6 +87,7 @@ function getRemainingUses(world: World, packageType: unknown): number {
 
 /** Finds the order that the user wants to pay. Throws if it is already paid. */
 function getUnpaidOrder({ world, params }: ApiCall): ServiceOrder {
+  // The requests have different names for the number of the order.
   const orderNo = params.orderNo ?? params.localOrderNo
   const order = world.get(serviceOrders).find(it => it.orderNo === orderNo)
   if (!order) throw new ApiError(-1, '订单不存在')
@@ -177,6 +179,7 @@ on.post(`${api}/Pay/GetConsumeRecordsModelByMemberID`, ({ world, params }) =>
 const createRechargeHandler =
   ({ world, params }: ApiCall) =>
   () => {
+    // `total_fee` is the amount that the user pays. One point costs 1 元.
     const rechargePoint = Number(params.total_fee)
     world.get(account).recharges.unshift({ orderName: '积分充值', rechargePoint, payDate: now() })
   }

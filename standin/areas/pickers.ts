@@ -66,6 +66,7 @@ const createDistributeHandler =
   (kind: RecordKind<FollowedUpRecord<{ followerId?: unknown }>[]>) => (call: ApiCall) => {
     const record = getRecord(call.world, kind, call.params.id)
     const { id: followerId, nickname } = getRecord(call.world, staff, call.params.userId)
+    // The name is saved in two fields, because leads and tickets have different names for it.
     Object.assign(record.form, { followerId, follower: nickname, followerName: nickname })
     record.logs.unshift(createLogEntry(call, `派发给${nickname}`))
   }
@@ -84,7 +85,10 @@ interface RecordWithCustomer {
   createUser?: string
 }
 
-/** Returns a handler for an endpoint that loads the customer of a lead, ticket or order. */
+/**
+ * Returns a handler for an endpoint that loads the customer of a lead, ticket or order. These records have different
+ * names for the source of the customer and for the creator.
+ */
 const createCustomerHandler = (kind: RecordKind<RecordWithCustomer[]>) => (call: ApiCall) => {
   const { form, createTime, creator, createUser } = getRecord(call.world, kind, call.params.id)
   const { customerInfo } = form
@@ -126,6 +130,7 @@ const getAgeInYears = (date: unknown) => dayjs().diff(String(date), 'year', true
 
 /** Returns whether a number is in a range. Both ends of the range are optional. */
 function isInRange(value: unknown, from: unknown, to: unknown): boolean {
+  // A missing value becomes NaN, which is never inside of a limit.
   const number = Number(value ?? NaN)
   return (!from || number >= Number(from)) && (!to || number <= Number(to))
 }

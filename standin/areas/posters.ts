@@ -189,8 +189,8 @@ const createHolidayPoster = (name: string, index: number): Design => ({
 })
 
 /**
- * Designs posters with a transparent window, behind which a photo of the user is drawn. All posters of a category have
- * the same slogan.
+ * Returns a function that designs the posters of one category. They have the same slogan, and a transparent window
+ * behind which a photo of the user is drawn.
  */
 const createPhotoPoster =
   (slogan: string, hue: number) =>
@@ -327,6 +327,7 @@ function drawElement({ left, top, width = '0', textAlign, children, ...element }
   // The preview draws all texts of a line in the style of the first one.
   const { fontSize = '0', color = '', fontWeight } = textRuns[0]!
   const size = parseInt(fontSize)
+  // `top` is the upper edge of a text. The `y` of an SVG text is its lower edge, so the font size is added.
   const weight = `font-weight="${fontWeight}"`
   if (!textAlign) return drawText(text, x, y + size, size, color, weight)
   return drawText(text, x + parseInt(width) / 2, y + size, size, color, `${weight} text-anchor="middle"`)

@@ -32,6 +32,7 @@ function getSaleOrderPerms(call: ApiCall, order: SaleOrder, approval?: Approval)
     afterPayment: isReturnPending ? ['apply_transfer'] : ['apply_return', 'apply_transfer'],
   })
   const car = findCar(call.world, order.form.vehicleId)
+  // The user can also close the case of the sold car on the screen of the order.
   if (car) perms.push(...getCarPerms(call, car).filter(perm => perm.startsWith('common:closing_case')))
   if (canSeePrices(call)) perms.push('saleorder:query_grossprofit')
   if (approval) perms.push('saleorder:query_apply_return', 'saleorder:query_apply_return_record')

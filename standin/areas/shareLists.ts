@@ -10,7 +10,10 @@ import { photoTemplates } from './sharing'
 
 const service = 'erp-manage-vehicle/share'
 
-/** Creates the share for several cars. The image of the first car becomes the image of the share. */
+/**
+ * Creates the share for several cars. The image of the first car becomes the image of the share. `businessType` is one
+ * of the codes in `ShareType`.
+ */
 const shareCars = (call: ApiCall, businessType: number, rows: { id: number; firstImage?: string }[]) =>
   createShare(call, {
     businessType,

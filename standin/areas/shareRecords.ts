@@ -26,6 +26,7 @@ const recordTypes: Record<number, number> = {
 
 /** Returns the period from Monday until today. */
 function getCurrentWeek() {
+  // `dayjs().day()` is 0 on Sundays and 1 on Mondays.
   const daysSinceMonday = (dayjs().day() + 6) % 7
   const monday = dayjs().subtract(daysSinceMonday, 'day')
   return { beginDate: monday.format('YYYY-MM-DD'), endDate: today() }
@@ -84,6 +85,7 @@ function getRanking(call: ApiCall) {
       return {
         id,
         username: nickname,
+        // Every third sample staff member has no photo.
         avatarUrl: id % 3 ? `/standin/picture/${nickname}.png` : '',
         shareCount: reports.filter(({ time }) => isInPeriod(time, call.params)).length,
       }
@@ -95,14 +97,15 @@ function getRanking(call: ApiCall) {
 function getOwnWeek(call: ApiCall) {
   const week = getCurrentWeek()
   const ranking = getRanking({ ...call, params: week })
-  const index = ranking.findIndex(({ id }) => id === call.userId)
-  const shareCount = ranking[index]?.shareCount ?? 0
+  const position = ranking.findIndex(({ id }) => id === call.userId)
+  const shareCount = ranking[position]?.shareCount ?? 0
   const visitors = getReportedShares(call.world)
     .filter(({ userId }) => userId === call.userId)
     .filter(({ reports }) => reports.some(({ time }) => isInPeriod(time, week)))
     .flatMap(share => share.visitors)
   return {
-    rank: shareCount ? index + 1 : '-',
+    // A user who has shared nothing in this week has no rank.
+    rank: shareCount ? position + 1 : '-',
     shareCount,
     visitorCount: visitors.length,
     viewCount: visitors.reduce((total, visitor) => total + visitor.viewCount, 0),
@@ -173,10 +176,9 @@ const miniPrograms: Record<string, [code: string, name: string]> = {
 
 /** Returns the visitors of a share who have left their phone number. They may want to buy a car. */
 function getOpportunitiesOfShare(world: World, share: Share) {
-  const { path, time: shareTime } = share.reports[0]!
-  const [sourceCode, sourceName] = miniPrograms[path] ?? ['0016', '微信小程序']
+  const { path: sharingApp, time: shareTime } = share.reports[0]!
+  const [sourceCode, sourceName] = miniPrograms[sharingApp] ?? ['0016', '微信小程序']
   /** Creates a time for sample visits, which have none. The time is shortly after the page was shared. */
-
   const createVisitTime = (viewCount: number) =>
     dayjs(shareTime)
       .add(viewCount * 10, 'minute')

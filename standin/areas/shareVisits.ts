@@ -2,10 +2,9 @@ import { on, ApiError, type ApiCall } from '../api'
 import { getCar, toCarRow } from '../records/carViews'
 import { saveCustomer } from '../records/customers'
 import { now } from '../records/log'
-import { sendMessage } from '../records/messages'
+import { MessageClass, MessageCode, sendMessage } from '../records/messages'
 import { staff } from '../records/institution'
 import { shares, ShareType } from '../records/shares'
-import { MessageClass, MessageCode } from './messages'
 import { externalPages } from './contracts'
 
 // The page that a customer sees when they open a shared car. They can leave their phone number there.

@@ -24,6 +24,7 @@ const exactFields = ['regionId', 'storeId', 'brandId', 'seriesId', 'modelId', 'y
 function isInRange(value: number | string | undefined, from: unknown, to: unknown): boolean {
   if (!from && !to) return true
   if (value === undefined) return false
+  // The limits get the type of the value, because numbers and dates are compared in different ways.
   const toComparable = (limit: unknown) => (typeof value === 'number' ? Number(limit) : String(limit))
   return (!from || value >= toComparable(from)) && (!to || value <= toComparable(to))
 }

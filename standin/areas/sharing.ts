@@ -95,7 +95,7 @@ export const photoTemplates = defineRecords(world => [
 
 /**
  * Draws the QR code of a shared record and returns its URL. The color in the middle depends on the mini program that
- * opens the record.
+ * opens the record: "dy" is Douyin, and "wx" is WeChat.
  */
 function createQrCode(world: World, shareId: unknown, miniProgram: unknown): string {
   const size = 300

@@ -38,6 +38,8 @@ export function toTicketRow(world: World, ticket: Ticket) {
   const { form, followUps, status, valuationPrice, quotationPrice } = ticket
   const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(ticket)
   const level = followUps[0]?.intentionLevel
+  // This is not a complete call, but `getNickname` reads only its field `world`.
+  const call = { world } as ApiCall
   return {
     ...getStoreWithRegion(world, form.storeId),
     id: ticket.id,
@@ -61,7 +63,7 @@ export function toTicketRow(world: World, ticket: Ticket) {
     quoted: quotationPrice ? '1' : '0',
     isConsignment: !!ticket.isConsignment,
     mentalPrice: form.mentalPrice,
-    followerName: getNickname({ world } as ApiCall, form.followerId || noFollowerId),
+    followerName: getNickname(call, form.followerId || noFollowerId),
     followupTime: followUps[0]?.createTime,
     followupContent: followUps[0]?.content,
     nextFollowupTime,
@@ -142,7 +144,10 @@ function getTicketPerms(call: ApiCall, ticket: Ticket) {
 const isCarDataComplete = ({ vin, brandName, plate, drivenDistance }: TicketForm) =>
   [vin, brandName, plate, drivenDistance].every(it => (it ?? '') !== '')
 
-/** Returns the equipment of a car in two groups: the standard equipment of the model, and what was added. */
+/**
+ * Returns the equipment of a car in two groups: the standard equipment of the model, and what was added. An empty group
+ * is left out.
+ */
 function getEquipment({ modelId, configs }: TicketForm) {
   const standard = getConfiguration(modelId).find(({ key }) => key === 'standard')
   const selectedItems = configs?.configItemList ?? []

@@ -44,6 +44,7 @@ const taskGetters = new Map<number, GetTasks>()
 export function getOpenTasks(call: ApiCall, getTasks: GetTasks): Task[] {
   const { storeId, regionId, keywords } = call.params
   const tasks = getTasks(call)
+  // `filterRows` only knows the rows of the to-dos. Afterwards, each to-do is found by its row.
   const rows: object[] = tasks.map(task => task.row)
   const matchingRows = new Set(filterRows(rows, { ...call, params: { storeId, regionId, keywords } }))
   return tasks.filter(task => matchingRows.has(task.row)).toSorted((a, b) => a.date.localeCompare(b.date))

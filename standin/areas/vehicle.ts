@@ -10,12 +10,11 @@ import { areas } from '../records/dictionaries'
 import { addListType, createChoices, createFilterField, getDictionaryOptions } from '../records/listViews'
 import { addMissingFields } from '../records/forms'
 import { createLogEntry, getNickname, today } from '../records/log'
-import { sendMessage } from '../records/messages'
+import { MessageClass, MessageCode, sendMessage } from '../records/messages'
 import { brands, sampleVins, series } from '../records/models'
 import { stores, type Store } from '../records/institution'
 import type { World } from '../world'
 import { getModelEquipment } from './equipment'
-import { MessageClass, MessageCode } from './messages'
 
 const service = 'erp-manage-vehicle'
 const getRows = (world: World) => world.get(cars).map(car => toCarRow(world, car))
@@ -190,7 +189,7 @@ on.post(`${service}/modelConfig/saveModelConfig`, call => {
 
 // Changes of the status of a car
 
-/** Changes the requested car and adds an entry to its log. */
+/** Changes the requested car and adds an entry to its log. The request has the id in `vehicleId` or in `id`. */
 function changeCar(call: ApiCall, changes: Partial<Car>, logText: string): void {
   const car = getCar(call, call.params.vehicleId ?? call.params.id)
   Object.assign(car, changes)

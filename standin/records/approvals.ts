@@ -9,7 +9,7 @@ import { cars, PricingRequestStatus, type Car, type Pricing } from './cars'
 import type { FollowedUpRecord } from './followedUpRecords'
 import { purchaseLeads, saleLeads } from './leads'
 import { createLogEntry, getNickname, now, today } from './log'
-import { sendMessage } from './messages'
+import { MessageClass, sendMessage } from './messages'
 import {
   purchaseOrders,
   saleOrders,
@@ -100,22 +100,27 @@ export function findPricing(world: World, id: unknown) {
 
 /** Finds the record of an approval, depending on the type. Returns undefined if the record has been deleted. */
 const subjectFinders: Record<ApprovalType, (world: World, id: number) => Subject | undefined> = {
+  /** Finds the purchase order to approve. A high purchase price needs two decisions. */
   [ApprovalType.purchaseOrder](world, id) {
     const order = findRecord(world, purchaseOrders, id)
     return order && createOrderSubject(order, order.form.purchasePrice)
   },
+  /** Finds the new prices to approve, and the car to which they belong. */
   [ApprovalType.salePrice](world, id) {
     const pricingWithCar = findPricing(world, id)
     return pricingWithCar && createPricingSubject(pricingWithCar.car, pricingWithCar.pricing)
   },
+  /** Finds the sales order to approve. A high total amount needs two decisions. */
   [ApprovalType.saleOrder](world, id) {
     const order = findRecord(world, saleOrders, id)
     return order && createOrderSubject(order, getOrderTotal(order))
   },
+  /** Finds the car that the dealer wants to return to its seller. */
   [ApprovalType.purchaseReturn](world, id) {
     const car = findRecord(world, cars, id)
     return car && createPurchaseReturnSubject(world, car)
   },
+  /** Finds the sales order whose buyer wants to return the car. */
   [ApprovalType.saleReturn](world, id) {
     const order = findRecord(world, saleOrders, id)
     return order && createSaleReturnSubject(world, order)
@@ -152,6 +157,7 @@ const createPricingSubject = (car: Car, pricing: Pricing): Subject => ({
   logs: car.logs,
   applyStatus(call, status) {
     pricing.status = pricingStatuses[status]
+    // A pending approval has no decision that the pricing could show.
     if (status === ApprovalStatus.pending) return
     pricing.operator = getNickname(call)
     pricing.operateTime = now()
@@ -220,6 +226,7 @@ export const needsApproval = ({ world, userId }: ApiCall) => !isAdministrator(wo
 /** Creates the steps of an approval. For a high amount, the next higher manager must decide, too. */
 function createSteps(world: World, applyUserId: number, amount: unknown): ApprovalStep[] {
   const firstPositionId = getFirstDecidingPosition(world, applyUserId)
+  // Higher positions have lower ids. The general manager has the lowest one.
   const hasHigherPosition = firstPositionId > PositionId.generalManager
   const needsSecondDecision = hasHigherPosition && Number(amount || 0) >= highAmount
   const positionIds = needsSecondDecision ? [firstPositionId, firstPositionId - 1] : [firstPositionId]
@@ -325,6 +332,7 @@ function createReturnRequests(world: World): SampleRequest[] {
   const boughtCarId = 3
   const saleOrderId = 2
   const soldCarId = Number(findRecord(world, saleOrders, saleOrderId)?.form.vehicleId)
+  // A purchase return belongs to the car, and a sales return belongs to the order.
   return [
     createReturnRequest(ApprovalType.purchaseReturn, boughtCarId, boughtCarId),
     createReturnRequest(ApprovalType.saleReturn, saleOrderId, soldCarId),
@@ -481,7 +489,7 @@ function publishStatus(call: ApiCall, approval: Approval): void {
   const titleWithStatus = `${title}${approvalStatusNames[status - 1]!}`
   subject.logs.unshift(createLogEntry(call, titleWithStatus))
   sendMessage(call.world, {
-    pushMessageClass: 6,
+    pushMessageClass: MessageClass.approvals,
     fb: messageCodes[status - 1]!,
     pid: id,
     title,

@@ -80,6 +80,7 @@ export function toCarRow(world: World, { form, ...car }: Car) {
     ...getPricingStatuses(car),
     suggestedSellingType: approvedPricing?.suggestedSellingType,
     suggestedSellingTypeName: approvedPricing && ['零售', '批售'][approvedPricing.suggestedSellingType],
+    // In the dictionary of sale types, the code for wholesale follows the code for retail.
     finallySellingType: approvedPricing && retailSaleType + approvedPricing.suggestedSellingType,
     suggestedSellingPrice: toOptionalWan(approvedPricing?.suggestedSellingPrice),
     sellingPrice: toOptionalWan(car.soldFor),
@@ -99,6 +100,7 @@ function getAuctionStatusName({ isInAuction }: Pick<Car, 'isInAuction'>, isForAu
 function getPricingStatuses(car: Pick<Car, 'pricings'>) {
   const hasPrice = !!findApprovedPricing(car)
   const isInApproval = car.pricings[0]?.status === PricingRequestStatus.inApproval
+  // Both numbers mean that the car has a price. The two fields have different codes for it.
   const priced = { pricingStatus: 2, salePricingStatus: 1 }
   if (hasPrice) return isInApproval ? { ...priced, salePricingStatus: SalePricingStatus.inApproval } : priced
   if (isInApproval) {
@@ -160,10 +162,9 @@ export function getCarPerms({ world, userId }: ApiCall, car: Car): string[] {
     .filter(([, isAllowed]) => isAllowed(car))
     .flatMap(([codes]) => codes.split(/\s+/))
   const perms = filterPerms(world, userId, allowedPerms)
-  // Users who can set a price themselves don't request an approval.
-  return perms.filter(
-    perm => perm !== 'vehicle:sales_pricing:apply' || !perms.includes('vehicle:sales_pricing'),
-  )
+  // Users who can set a price themselves don't ask other staff members for a price.
+  const canSetPrice = perms.includes('vehicle:sales_pricing')
+  return perms.filter(perm => !canSetPrice || perm !== 'vehicle:sales_pricing:apply')
 }
 
 export function getCar({ world }: ApiCall, id: unknown): Car {
@@ -233,7 +234,10 @@ export function toCarDetail(call: ApiCall, car: Car) {
   }
 }
 
-/** Returns the prices of a car that all users may see. */
+/**
+ * Returns the prices of a car that all users may see. Fields whose names end with "Dollar" are in 元, and the others in
+ * 万元.
+ */
 function getPriceFields(car: Car) {
   const approvedPricing = findApprovedPricing(car)
   const guidePrice = getGuidePrice(car.form.modelId)
@@ -272,9 +276,11 @@ function getProgressFields(car: Car) {
   const purchaseTransfer = findTransfer(car, TransferType.purchase)
   const saleTransfer = findTransfer(car, TransferType.sale)
   const isReconditioned = car.servicings.length > 0
+  const notInspected = 'W'
+  const inspectionGrade = car.evaluateDetectResultCode
   return {
-    evaluateDetectResult: car.evaluateDetectResultCode === 'W' ? '未检测' : car.evaluateDetectResultCode,
-    auctionDetectLeveCode: hasAuctionInspection(car) ? 'B' : 'W',
+    evaluateDetectResult: inspectionGrade === notInspected ? '未检测' : inspectionGrade,
+    auctionDetectLeveCode: hasAuctionInspection(car) ? 'B' : notInspected,
     auctionDetectLeve: hasAuctionInspection(car) ? 'B' : '未检测',
     auctionDetection: 0,
     authenticationStatus: String(car.certificate?.authenticationStatus ?? 0),
@@ -311,7 +317,10 @@ function getNameFields({ form }: Car) {
   }
 }
 
-/** Returns the standard equipment of the model, and the optional equipment that staff members have selected. */
+/**
+ * Returns the equipment of a car in two groups: the standard equipment of the model, and the optional equipment that
+ * staff members have selected. An empty group is left out.
+ */
 function getEquipment({ form }: Car) {
   const standardConfig = getConfiguration(form.modelId).find(({ key }) => key === 'standard')
   const chosenConfigs = form.configs.configItemList

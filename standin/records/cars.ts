@@ -247,11 +247,13 @@ const getSamplePrices = (model: SampleModel) => ({
   specialLoanPrice: getPrice(model, 0.99),
 })
 
+/** Returns whether a sample car is in stock. `progress` is one of the codes in `Progress`. */
 function getSampleStockStatus(progress: number): Car['stockStatus'] {
   if (progress === Progress.bought) return StockStatus.expected
   return progress < Progress.handedOver ? StockStatus.inStock : StockStatus.outOfStock
 }
 
+/** Returns whether a sample car is sold or reserved. `progress` is one of the codes in `Progress`. */
 function getSampleSaleStatus(progress: number): Car['saleStatus'] {
   if (progress >= Progress.sold) return CarSaleStatus.sold
   return progress === Progress.reserved ? CarSaleStatus.reserved : CarSaleStatus.unsold
@@ -259,7 +261,10 @@ function getSampleSaleStatus(progress: number): Car['saleStatus'] {
 
 type SampleModel = ReturnType<typeof selectSampleModel>
 
-/** Selects the model of a sample car. The guide price is in 万元. */
+/**
+ * Selects the model of a sample car. The formulas only have to give different models and years. The guide price is in
+ * 万元.
+ */
 function selectSampleModel(index: number) {
   const carSeries = series[(index * 7) % 23]!
   const year = years[2 + ((index * 5) % 6)]!
@@ -341,6 +346,7 @@ function createPlate(index: number, store: Store, serialNumber: string, isElectr
   const { prefix } = platePrefixes.find(({ cityCode }) => cityCode === store.cityCode)!
   const lastLetter = 'ABCDEFGHJK'[index % 10]!
   const ending = isElectric ? `D${serialNumber}` : serialNumber.slice(0, -1) + lastLetter
+  // The prefix of a municipality such as 京 has no letter, so it gets an "A".
   return prefix.padEnd(2, 'A') + ending
 }
 
@@ -373,6 +379,7 @@ function createSamplePhotos(index: number, carSeries: Series, colorId: string) {
   }
 }
 
+/** Creates the customer who has sold a sample car. They live near the store that has bought the car. */
 function createSampleSeller(sellerIndex: number, store: Store): CarForm['customerInfo'] {
   const { provinceCode, provinceName, cityCode, cityName, areaCode, areaName } = store
   return {
@@ -393,6 +400,7 @@ function createSampleSeller(sellerIndex: number, store: Store): CarForm['custome
   }
 }
 
+/** Creates a sample cost: the cleaning (美容) of a car before its sale. */
 function createSampleCost(index: number, createUser: string, createTime: string): Car['costs'][number] {
   const item = {
     dicParentCode: '21',

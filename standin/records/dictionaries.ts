@@ -57,7 +57,10 @@ const groups: [group: keyof typeof dictionaryNames, firstCode: string, names: st
   ],
 ]
 
-/** Creates the entries of a dictionary. Each text has a name, for example "白色#ffffff" or "护照". */
+/**
+ * Creates the entries of a dictionary. Each text begins with a name. A different code can follow after "=", a color
+ * after "#", and the names of the children after ":". Examples are "护照", "其他=0" and "白色#ffffff".
+ */
 function createEntries(texts: string[], firstCode: string, groupCode: string): DictionaryItem[] {
   return texts.map((text, index) => {
     const [, name = '', differentCode, color, children] = /^([^=#:]+)(?:=(.+))?(#.+)?(?::(.+))?$/.exec(text)!

@@ -45,7 +45,10 @@ export interface FollowUp {
   defeatDescription?: string
 }
 
-/** Creates a lead or ticket from a form. The creator is the user who sent the request. */
+/**
+ * Creates a lead or ticket from a form. The creator is the user who sent the request. The readable number begins with
+ * `snPrefix`, for example "PG" for tickets.
+ */
 export function createFollowedUpRecord<Form extends { id?: unknown }>(
   call: ApiCall,
   snPrefix: string,
@@ -110,6 +113,7 @@ function createSampleFollowUp(
 ): FollowUp {
   const createTime = getSampleTime(index, 1)
   const result = followUpResults[status]
+  // Some follow-ups are overdue by up to two days, and others are planned for the next days.
   const nextFollowupDate = dayjs()
     .add((index % 7) - 2, 'day')
     .format('YYYY-MM-DD')

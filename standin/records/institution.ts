@@ -273,7 +273,10 @@ export function getGroupId(world: World, userId: number): number | undefined {
   return tenantId === 2 ? 1 : tenantId
 }
 
-/** Leaves out the regions or stores that don't belong to the institution of the user. */
+/**
+ * Leaves out the regions or stores that don't belong to the institution of the user. The sample regions and stores have
+ * no `tenantId`, because they belong to institution 1.
+ */
 export const filterByInstitution = <Item extends Region | Store>(
   world: World,
   userId: number,

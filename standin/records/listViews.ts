@@ -7,7 +7,9 @@ type Field = Omit<FilterField, 'fieldId' | 'value'>
 
 /** A type of configurable list: the columns, filters and sort fields for its views, and the initial views. */
 export interface ListType {
-  /** The module in which this list is, for example "vehicle". The first screen of the module shows a card for the list. */
+  /**
+   * The module in which this list is, for example "vehicle". The first screen of the module shows a card for the list.
+   */
   module: string
   typeName: string
   /** 1 if the card opens the only view of this list. */
@@ -26,7 +28,7 @@ export interface ListType {
 export const listTypes = new Map<string, ListType>()
 
 /**
- * Registers a type of configurable list. Throws if its views have the same ids as those of another type. The ids begin
+ * Registers a type of configurable list. Throws if its views share ids with the views of another type. The ids begin
  * at 1 for cars, 100 for leads, 200 for tickets, 300 for orders, 400 for finance, 600 for auctions, 700 for listing
  * platforms and 3000 for customers.
  */
@@ -36,7 +38,9 @@ export function addListType(typeCode: string, type: ListType): void {
   const [firstId, lastId] = getIdRange(type)
   for (const [otherCode, otherType] of listTypes) {
     const [otherFirstId, otherLastId] = getIdRange(otherType)
-    if (otherCode !== typeCode && firstId <= otherLastId && lastId >= otherFirstId)
+    const hasSameIds = firstId <= otherLastId && lastId >= otherFirstId
+    // A type is registered again when its file is loaded again.
+    if (otherCode !== typeCode && hasSameIds)
       throw new Error(`${typeCode} and ${otherCode} share ids of views`)
   }
   listTypes.set(typeCode, type)
@@ -44,6 +48,7 @@ export function addListType(typeCode: string, type: ListType): void {
 
 // Filters
 
+/** Creates a field of a filter. `list` contains the options from which the user can choose. */
 export const createFilterField = (
   fieldName: string,
   fieldLabel: string,
@@ -137,6 +142,7 @@ function createInitialViews(typeCode: string): ListView[] {
 export const getDefaultView = (world: World, typeCode: string) =>
   getViews(world, typeCode).find(view => view.isDefault)!
 
+/** Finds a view by its id. The views of all list types have different ids. */
 export const findView = (world: World, listId: unknown) =>
   [...listTypes.keys()]
     .flatMap(typeCode => getViews(world, typeCode))

@@ -5,8 +5,34 @@ import { toCarRow } from './carViews'
 import { customers } from './customers'
 import { purchaseLeads, saleLeads } from './leads'
 
+/** The classes of the messages that the stand-in sends. The field `pushMessageClass` contains the class. */
+export const MessageClass = {
+  cars: 1,
+  purchases: 2,
+  sales: 3,
+  auctions: 4,
+  approvals: 6,
+  system: 8,
+  opportunities: 9,
+} as const
+
+/**
+ * The codes of the messages that the stand-in sends. The app reads the code from the field `fb` and opens the screen
+ * that belongs to it. Messages about approvals have other codes.
+ */
+export const MessageCode = {
+  carInStock: 100,
+  pricingRequest: 109,
+  purchaseLead: 200,
+  valuationRequest: 209,
+  saleLead: 300,
+  auctionEnded: 400,
+  certification: 801,
+  opportunity: 900,
+} as const
+
 interface MessageContent {
-  /** The category of the message, beginning at 1. */
+  /** One of the codes in `MessageClass`. */
   pushMessageClass: number
   /** Code of the screen that the message opens. The screen shows the record with the id `pid`. */
   fb: number
@@ -43,16 +69,16 @@ export const messages = defineRecords(world => {
     ...purchaseLeadMessages,
     ...saleLeadMessages,
     createMessage(world, 5, {
-      pushMessageClass: 4,
-      fb: 400,
+      pushMessageClass: MessageClass.auctions,
+      fb: MessageCode.auctionEnded,
       pid: 1,
       title: '竞拍已结束',
       longMessage: `${firstCarName} 竞拍已结束，请确认结果。`,
       vehicleImgUrl: firstImage,
     }),
     createMessage(world, 2, {
-      pushMessageClass: 8,
-      fb: 801,
+      pushMessageClass: MessageClass.system,
+      fb: MessageCode.certification,
       pid: 1,
       title: '机构认证',
       vehicleName: '您的机构认证已通过审核',
@@ -69,8 +95,8 @@ const createCarMessages = (world: World) =>
     .map((car, index) => {
       const isAboutPrice = index % 5 === 4
       return createMessage(world, index, {
-        pushMessageClass: 1,
-        fb: isAboutPrice ? 109 : 100,
+        pushMessageClass: MessageClass.cars,
+        fb: isAboutPrice ? MessageCode.pricingRequest : MessageCode.carInStock,
         pid: car.id,
         longMessage: `${toCarRow(world, car).name} 已入库，请及时定价。`,
         operator: car.createUser,
@@ -85,8 +111,8 @@ const createPurchaseLeadMessages = (world: World) =>
     .slice(0, 6)
     .map(({ id, creator, form }, index) =>
       createMessage(world, Math.floor(index / 2) + 2, {
-        pushMessageClass: 2,
-        fb: 200,
+        pushMessageClass: MessageClass.purchases,
+        fb: MessageCode.purchaseLead,
         pid: id,
         title: '采购线索待跟进',
         shortMessage: `客户：${form.customerInfo.name}`,
@@ -102,8 +128,8 @@ const createSaleLeadMessages = (world: World) =>
     .slice(0, 4)
     .map(({ id, creator, form }, index) =>
       createMessage(world, index + 3, {
-        pushMessageClass: 3,
-        fb: 300,
+        pushMessageClass: MessageClass.sales,
+        fb: MessageCode.saleLead,
         pid: id,
         title: '销售线索已派发',
         longMessage: `客户 ${form.customerInfo.name} 的销售线索已派发给您。`,
@@ -118,8 +144,8 @@ const createOpportunityMessages = (world: World) =>
     .slice(0, 3)
     .map(({ id, name, phone }, index) =>
       createMessage(world, index + 4, {
-        pushMessageClass: 9,
-        fb: 900,
+        pushMessageClass: MessageClass.opportunities,
+        fb: MessageCode.opportunity,
         pid: id,
         longMessage: '有客户浏览了您分享的车辆',
         customerName: name,

@@ -143,7 +143,10 @@ const latestYear = 2026
 /** The model years, the latest first. They don't depend on today's date, so the names of cars never change. */
 export const years = Array.from({ length: 10 }, (_, index) => latestYear - index)
 
-/** Returns the models of a series in a year, with the properties by which users can filter them. */
+/**
+ * Returns the models of a series in a year, with the properties by which users can filter them. The id of a model
+ * consists of the series id, the last two digits of the year, and the index of the model.
+ */
 export const getModels = ({ id, body, models }: Series, year: number) =>
   models.map(({ name, drive, price }, index) => ({
     modelID: id * 1000 + (year % 100) * 10 + index,

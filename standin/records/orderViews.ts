@@ -69,9 +69,10 @@ const toOrderRow = (world: World, order: PurchaseOrder | SaleOrder) => ({
 /** Converts a purchase order to the row of a list. The row also has all fields by which users can filter and sort. */
 export function toPurchaseRow(world: World, order: PurchaseOrder) {
   const { form, carId, ticketId } = order
-  const [photo] = world.get(tickets).find(it => it.id === ticketId)?.form.carImgList ?? []
+  // Until the dealer has the car, the list shows the first photo of the ticket.
+  const [ticketPhoto] = world.get(tickets).find(it => it.id === ticketId)?.form.carImgList ?? []
   return {
-    ...toOrderCar(world, form, carId, photo?.url),
+    ...toOrderCar(world, form, carId, ticketPhoto?.url),
     ...toOrderRow(world, order),
     ...getPaymentState(order, paymentStatusNames),
     purchaseType: form.purchaseType,

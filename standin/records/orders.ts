@@ -51,7 +51,10 @@ export interface SaleOrder extends Order<SaleOrderForm> {
   saleLeadId?: number
 }
 
-/** Creates an order from a form. The creator is the user who sent the request. */
+/**
+ * Creates an order from a form. The creator is the user who sent the request. `codePrefix` is "CG" for purchase orders
+ * and "XS" for sales orders.
+ */
 export function createOrder<Form extends { id?: unknown }>(
   call: ApiCall,
   codePrefix: string,
@@ -106,7 +109,9 @@ export const purchaseOrders = defineRecords((world): PurchaseOrder[] =>
     .map((car, index) => createSamplePurchaseOrder(world, car, index)),
 )
 
-/** Of three sample purchase orders, the first has no stock car yet, and only the third is paid. */
+/**
+ * Creates a sample purchase order. Of three such orders, the first has no stock car yet, and only the third is paid.
+ */
 function createSamplePurchaseOrder(world: World, car: Car, index: number): PurchaseOrder {
   const hasStockCar = index % 3 > 0
   const isPaid = index % 3 === 2
@@ -174,7 +179,10 @@ function createSampleSaleOrder(world: World, car: Car, index: number): SaleOrder
   }
 }
 
-/** Orders of sold cars are approved. Of the sample orders for reserved cars, only the last one is in approval. */
+/**
+ * Returns the approval status of a sample sales order. Orders of sold cars are approved. Of the orders for reserved
+ * cars, only the last one is in approval.
+ */
 function getSampleSaleApproval(car: Car, index: number): SaleOrder['approval'] {
   if (car.saleStatus === CarSaleStatus.sold) return ApprovalStatus.approved
   const isLastReservation = index > 9

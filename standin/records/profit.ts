@@ -10,6 +10,7 @@ interface AmountGroup {
   children: { label: string; amount: number }[]
 }
 
+/** Creates a group of amounts. The amount of the group is the sum of its children. */
 const createGroup = (label: string, children: AmountGroup['children']): AmountGroup => ({
   label,
   amount: sum(children.map(it => it.amount)),
@@ -82,6 +83,7 @@ export function toProfitDetail(canSeeCosts: boolean, car?: Car, order?: SaleOrde
   return { ...totals, incomeList, costList: toProfitRows(costs) }
 }
 
+/** Converts groups of amounts to the rows of the profit screen, in which an amount is a text such as "500元". */
 const toProfitRows = (groups: AmountGroup[]): object[] =>
   groups.map(({ label, amount, children }) => ({
     label,

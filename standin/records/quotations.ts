@@ -16,6 +16,10 @@ export const quotations = defineRecords((world): Quotation[] =>
     .map((car, index) => createSampleQuotation(world, car, index)),
 )
 
+/**
+ * Creates a sample quotation: the price of a stock car for one customer, and what the customer pays in addition. Each
+ * quotation belongs to a different customer.
+ */
 function createSampleQuotation(world: World, car: Car, index: number): Quotation {
   const customer = world.get(sampleCustomers)[12 + index]!
   const { suggestedSellingPrice = 0, specialLoanPrice = 0 } = car.pricings[0]!
@@ -24,6 +28,9 @@ function createSampleQuotation(world: World, car: Car, index: number): Quotation
     .subtract(index * 4 + 1, 'day')
     .hour(9)
     .minute(12 + index)
+  const serviceFee = 1200
+  const insuranceAmount = 4300
+  const additionalCosts = serviceFee + insuranceAmount
   return {
     id: index + 1,
     code: `BJ${createdAt.format('YYMMDD')}00${index + 1}`,
@@ -36,15 +43,15 @@ function createSampleQuotation(world: World, car: Car, index: number): Quotation
     leadSource: String(1001 + index),
     newCarGuidePrice: (getGuidePrice(modelId) ?? 0) * 10000,
     vehiclePrice: suggestedSellingPrice,
-    comprehensiveServiceFee: 1200,
+    comprehensiveServiceFee: serviceFee,
     loanPurchasePrice: specialLoanPrice,
-    insuranceAmount: 4300,
+    insuranceAmount,
     insuranceList: [
       { name: '交强险', type: '1' },
       { name: '第三者责任险', type: '3', model: 'number', typeVal: '200' },
     ],
-    totalPayment: suggestedSellingPrice + 5500,
-    mortgageDownPayment: 5500,
+    totalPayment: suggestedSellingPrice + additionalCosts,
+    mortgageDownPayment: additionalCosts,
     creator: getStoreFollower(world, Number(storeId)).nickname,
     storeName,
   }

@@ -145,6 +145,7 @@ export function createCarFromOrder(call: ApiCall, order: PurchaseOrder): Car {
 
 /** Creates a sales order and reserves the car for the buyer. */
 export function addSaleOrder(call: ApiCall, form: SaleOrderForm, saleLeadId?: number): SaleOrder {
+  // If the form has no follower, the user follows up the order.
   const follower = { followerId: call.userId, followerName: getNickname(call) }
   const order: SaleOrder = { ...createOrder(call, 'XS', { ...follower, ...form }), saleLeadId }
   saveCustomer(call.world, form)
