@@ -54,7 +54,7 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   // once.
   const startUrl = secureStorage.get(tokenKey) ? options.startUrl : '/pages/login/login'
   await startNavigation({ ...options, startUrl, leaveApp: () => void host.leaveApp() })
-  // If the user has switched to another app in the meantime, `app_show` calls this when they return.
+  // If the user has switched to another app during the start, the event `app_show` calls `onAppShow` when they return.
   if (useMessageInfoStore().isAppShow) onAppShow()
 }
 

@@ -104,7 +104,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
     },
   })
 
-  /** Switches to another view, with the filter and the sorting of that view. */
+  /** Switches to another view. The filter and the sorting of the previous view no longer apply. */
   function showView(listId: Id): void {
     Object.assign(view, { listId, filterFields: undefined, sortFields: [], isFiltered: false })
     void list.reload()

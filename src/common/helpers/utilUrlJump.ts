@@ -68,7 +68,7 @@ const encodeQueryValue = (value: unknown) =>
 
 /**
  * Returns how the user pays for reports. `authCode` is empty if they aren't allowed to pay with points. Doesn't use
- * `isHaveAuthority`, because administrators need this permission, too.
+ * `isHaveAuthority`, because it returns true for administrators, who need this permission like all others.
  */
 export function getReportPaymentParams() {
   const { deductMethod, perms } = useUserInfoStore().userInfo
