@@ -74,7 +74,7 @@ export interface HostCommands {
   // The phone
   /** Copies a text to the clipboard. */
   copyText(options: { text: string }): void
-  /** Returns the text in the clipboard, which may come from another app. */
+  /** Returns the text in the clipboard. The user may have copied it in another app. */
   copiedText(): { text: string }
   /** Opens the phone's dialer with this number. Don't start the call: the user does that. */
   dial(options: { phone: string }): void

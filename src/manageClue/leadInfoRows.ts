@@ -3,7 +3,7 @@ import type { PurchaseLead, OfferedCar, WantedCar } from '@/common/api/types/clu
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash, nonZeroOrDash } from '@/components/cards/format'
 
-/** Returns the rows about the origin of a lead: when it was created, by whom, and from which source. */
+/** Returns the rows about the origin of a lead: its source, and who has created it and when. */
 export const createOriginRows = (lead: PurchaseLead, leadNumber?: string): InfoRow[] => [
   ['线索编号', leadNumber, createCopyAction(leadNumber)],
   ['创建时间', lead.createTime],

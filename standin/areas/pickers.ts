@@ -33,7 +33,7 @@ const recordsByPerm: Record<string, RecordKind<FollowedUpRecord<{ followerId?: u
 }
 
 /**
- * Returns the staff members to whom a lead or ticket can be assigned. The user sees how many open records each of them
+ * Returns the staff members who can take over a lead or ticket. The user sees how many open records each of them
  * already has.
  */
 on.get('erp-system/v1/users/workerList', ({ world, params, userId }) => {

@@ -59,7 +59,7 @@ on.get(`${service}/{id}`, call => {
   })
 })
 
-/** Returns the customers from whom the user picks one for a quotation. */
+/** Returns the customers that the user can choose for a quotation. */
 on.post('erp-manage-customer/customerInfo/getSimplePage', ({ world, params }) => {
   const keywords = params.keywords ?? ''
   const rows = world

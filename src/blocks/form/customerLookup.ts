@@ -13,7 +13,7 @@ import { useLookup } from './lookup'
 // It disappears when the user enters another phone number, and is shown again with the same number. There are three kinds
 // of owners:
 //
-// - the initial customer, with whom the form was opened
+// - the initial customer: the form showed them when it was opened
 // - a known customer: the server knows the phone number
 // - the unknown customer, for all other phone numbers
 //
@@ -28,7 +28,7 @@ import { useLookup } from './lookup'
 interface CustomerState {
   /** The phone number whose owner the form shows. */
   phone: string
-  /** The customer with whom the form was opened. Undefined if it was opened without one. */
+  /** The customer that the form showed when it was opened. Undefined if there was none. */
   initialCustomer?: CustomerInfo
   /** The id of the initial customer, if the record contains it. */
   initialId: unknown
@@ -241,7 +241,7 @@ export function useCustomerLookup({
     state.lastShown = { ...toRaw(form) }
   }
 
-  /** Writes the customer with whom the form was opened into the form again. */
+  /** Shows the initial customer in the form again. */
   function showInitialCustomer(form: CustomerInfo, owner: CustomerInfo): void {
     const customer = composeInitialCustomer(state, owner)
     for (const field of getDependentFields(form, customer)) form[field] = customer[field]
@@ -265,7 +265,7 @@ export function useCustomerLookup({
   const loadCustomer = useLookup({
     getText: getPhone,
     load: phone => getCustomerByPhone({ phone }),
-    /** Shows the customer whom the server has found for the phone number. */
+    /** Shows the customer that the server has found for the phone number. */
     onLoaded({ data }) {
       // The phone number can differ: the form of a customer doesn't call this lookup for a number from the address book.
       if (!data?.phone || getPhone() !== state.phone) return
@@ -282,7 +282,7 @@ export function useCustomerLookup({
   })
 
   /**
-   * Stores the customer whom the server has found for the current phone number. The text that the user has typed during
+   * Stores the customer that the server has found for the current phone number. The text that the user has typed during
    * the request belongs to this customer, too.
    */
   function addKnownCustomer(loadedCustomer: CustomerInfo): void {

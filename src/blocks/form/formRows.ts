@@ -99,7 +99,7 @@ export interface FormRow<Model> {
   onContact?: (contact: { name: string; phone: string }) => unknown
   /** Adds a button that opens the map. Called with the place that the user picks. */
   onLocate?: (address: string, place: { longitude: number; latitude: number }) => unknown
-  /** The reason that the user reads when the phone asks for permission to use the location. */
+  /** Explains to the user why the app needs their location. Shown when the phone requests the permission. */
   locationPurpose?: string
   /** Returns the text of a `link`. */
   getText?: (model: Model) => string
@@ -332,7 +332,7 @@ export interface Form<Model> {
   check(): string | undefined
   /**
    * Accepts the invalid texts and missing phone numbers of a loaded record until the user changes them. Otherwise the
-   * user could not save other changes to a record that somebody else has entered in this way.
+   * user could not save other changes to a record that another staff member has entered in this way.
    */
   acceptLoadedValues(): void
   /** Returns the message for an invalid row, or an empty text. */

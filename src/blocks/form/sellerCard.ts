@@ -19,7 +19,7 @@ const isCompany = ({ customerInfo }: SellerForm) => looseEqual(customerInfo.type
 interface SellerOptions extends Pick<CustomerLookupOptions, 'showAllRows' | 'toFormFields' | 'idField'> {
   /** The label of the row for the company's credit code. */
   creditCodeLabel?: string
-  /** The reason that the user reads when the phone asks for permission to use the location. */
+  /** Explains to the user why the app needs their location. Shown when the phone requests the permission. */
   locationPurpose?: string
 }
 

@@ -121,7 +121,7 @@ export interface CarDetail extends Car {
   isViewPurchaseRecord?: number
   scrapStatus?: number
   checkConfigs?: ChosenConfigs[]
-  /** Id of the customer from whom the dealer has bought the car. */
+  /** Id of the customer who has sold the car to the dealer. */
   customerId?: Id
   /** One of the codes in `TransferStatus`. */
   purchaseTransferStatus?: number
