@@ -67,6 +67,16 @@ test('a user confirms the warning about a large price gap and adds costs once, a
   await car.getByText('0.066万').waitFor()
 })
 
+test("a user can't set another price of a car while the last one is waiting for approval", async () => {
+  const { page, screen, waitForResponses } = await openPhone('/manageCar/carDetail/carDetail?id=5')
+  const menu = page.getByRole('dialog', { name: '更多操作' })
+  await screen('manageCar/carDetail/carDetail').getByRole('button', { name: '更多' }).tap()
+  await menu.getByText('销售定价', { exact: true }).tap()
+  await menu.waitFor({ state: 'hidden' })
+  await waitForResponses()
+  expect(await screen('manageCar/carSalesPricing/carSalesPricing').count()).toBe(0)
+})
+
 test('a user sets the first price of a car although there are no similar cars to compare it with', async () => {
   const { page, screen, postToStandIn, restart } = await openPhone('/pages/home/home')
   const data = { suggestedSellingType: '', sameCarStatInfo: null, perms: null }

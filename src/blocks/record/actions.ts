@@ -11,7 +11,7 @@ export interface RecordAction {
   danger?: boolean
 }
 
-interface ConditionalAction extends RecordAction {
+export interface ConditionalAction extends RecordAction {
   /** The permission that the action needs. The server sends the user's permissions for a record in its field `perms`. */
   perm?: string
   /** The action is shown only if this value is truthy. */
