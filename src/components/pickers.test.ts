@@ -14,10 +14,13 @@ import ComponentPopupMultipleTree from './component-popup/component-popup-multip
 import ComponentPopupMultiple from './component-popup/component-popup-multiple.vue'
 import ComponentPopupSingle from './component-popup/component-popup-single.vue'
 import ComponentVinInputKeyBoard from './inputs/component-vin-input-key-board.vue'
+import DateField from './inputs/DateField.vue'
 import ComponentStoreSingleForm from './scope/component-store-single-form.vue'
 
 vi.mock('vant/es/popup/style/index', () => ({}))
 vi.mock('vant/es/picker/style/index', () => ({}))
+vi.mock('vant/es/date-picker/style/index', () => ({}))
+vi.mock('vant/es/time-picker/style/index', () => ({}))
 
 /**
  * Waits until Vue has drawn the changes, and 2 ms longer. Vue ignores an event if the element was drawn in the same
@@ -253,6 +256,22 @@ test.each([
   useCommonStore().addCityList(cities)
   expect(mountInForm(ComponentChoiceCity, { choiceValue, level }).field.text()).toBe(text)
 })
+
+test.each([
+  // Each row: the value of the field, the earliest and the latest day, the day on which the field opens.
+  ['', '2099-01-09', undefined, '2099-01-09'],
+  ['', undefined, '2020-11-30', '2020-11-30'],
+  ['2026-12-28', '2027-01-09', undefined, '2027-01-09'],
+  ['2026-12-28', '2026-12-01', '2027-01-09', '2026-12-28'],
+])(
+  'a date field opens on the nearest day that can be chosen (%#)',
+  async (value, earliest, latest, expected) => {
+    const { field, tap, open } = mountInForm(DateField, { modelValue: value, earliest, latest })
+    await open()
+    await tap('确定')
+    expect(field.emitted('update:modelValue')).toEqual([[expected]])
+  },
+)
 
 const vin = 'LSVAA4182E2184847'
 
