@@ -77,9 +77,12 @@ export function createOrder<Form extends { id?: unknown }>(
 /** The `paymentTypeId` for the full price of a car. */
 const FullPaymentType = { purchase: '1', sale: '4' } as const
 
-/** Creates the single payment of a sample order whose full price has been paid. */
+/**
+ * Creates the single payment of a sample order whose full price has been paid. Each sample order is for another car, so
+ * the id of the car is also a unique id for the payment.
+ */
 const createFullPayment = (paymentTypeId: string, amount: unknown, car: Car): Payment => ({
-  id: Number(paymentTypeId),
+  id: car.id,
   paymentTypeId,
   paymentTypeName: '全款',
   amount: Number(amount),
