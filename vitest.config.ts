@@ -39,7 +39,8 @@ export default mergeConfig(
             // On a busy CI server a browser may hang for half a minute. A real fault also fails in the second run.
             retry: process.env.CI ? 1 : 0,
             testTimeout: 240_000,
-            hookTimeout: 60_000,
+            // On a slow machine, Chromium may need more than a minute to start.
+            hookTimeout: 240_000,
             expect: { poll: { timeout: 60_000 } },
           },
         },

@@ -15,7 +15,7 @@ const getScrollTop = (car: ReturnType<Phone['screen']>) =>
   car.locator('.page-body').evaluate(body => body.scrollTop)
 
 test('a user opens a car, sees its prices and records, and each tab loads its data once when it is first chosen', async () => {
-  const { page, car } = await openCar(stockCarId)
+  const { page, car, waitForResponses } = await openCar(stockCarId)
   const requestedUrls: string[] = []
   page.on('request', request => requestedUrls.push(request.url()))
   const countLogRequests = () => requestedUrls.filter(url => url.includes('vehicleOperateLog')).length
@@ -34,6 +34,7 @@ test('a user opens a car, sees its prices and records, and each tab loads its da
   await car.getByText(/已售\(\d/).waitFor()
   await car.getByText('操作日志').tap()
   await car.getByText('新增车辆').waitFor()
+  await waitForResponses()
   expect(countLogRequests()).toBe(1)
 })
 

@@ -113,7 +113,7 @@ test('a user adds a car by its VIN, saves it once and finds it again with everyt
 
   await submitButton.tap()
   const errorMessage = form.locator('.form-failure')
-  expect(await errorMessage.allTextContents()).toEqual(['请输入手机号码'])
+  await expect.poll(() => errorMessage.allTextContents()).toEqual(['请输入手机号码'])
   await expect.poll(async () => (await errorMessage.boundingBox())!.y).toBeLessThan(800)
   await form.getByLabel('手机号码').fill('139 0571 2548')
   await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
@@ -122,7 +122,8 @@ test('a user adds a car by its VIN, saves it once and finds it again with everyt
   await postToStandIn('standin/failures', { [savePath]: { delay: 600 } })
   await submitButton.dblclick()
   await page.getByRole('button', { name: '确定' }).tap()
-  await submitButton.dispatchEvent('click')
+  // The button may be gone already, and `evaluateAll` doesn't wait for it.
+  await submitButton.evaluateAll((buttons: HTMLElement[]) => buttons.forEach(button => button.click()))
   const detail = screen(detailRoute)
   await detail.getByText('浙A7K628').first().waitFor()
   expect(saves).toMatchObject([{ plate: '浙A7K628', purchasePrice: '168000', moreInfo: { keyCount: '2' } }])

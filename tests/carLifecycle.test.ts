@@ -12,13 +12,11 @@ useBrowser()
 async function openPhoneOf(user: string, route: string, world?: string) {
   const phone = await openPhone(`/${route}`, { user, world, reducedMotion: true })
   const top = phone.page.locator('[data-route]').last()
-  let lastTapTime = 0
-  /** Taps a text or an element. Waits before, because the app ignores a tap within half a second after the last one. */
+  /** Taps a text or an element as soon as the app accepts another tap. */
   const tap = async (target: string | Locator) => {
-    await phone.page.waitForTimeout(Math.max(0, lastTapTime + 500 - Date.now()))
+    await phone.waitBetweenTaps()
     await phone.waitForResponses()
     await (typeof target === 'string' ? top.getByText(target, { exact: true }).last() : target).tap()
-    lastTapTime = Date.now()
   }
   const back = async (screenCount = 1) => {
     for (let count = 0; count < screenCount; count++) await tap(top.getByLabel('返回'))

@@ -34,7 +34,11 @@ test('a user creates a view with its own filter and changes the order, and the m
   await getScreen('FilterFields').getByText('设置筛选项').tap()
   const fields = getScreen('FilterFieldsSet')
   await fields.getByLabel('移除库存状态').waitFor()
-  while ((await fields.getByLabel(/^移除/).count()) > 2) await fields.getByLabel(/^移除/).last().tap()
+  const removeButtons = fields.getByLabel(/^移除/)
+  for (let count = await removeButtons.count(); count > 2; count--) {
+    await removeButtons.last().tap()
+    await expect.poll(() => removeButtons.count()).toBe(count - 1)
+  }
   await save('FilterFieldsSet')
   await getScreen('FilterFields').getByText('已预订').tap()
   // The new filter isn't saved on the server yet. The screen must still show each field in one of its two lists.
@@ -73,7 +77,9 @@ test('a user creates a view with its own filter and changes the order, and the m
 })
 
 test("a user can't delete a view that is in use, and the app doesn't reload the views", async () => {
-  const { page, screen, postToStandIn, waitBetweenTaps } = await openPhone('/manageCar/carManage/carManage')
+  const { page, screen, postToStandIn, waitBetweenTaps, waitForResponses } = await openPhone(
+    '/manageCar/carManage/carManage',
+  )
   const moduleHome = screen('manageCar/carManage/carManage')
   const list = screen('manageCommon/commonConfigure/commonConfigureList')
   await moduleHome.getByText('列表管理').first().tap()
@@ -91,6 +97,7 @@ test("a user can't delete a view that is in use, and the app doesn't reload the 
   await page.getByText('列表使用中').waitFor()
   await list.getByLabel('返回').tap()
   await list.waitFor({ state: 'detached' })
+  await waitForResponses()
   expect(requests.filter(request => request.includes('/v1/list'))).toEqual([
     expect.stringMatching(/^DELETE .*list\/6$/),
   ])

@@ -104,14 +104,16 @@ test.concurrent.for(cases)(
     /** Waits until the check succeeds. Otherwise adds the fault to the list, so that the test goes on. */
     const checkOrReport = (fault: string, check: () => Promise<unknown>) =>
       expect
-        .poll(async () => !!(await check()), { timeout: 15_000 })
+        .poll(async () => !!(await check()))
         .toBe(true)
         .catch(() => faults.push(`${route}: ${fault}`))
     async function checkAccessibility() {
-      if (!(await findAccessibilityProblems(page)).length) return
-      // Check again after half a second: text that is still fading in has too little contrast.
-      await page.waitForTimeout(500)
-      for (const problem of await findAccessibilityProblems(page)) faults.push(`${route}: ${problem}`)
+      let problems: string[] = []
+      // Repeat the check, because text that is still fading in has too little contrast.
+      await expect
+        .poll(async () => (problems = await findAccessibilityProblems(page)), { interval: 500 })
+        .toEqual([])
+        .catch(() => faults.push(...problems.map(problem => `${route}: ${problem}`)))
     }
 
     await screen('pages/home/home').getByText('每日关注').waitFor()

@@ -59,7 +59,7 @@ test('a user calculates a loan for a car, and another finance product resets the
   await form.getByText('请选择按揭期数').first().waitFor()
   await row('按揭期数').getByRole('button').tap()
   await form.locator('.app-sheet').getByText('24期').tap()
-  const monthlyPayment = await row('月供').locator('.form-control').innerText()
+  const monthlyPayment = await row('月供').getByText(/\d元/).innerText()
   await form.getByText('保存').tap()
   await form.waitFor({ state: 'detached' })
   await car.getByText(`首付4.13万，月供${monthlyPayment}`).waitFor()

@@ -4,13 +4,14 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 test('a user picks a car model in four steps, goes back through them and enters another model by hand', async () => {
-  const { page, screen } = await openPhone('/manageCar/carAdd/carAdd')
+  const { page, screen, waitInPage } = await openPhone('/manageCar/carAdd/carAdd')
   const form = screen('manageCar/carAdd/carAdd')
   const getStep = (name: string) => screen(`manageCommon/commonSelectBrand/commonSelect${name}`)
   const getOpenRoutes = () =>
     page
       .locator('[data-route]:not([inert])')
       .evaluateAll(screens => screens.map(screen => screen.getAttribute('data-route')))
+  const getTopRoute = async () => (await getOpenRoutes()).at(-1)
   const expectOnlyForm = () => expect.poll(getOpenRoutes).toEqual(['manageCar/carAdd/carAdd'])
 
   await form.getByText('品牌车型').waitFor()
@@ -29,9 +30,10 @@ test('a user picks a car model in four steps, goes back through them and enters 
   await getStep('Model').getByRole('radio', { name: '45 TFSI', checked: true }).waitFor()
   for (const name of ['Year', 'Series']) {
     await page.goBack()
+    await expect.poll(getTopRoute).toContain(name)
     // Wait long enough to notice a screen that opens the next step again by mistake.
-    await page.waitForTimeout(800)
-    expect((await getOpenRoutes()).at(-1)).toContain(name)
+    await waitInPage(800)
+    expect(await getTopRoute()).toContain(name)
   }
 
   await getStep('Series').getByRole('button', { name: '其他' }).tap()

@@ -32,8 +32,11 @@ test('a user pays for a car in two parts and taps save twice, and each payment i
     ['尾款', price - 5000, 0],
   ] as const) {
     await openForm(type, amount, !amountLeft)
+    /** Taps the button twice, unless the form has closed already. `evaluateAll` doesn't wait for the button. */
     const tapTwice = () =>
-      form.getByText('保存').evaluate((button: HTMLElement) => [1, 2].forEach(() => button.click()))
+      form.getByText('保存').evaluateAll((buttons: HTMLElement[]) => {
+        for (const button of [...buttons, ...buttons]) button.click()
+      })
     await tapTwice()
     await page.getByText('新增付款成功！').waitFor()
     await tapTwice()

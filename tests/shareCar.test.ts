@@ -10,7 +10,7 @@ interface HostCall {
 }
 
 test('a user shares a car as nine images, as a poster without its price and as a mini program, and each share is reported once', async () => {
-  const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carDetail/carDetail?id=8')
+  const { page, screen, waitBetweenTaps, waitInPage } = await openPhone('/manageCar/carDetail/carDetail?id=8')
   const reports: unknown[] = []
   page.on('request', request => {
     const { path, templateId } = request.url().endsWith('shareSucceed') ? request.postDataJSON() : {}
@@ -121,7 +121,7 @@ test('a user shares a car as nine images, as a poster without its price and as a
     await tapShareButton('微信')
     await expect.poll(async () => (await getCalls('saveToAlbum')).length).toBe(savedBefore + 1)
     await page.goBack()
-    await page.waitForTimeout(1000)
+    await waitInPage(1000)
     expect([reports.length, (await getCalls('launchApp')).length]).toEqual([3, 0])
   }
 

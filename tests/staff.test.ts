@@ -123,7 +123,6 @@ test("a manager saves a staff member, and values that the form doesn't show are 
   const { page, screen, postToStandIn, restart } = await openPhone(getRoute('staffManagement'))
   const setResponse = (path: string, data: object) =>
     postToStandIn('standin/failures', { [`erp-system/v1/${path}`]: { code: '00000', data } })
-  const saveRequest = page.waitForRequest(request => request.method() === 'PUT')
 
   // Keywords that aren't submitted yet don't affect the next page of the list.
   const staffList = screen(getRoute('staffManagement'))
@@ -136,6 +135,7 @@ test("a manager saves a staff member, and values that the form doesn't show are 
   await setResponse('staffs/2/form', { ...staffMember, positionId: 4, regionId: 11, storeId: 101 })
   await restart(`${getRoute('staffAddEdit')}?id=2`)
   await screen(getRoute('staffAddEdit')).getByText('杭州西湖店').waitFor()
+  const saveRequest = page.waitForRequest(request => request.method() === 'PUT')
   await screen(getRoute('staffAddEdit')).getByText('保存').tap()
   expect((await saveRequest).postDataJSON()).toEqual({
     ...staffMember,

@@ -209,7 +209,7 @@ test("a user adds a field to the filter and types a text, which applies until th
 
   await list.getByText('筛选').tap()
   await filter.getByText('重置').tap()
-  expect(await vin.inputValue()).toBe('')
+  await expect.poll(() => vin.inputValue()).toBe('')
   await confirmFilter()
   expect(queries.at(-1)).toEqual(queryBefore)
   expect(await activeFilterMark.count()).toBe(0)
@@ -252,7 +252,7 @@ test('a user searches in a view and finds their keywords again in the search his
 
   await input.tap()
   const history = search.locator('.search-history > button')
-  expect(await history.allTextContents()).toEqual(['宝马', '没有这辆车'])
+  await expect.poll(() => history.allTextContents()).toEqual(['宝马', '没有这辆车'])
   await history.last().tap()
   await search.getByText('共找到 0 个车辆').waitFor()
   await input.tap()

@@ -107,8 +107,9 @@ test('a user creates a ticket by the VIN of a car, is warned that another store 
   await submitButton.tap()
   await page.getByRole('button', { name: '取消创建' }).tap()
   await waitBetweenTaps()
-  expect(savedBodies).toHaveLength(0)
   await submitButton.tap()
+  await page.getByRole('button', { name: '继续创建' }).waitFor()
+  expect(savedBodies).toHaveLength(0)
   await page.getByRole('button', { name: '继续创建' }).tap()
   await expect.poll(getOpenTicketCount).toBe(countBefore + 1)
   expect(savedBodies).toMatchObject([

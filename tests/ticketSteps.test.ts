@@ -56,7 +56,10 @@ test('a user requests a valuation for a ticket, quotes a price and makes a deal,
     await quotationForm.locator('.app-sheet').getByText('确定').tap()
     const selectedEquipment = quotationForm.locator('.choice-grid [aria-pressed=true]')
     await selectedEquipment.first().waitFor()
-    while (await selectedEquipment.count()) await selectedEquipment.first().tap()
+    for (let count = await selectedEquipment.count(); count > 0; count--) {
+      await selectedEquipment.first().tap()
+      await expect.poll(() => selectedEquipment.count()).toBe(count - 1)
+    }
     await quotationForm.locator('.title-bar').getByText('保存').tap()
     expect((await quotationRequest).postDataJSON()).toMatchObject({
       quotationPrice: '102000',
