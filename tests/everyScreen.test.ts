@@ -108,12 +108,13 @@ test.concurrent.for(cases)(
         .toBe(true)
         .catch(() => faults.push(`${route}: ${fault}`))
     async function checkAccessibility() {
-      let problems: string[] = []
       // Repeat the check, because text that is still fading in has too little contrast.
       await expect
-        .poll(async () => (problems = await findAccessibilityProblems(page)), { interval: 500 })
+        .poll(() => findAccessibilityProblems(page), { interval: 500 })
         .toEqual([])
-        .catch(() => faults.push(...problems.map(problem => `${route}: ${problem}`)))
+        .catch(async () => {
+          for (const problem of await findAccessibilityProblems(page)) faults.push(`${route}: ${problem}`)
+        })
     }
 
     await screen('pages/home/home').getByText('每日关注').waitFor()
