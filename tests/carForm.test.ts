@@ -122,7 +122,7 @@ test('a user adds a car by its VIN, saves it once and finds it again with everyt
   await postToStandIn('standin/failures', { [savePath]: { delay: 600 } })
   await submitButton.dblclick()
   await page.getByRole('button', { name: '确定' }).tap()
-  // The button may be gone already, and `evaluateAll` doesn't wait for it.
+  // Tap again while the car is being saved. If the button is gone already, `evaluateAll` doesn't wait for it.
   await submitButton.evaluateAll((buttons: HTMLElement[]) => buttons.forEach(button => button.click()))
   const detail = screen(detailRoute)
   await detail.getByText('浙A7K628').first().waitFor()

@@ -57,14 +57,12 @@ export interface Phone {
   screen(route: string): Locator
   /** Reloads the app at another route. */
   restart(route: string): Promise<unknown>
-  /**
-   * Waits until the app accepts another tap that opens a screen. It ignores such a tap for half a second after the last
-   * one.
-   */
+  /** Waits until a tap can open a screen again. The app ignores such taps for half a second after the previous one. */
   waitBetweenTaps(): Promise<void>
   /**
-   * Waits for some time, measured by the clock of the page. Timers that the app has started before with a shorter delay
-   * have ended then, even on a slow machine. Use this to check that something doesn't happen.
+   * Waits until this time has passed in the page. By then, all shorter timers that the app had started before have run,
+   * even on a slow machine. Use this before you check that something did not happen. The clock of the page must not be
+   * paused, and the page must not reload during the wait.
    */
   waitInPage(durationMs: number): Promise<void>
   /** Swipes down from the top of a screen, which refreshes it. */
@@ -72,8 +70,8 @@ export interface Phone {
   /** Sets the photos that the next photo pickers return. The names are views of a car, such as "front". */
   setPickedPhotos(...views: string[]): Promise<void>
   /**
-   * Waits until all requests have a response, including those that the app sends because of a response. After that no
-   * loading overlay covers the next button.
+   * Waits until all requests have a response, including those that the app sends within 50 ms after a response. The
+   * loading overlay may stay a moment longer.
    */
   waitForResponses(): Promise<void>
   /** Holds back requests to these URLs. The returned function lets them continue. */

@@ -4,7 +4,7 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 test('a user picks a car model in four steps, goes back through them and enters another model by hand', async () => {
-  const { page, screen, waitInPage } = await openPhone('/manageCar/carAdd/carAdd')
+  const { page, screen, waitBetweenTaps, waitInPage } = await openPhone('/manageCar/carAdd/carAdd')
   const form = screen('manageCar/carAdd/carAdd')
   const getStep = (name: string) => screen(`manageCommon/commonSelectBrand/commonSelect${name}`)
   const getOpenRoutes = () =>
@@ -28,6 +28,8 @@ test('a user picks a car model in four steps, goes back through them and enters 
   await form.getByText('奥迪 A4L 2024款 45 TFSI').tap()
   await expect.poll(async () => (await getOpenRoutes()).length).toBe(5)
   await getStep('Model').getByRole('radio', { name: '45 TFSI', checked: true }).waitFor()
+  // For half a second after a step has opened, the app opens no other step, not even by mistake.
+  await waitBetweenTaps()
   for (const name of ['Year', 'Series']) {
     await page.goBack()
     await expect.poll(getTopRoute).toContain(name)

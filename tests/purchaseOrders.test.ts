@@ -35,7 +35,10 @@ test('a user pays for a car in two parts and taps save twice, and each payment i
     /** Taps the button twice, unless the form has closed already. `evaluateAll` doesn't wait for the button. */
     const tapTwice = () =>
       form.getByText('保存').evaluateAll((buttons: HTMLElement[]) => {
-        for (const button of [...buttons, ...buttons]) button.click()
+        for (const button of buttons) {
+          button.click()
+          button.click()
+        }
       })
     await tapTwice()
     await page.getByText('新增付款成功！').waitFor()

@@ -89,7 +89,8 @@ test('a user enters a wrong password five times, the account is locked, and the 
 })
 
 test('a user leaves the form during a slow sign-in, and what they type on the next screen stays', async () => {
-  const { page, screen, holdRequests, waitInPage, fields, password, submit } = await openSignInForm()
+  const { page, screen, holdRequests, waitForResponses, waitInPage, fields, password, submit } =
+    await openSignInForm()
   const signInUrl = `**/${tokenUrl}*`
   const releaseResponse = await holdRequests(signInUrl)
   await fields.getByPlaceholder('请输入账号').fill('sales')
@@ -101,6 +102,7 @@ test('a user leaves the form during a slow sign-in, and what they type on the ne
   const phoneField = screen('pages/login/register').getByRole('textbox').first()
   await phoneField.fill('139')
   await Promise.all([page.waitForResponse(signInUrl), releaseResponse()])
+  await waitForResponses()
   await waitInPage(500)
   expect(await phoneField.inputValue()).toBe('139')
 })
@@ -193,8 +195,12 @@ test('a user switches to another institution, and on their second phone all open
 })
 
 test("a new user is asked to change their password, their session expires, and the dialog doesn't open a screen over the sign-in", async () => {
-  const { page, screen, postToStandIn, waitInPage } = await openPhone('', { user: 'newcomer' })
+  const { page, screen, postToStandIn, waitInPage, waitForResponses } = await openPhone('', {
+    user: 'newcomer',
+  })
   await page.getByText('检测到当前账号为第一次登录').waitFor()
+  // Otherwise a request of home could notice the expired session before the user returns to the app.
+  await waitForResponses()
   await postToStandIn('standin/expire')
   await leaveAndReturn(page)
   await screen('pages/login/login').getByText('登录', { exact: true }).waitFor()
