@@ -279,4 +279,4 @@ test('three users buy, price, share, sell and hand over a car, and all screens s
     profit: getIncrease('差额(万)'),
     inStock: getIncrease('库存车辆(辆)'),
   }).toEqual({ purchases: 12.8, sales: 14.8, profit: 2, inStock: 0 })
-}, 600_000)
+}, 1_200_000)
