@@ -34,11 +34,11 @@ test('a user paints over a document and crops it, the original is kept, and a ca
   await paintScreen.getByLabel('涂黑').tap()
   // The screen becomes narrower, as if the user had closed a foldable phone.
   await page.setViewportSize({ width: 320, height: 844 })
-  const canvas = paintScreen.locator('canvas')
-  await expect.poll(async () => (await canvas.boundingBox())!.width).toBe(320)
-  const { x, y } = (await canvas.boundingBox())!
+  const paintArea = paintScreen.locator('canvas')
+  await expect.poll(async () => (await paintArea.boundingBox())!.width).toBe(320)
+  const { x, y } = (await paintArea.boundingBox())!
   const getColor = () =>
-    canvas.evaluate((canvas: HTMLCanvasElement) => {
+    paintArea.evaluate((canvas: HTMLCanvasElement) => {
       const scale = canvas.width / canvas.clientWidth
       return [...canvas.getContext('2d')!.getImageData(105 * scale, 105 * scale, 1, 1).data]
     })
