@@ -16,7 +16,8 @@ import { pageSize, toListPage, usePagedList, type ListPage } from './pagedList'
 export interface ConfigurableListOptions<Row> {
   /**
    * The id of the view that is shown first. If the list has only one view, this is a function that loads its id. The user
-   * can't switch the view of such a list, and its rows stay on the screen during a reload.
+   * can't switch the view of such a list, and its rows stay on the screen during a reload. Without an id, the list is
+   * empty and requests nothing.
    */
   listId: Id | (() => Promise<Id | undefined>)
   /** Requests one page of rows. `query` contains the page, the view, the filter, the sorting and the scope. */
@@ -64,7 +65,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
   async function loadViewFields(): Promise<void> {
     if (hasSingleView && !view.listId) view.listId = (await firstListId()) ?? ''
     const { listId } = view
-    if (!listId && hasSingleView) return
+    if (!listId) return
     const { data } = await getFields({ listId })
     // If the fields were requested twice, ignore the second response. The user may have changed filter and sorting after
     // the first one.
@@ -76,7 +77,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
 
   /** Loads the names of all views, so that the user can switch to another one. */
   async function loadAllViews(): Promise<void> {
-    if (hasSingleView) return
+    if (hasSingleView || !firstListId) return
     const { data } = await getConfigSiblingList({ id: firstListId })
     view.allViews = data ?? []
   }
@@ -88,8 +89,7 @@ export function useConfigurableList<Row extends object>(options: ConfigurableLis
     async load(pageNum, scope) {
       if (!view.allViews.length) void loadAllViews()
       if (!view.filterFields) await loadViewFields()
-      const isViewMissing = hasSingleView && !view.listId
-      if (isViewMissing) return { rows: [], total: 0 }
+      if (!view.listId) return { rows: [], total: 0 }
       const response = await options.load({
         ...scope,
         ...filterQuery.value,

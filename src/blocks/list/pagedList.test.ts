@@ -14,6 +14,7 @@ vi.mock('@/host/http', () => ({ sendHttpRequest: vi.fn() }))
 vi.mock('@/common/api/module/configManage', () => ({ getFields: vi.fn(), getConfigSiblingList: vi.fn() }))
 
 beforeEach(() => {
+  vi.clearAllMocks()
   vi.useFakeTimers()
   requestHooks.getRegionId = () => useStore().scope.regionId
 })
@@ -88,6 +89,14 @@ test('if the fields of a view load twice, the second response keeps the sorting 
   resolveFields[1]!(fields)
   await waitForPage()
   expect(view.sort).toEqual({ id: 2 })
+})
+
+test('a configurable list without a view is empty and requests nothing', async () => {
+  const load = vi.fn()
+  const { result: view } = runOnPage(() => useConfigurableList({ listId: '', load, refreshOn: [] }))
+  await waitForPage()
+  expect(view.list.loadStatus).toBe('empty')
+  for (const request of [load, getFields, getConfigSiblingList]) expect(request).not.toHaveBeenCalled()
 })
 
 test.each<[FilterField['fieldType'], string[], unknown, unknown, boolean]>([
