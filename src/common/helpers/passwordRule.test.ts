@@ -13,6 +13,7 @@ test.for([
   ['abcd123|\\', tooWeak],
   ['1234567!', tooWeak],
   ['车abcd12!', ''],
+  ['abcd123!🚗', tooWeak],
   ['abcd123!\n', tooWeak],
   ['abcdefgh1234567!', ''],
   ['abcdefghi1234567!', tooWeak],
