@@ -73,13 +73,18 @@ function addStaff(world: World): void {
 
 /** Adds cars until there are 8000. Also adds photos to the first car until it has 106. */
 function addCars(world: World): void {
-  extendList(world.get(cars), 8000, ({ form, pricings }, index) => {
+  const withNewIds = <Row extends { id: number }>(rows: Row[]) =>
+    rows.map(row => ({ ...row, id: world.nextId() }))
+  extendList(world.get(cars), 8000, ({ form, pricings, costs, overdueRemarks }, index) => {
     const { id: storeId, name: storeName } = world.get(stores)[index % 400]!
     return {
       id: world.nextId(),
       // The first 25 staff members are sample data. The new cars belong to the 1475 new ones.
       createUser: world.get(staff)[25 + (index % 1475)]!.nickname,
-      pricings: pricings.map(it => ({ ...it, id: world.nextId() })),
+      // The ids must be unique, because the server finds these records by their id alone.
+      pricings: withNewIds(pricings),
+      costs: withNewIds(costs),
+      overdueRemarks: withNewIds(overdueRemarks),
       form: { ...form, vin: `${form.vin.slice(0, -5)}${10000 + index}`, storeId, storeName },
     }
   })
