@@ -21,6 +21,7 @@ import type { ResponseEnvelope } from '@/common/api/request'
 import {
   ApprovalType,
   type ApprovalDetail,
+  type ApprovalDetails,
   type ApprovalQuery,
   type ApprovalRow,
   type DefeatDecision,
@@ -87,11 +88,11 @@ const reviewOrderApproval: ApprovalKind['decide'] = (id, optype, remark) =>
   approvalReview({ id, optype, remark })
 
 /** Describes the approval of orders, sale prices or returns. Several reviewers decide one after the other. */
-const createOrderApprovalKind = (
+const createOrderApprovalKind = <Detail extends ApprovalDetail>(
   type: ApprovalType,
   names: KindNames,
-  getDetail: ApprovalKind<ApprovalDetail>['getDetail'],
-): ApprovalKind<ApprovalDetail> => ({
+  getDetail: ApprovalKind<Detail>['getDetail'],
+): ApprovalKind<Detail> => ({
   ...createScreens(type, names),
   /** Loads a page of approvals. Moves the list and the total to the fields in which the callers expect them. */
   async getRows(query) {
@@ -103,22 +104,22 @@ const createOrderApprovalKind = (
 })
 
 /** Describes the approval needed to end a lead or ticket without a deal. A single reviewer decides on it. */
-const createDefeatKind = (
+const createDefeatKind = <Detail extends DefeatDetail>(
   type: ApprovalType,
   names: KindNames,
   requests: {
     getRows: (query: ApprovalQuery) => Promise<ResponseEnvelope<DefeatRow[]>>
-    getDetail: ApprovalKind<DefeatDetail>['getDetail']
+    getDetail: ApprovalKind<Detail>['getDetail']
     review: (decision: DefeatDecision) => Promise<unknown>
   },
-): ApprovalKind<DefeatDetail> => ({
+): ApprovalKind<Detail> => ({
   ...createScreens(type, names),
   getRows: requests.getRows,
   getDetail: requests.getDetail,
   decide: (id, status, comments) => requests.review({ id, status, comments }),
 })
 
-export const approvalKinds = {
+export const approvalKinds: { [Type in ApprovalType]: ApprovalKind<ApprovalDetails[Type]> } = {
   [ApprovalType.purchaseOrder]: createOrderApprovalKind(
     ApprovalType.purchaseOrder,
     { reviewType: 'approvalPurchase', subject: '采购', icon: '01', backgroundImage: '04' },
@@ -163,7 +164,7 @@ export const approvalKinds = {
     { reviewType: 'approvalSaleClue', subject: '销售线索战败', icon: '22', backgroundImage: '20' },
     { getRows: getSaleLeadDefeatList, getDetail: getSaleLeadDefeatDetail, review: saleLeadDefeatReview },
   ),
-} satisfies Record<ApprovalType, ApprovalKind>
+}
 
 /** Used if this version of the app doesn't know the type of an approval. The user can review it like an order. */
 export const unknownKind: Pick<ApprovalKind, 'reviewTitle' | 'getDetail' | 'decide'> = {

@@ -1,4 +1,4 @@
-import type { CostItem, ReconditioningItem } from '@/common/api/types/carManage'
+import type { CostItem, GuidePriceCar, ReconditioningItem } from '@/common/api/types/carManage'
 
 declare module '@/runtime' {
   interface AppEvents {
@@ -29,7 +29,7 @@ declare module '@/runtime' {
   }
   interface ChannelMessages {
     /** The car whose same-model cars the opened screen shows. */
-    acceptDataFromCarSalesPricing: Record<string, unknown>
+    acceptDataFromCarSalesPricing: GuidePriceCar
   }
 }
 

@@ -5,7 +5,7 @@ import { createRowBuilder, createToggleLink, type FormCard, type FormRow } from 
 import { useIntentionLevels } from '@/blocks/form/intentionLevels'
 import { searchList } from '@/blocks/form/existingEntries'
 import type { ResponseEnvelope } from '@/common/api/request'
-import type { PurchaseLeadForm, LeadRow } from '@/common/api/types/clueManage'
+import type { LeadForm, LeadRow } from '@/common/api/types/clueManage'
 import type { ConfigurableListQuery } from '@/common/api/types/common'
 import type { IntentionLevelType } from '@/common/api/types/configManage'
 import { CustomerType } from '@/common/api/types/customerManage'
@@ -14,7 +14,7 @@ import { isPhone } from '@/common/helpers/verification'
 import { toast, useEvent, usePage } from '@/runtime'
 import { useCommonStore, useStore, useUserInfoStore } from '@/store'
 
-const row = createRowBuilder<PurchaseLeadForm>()
+const row = createRowBuilder<LeadForm>()
 
 /** The code of the car type "二手车" (used car). */
 const usedCar = 1
@@ -33,7 +33,7 @@ interface LeadKind {
  * Returns the default values of a new lead. It belongs to the region and store that the user has selected in the app. If
  * the user has permission to follow up leads, they become the follower of this lead.
  */
-export function createLead({ followerPermission, followerField }: LeadKind): PurchaseLeadForm {
+export function createLead({ followerPermission, followerField }: LeadKind): LeadForm {
   const { userInfo: user } = useUserInfoStore()
   const { phone = '', name = '' } = usePage().query
   const isFollower = isHaveAuthority(followerPermission)
@@ -72,7 +72,7 @@ export function createLead({ followerPermission, followerField }: LeadKind): Pur
 export function createLeadFinder(
   getLeads: (query: ConfigurableListQuery) => Promise<ResponseEnvelope<LeadRow[]>>,
 ) {
-  return async function findLeads(sentLead: PurchaseLeadForm) {
+  return async function findLeads(sentLead: LeadForm) {
     const leads = await searchList(getLeads, sentLead.customerInfo.phone, sentLead)
     return leads?.map(lead => ({
       summary: `${lead.customerName ?? ''} ${lead.customerPhoneNumber ?? ''}`.trim(),
@@ -83,10 +83,7 @@ export function createLeadFinder(
 }
 
 /** Creates the form rows that purchase and sales leads share: the follower and the customer. */
-export function useLeadForm(
-  lead: PurchaseLeadForm,
-  { levelType, followerPermission, followerField }: LeadKind,
-) {
+export function useLeadForm(lead: LeadForm, { levelType, followerPermission, followerField }: LeadKind) {
   const page = usePage()
   const common = useCommonStore()
   const intentionLevels = useIntentionLevels(levelType, () => lead.regionId ?? '')
@@ -104,7 +101,7 @@ export function useLeadForm(
     lead.followerId = followerId
     lead[followerField] = followerName
   })
-  const followerRow: FormRow<PurchaseLeadForm> = row.link(followerField, '线索跟进人', {
+  const followerRow: FormRow<LeadForm> = row.link(followerField, '线索跟进人', {
     getText: () => lead[followerField] ?? '',
     onTap: selectFollower,
   })
@@ -119,9 +116,9 @@ export function useLeadForm(
     showAllRows: () => (isExpanded.value = true),
   })
   const showsAllRows = () => isExpanded.value
-  const showsCompanyRows = ({ customerInfo }: PurchaseLeadForm) =>
+  const showsCompanyRows = ({ customerInfo }: LeadForm) =>
     isExpanded.value && Number(customerInfo.typeCode) === CustomerType.company
-  const customerCard: FormCard<PurchaseLeadForm> = {
+  const customerCard: FormCard<LeadForm> = {
     link: createToggleLink(isExpanded, '展开完整客户信息'),
     rows: [
       row.phone('customerInfo.phone', '手机号', {
@@ -154,7 +151,7 @@ export function useLeadForm(
    * Returns the lead as the server expects it. It contains the id of the customer who owns the phone number. If this
    * customer is a person, the company data are removed.
    */
-  function prepareForSave<Lead extends PurchaseLeadForm>(form: Lead): Lead {
+  function prepareForSave<Lead extends LeadForm>(form: Lead): Lead {
     const customerInfo = { ...form.customerInfo }
     const isPerson = Number(customerInfo.typeCode) === CustomerType.person
     if (isPerson) Object.assign(customerInfo, { companyName: '', socialCreditCode: '' })

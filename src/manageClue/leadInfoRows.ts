@@ -1,10 +1,10 @@
 import type { InfoRow } from '@/blocks/record/InfoRows.vue'
-import type { PurchaseLead, OfferedCar, WantedCar } from '@/common/api/types/clueManage'
+import type { Lead, OfferedCar, WantedCar } from '@/common/api/types/clueManage'
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash, nonZeroOrDash } from '@/components/cards/format'
 
 /** Returns the rows about the origin of a lead: its source, and who has created it and when. */
-export const createOriginRows = (lead: PurchaseLead, leadNumber?: string): InfoRow[] => [
+export const createOriginRows = (lead: Lead, leadNumber?: string): InfoRow[] => [
   ['线索编号', leadNumber, createCopyAction(leadNumber)],
   ['创建时间', lead.createTime],
   ['创建人', lead.creator],

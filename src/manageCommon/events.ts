@@ -1,4 +1,4 @@
-import type { CarListRow, CarVideo } from '@/common/api/types/carManage'
+import type { CarOfInterest, CarVideo } from '@/common/api/types/carManage'
 import type { StockCarFilter } from '@/common/api/types/clueManage'
 import type { Id } from '@/common/api/types/common'
 import type { StoreInfo } from '@/store'
@@ -11,7 +11,7 @@ export type FollowerChoice = StoreInfo & { followerId: Id; follower: string }
 
 /** Stock cars that the user has chosen, and their ids in the same order. */
 export interface StockCarChoice {
-  attentionCarList: CarListRow[]
+  attentionCarList: CarOfInterest[]
   attentionCarIdList: Id[]
 }
 

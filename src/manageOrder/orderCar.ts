@@ -1,6 +1,6 @@
 import { carModelFields } from '@/blocks/form/brandModel'
 import { SellingType } from '@/common/api/types/carManage'
-import type { CarFields, OrderCarForm } from '@/common/api/types/orderManage'
+import type { OrderCarForm } from '@/common/api/types/orderManage'
 
 /**
  * The car that the user has entered for a new purchase order. It is filled in when the user opens the car form again.
@@ -31,5 +31,5 @@ const sellingTypeNames: Record<number | string, string | undefined> = {
   [SellingType.wholesale]: '批售',
 }
 /** Returns the text of the badge that shows whether a car is meant for retail or wholesale, or undefined. */
-export const getSellingTypeName = ({ suggestedSellingType }: CarFields) =>
+export const getSellingTypeName = ({ suggestedSellingType }: { suggestedSellingType?: number }) =>
   sellingTypeNames[suggestedSellingType ?? '']

@@ -6,6 +6,7 @@ import { useRecord } from '@/blocks/record/record'
 import type { ResponseEnvelope } from '@/common/api/request'
 import type { PurchaseReturnForm } from '@/common/api/types/carManage'
 import type { CodeOf, Id } from '@/common/api/types/common'
+import type { CarReturn } from '@/common/api/types/orderManage'
 import { today } from '@/common/helpers/tools'
 import { onTitleButton } from '@/runtime'
 import { useCommonStore, useUserInfoStore } from '@/store'
@@ -31,7 +32,7 @@ export interface ReturnOptions<Info> {
 }
 
 /** The form with which the user applies to return a car: the applicant, the reason, and who has broken the contract. */
-export function useReturnForm<Info extends Partial<PurchaseReturnForm> & { isNeedApproval?: boolean }>({
+export function useReturnForm<Info extends CarReturn>({
   vehicleId,
   defaultingParty,
   load,

@@ -2,8 +2,9 @@ import { computed, reactive, ref } from 'vue'
 import { emptyCarModel } from '@/blocks/form/brandModel'
 import { pageSize, usePagedList, type ListPage, type PagedList } from '@/blocks/list/pagedList'
 import { getSharedList } from '@/common/api/module/carManage'
-import type { CarListRow } from '@/common/api/types/carManage'
-import type { ExtensibleRecord } from '@/common/api/types/common'
+import type { RequestOptions } from '@/common/api/request'
+import type { SharedStockCar } from '@/common/api/types/carManage'
+import type { FilterValues, ScopeQuery } from '@/common/api/types/common'
 import type { Value } from '@/components/choice/options'
 import { useEvent, usePage } from '@/runtime'
 
@@ -14,8 +15,11 @@ declare module '@/runtime' {
   }
 }
 
-/** The filter parameters of a request for the shared stock. Mileages are in 万公里, prices in 万元. */
-export type SharedStockFilter = ExtensibleRecord
+/**
+ * The filter parameters of a request for the shared stock. The filter form creates their names from the names of its
+ * fields. Mileages are in 万公里, prices in 万元.
+ */
+export type SharedStockFilter = FilterValues
 
 /** Returns a filter that matches all cars. */
 export const createEmptyFilter = (): SharedStockFilter => ({
@@ -46,7 +50,7 @@ interface Options {
   /** Whether a reload removes the current rows at once. */
   clearsOnReload?: boolean
   /** Returns the region and store whose cars are shown. By default, the cars of all stores are shown. */
-  getScope?(): ExtensibleRecord
+  getScope?(): ScopeQuery & RequestOptions
 }
 
 /** Manages a list of cars from all stores of the institution, with its filter and its sorting. */
@@ -67,7 +71,7 @@ export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
    * Loads one page of cars that match the filter. Without a region and a store, these are cars of the whole
    * institution.
    */
-  async function loadPage(pageNum: number): Promise<ListPage<CarListRow>> {
+  async function loadPage(pageNum: number): Promise<ListPage<SharedStockCar>> {
     const { data } = await getSharedList({
       pageNum,
       pageSize,
@@ -80,7 +84,7 @@ export function useSharedStock({ sorts, clearsOnReload, getScope }: Options) {
     return { rows: data?.list ?? [], total: data?.total ?? 0 }
   }
 
-  const list: PagedList<CarListRow> = usePagedList<CarListRow>({
+  const list: PagedList<SharedStockCar> = usePagedList<SharedStockCar>({
     clearsOnReload,
     refreshOn: [],
     load: loadPage,

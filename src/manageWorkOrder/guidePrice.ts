@@ -3,7 +3,7 @@ import { dateFormat } from '@/common/helpers/tools'
 import { goToCarPriceDetail } from '@/common/helpers/utilUrlJump'
 
 /** Converts a ticket's car to the parameters of the web page that shows the guide price (指导价). */
-export const toGuidePriceCar = (ticket: Ticket) => ({
+export const toGuidePriceCar = (ticket: Partial<Ticket>) => ({
   brandId: ticket.brandId,
   seriesId: ticket.seriesId,
   modelId: ticket.modelId,
@@ -16,7 +16,7 @@ export const toGuidePriceCar = (ticket: Ticket) => ({
 })
 
 /** Opens the web page with the guide price of a ticket's car. */
-export const goToGuidePrice = (ticket: Ticket) => goToCarPriceDetail(toGuidePriceCar(ticket))
+export const goToGuidePrice = (ticket: Partial<Ticket>) => goToCarPriceDetail(toGuidePriceCar(ticket))
 
 /**
  * Opens the web page with the guide price of a car. `carJson` is the car as JSON, as a screen gets it in its query. If it

@@ -1,4 +1,5 @@
 import { ApprovalType, waitingForUser, type ApprovalQuery } from '@/common/api/types/approvalManage'
+import type { Customer } from '@/common/api/types/customerManage'
 import { envelope, on, getPage, type ApiCall } from '../api'
 import { filterRows } from '../listQuery'
 import { canDecide, getExistingApprovals, approvalStatusNames, type Approval } from '../records/approvals'
@@ -36,7 +37,7 @@ function toLeadFields({ world }: ApiCall, kind: typeof purchaseKind | typeof sal
     ...row,
     customerPhone: customerPhoneNumber,
     customerLevel: intentionLevel,
-    isImportant: lead.form.customerInfo.isImportance,
+    isImportant: (lead.form.customerInfo as Customer).isImportance,
   }
 }
 

@@ -1,5 +1,6 @@
 import { ApprovalType, DefeatType } from '@/common/api/types/approvalManage'
 import { ReviewResult, type Review } from '@/common/api/types/common'
+import type { Customer } from '@/common/api/types/customerManage'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { toWan } from '../records/amounts'
 import {
@@ -219,7 +220,7 @@ function toLeadTask(call: ApiCall, { type, businessId, code, applyTime, applyUse
     ? getLead(world, purchaseKind, businessId)
     : getLead(world, saleKind, businessId)
   const store = getStoreWithRegion(world, form.storeId)
-  const { name: customerName, phone, isImportance, headPortrait } = form.customerInfo
+  const { name: customerName, phone, isImportance, headPortrait }: Customer = form.customerInfo
   const lead = {
     customerName,
     customerPhone: phone,

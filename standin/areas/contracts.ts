@@ -4,6 +4,8 @@ import {
   ContractType,
   type ContractElement,
   type NewContract,
+  type PurchaseOrderForm,
+  type SaleOrderForm,
 } from '@/common/api/types/orderManage'
 import { on, ApiError } from '../api'
 import { cars } from '../records/cars'
@@ -79,13 +81,20 @@ const createField = (
   ...options,
 })
 
+/** The data of an order that its contract contains. Only the form of a sales order has the id of the car. */
+type ContractData = Pick<
+  PurchaseOrderForm,
+  'customerInfo' | 'vin' | 'brandName' | 'seriesName' | 'purchasePrice'
+> &
+  Partial<Pick<SaleOrderForm, 'vehicleId' | 'sellingPrice'>>
+
 /** Returns the fields of a new contract, filled with the data of its order. */
 on.get(`${service}/preCreateContractDetail`, ({ world, params }) => {
   const isPurchase = toOrderType(params.contractType) === ContractOrderType.purchase
   const orders = isPurchase ? world.get(purchaseOrders) : world.get(saleOrders)
   const order = orders.find(({ id }) => id === Number(params.businessId))
   if (!order) throw new ApiError('A0400', '订单不存在')
-  const { form } = order
+  const { form }: { form: ContractData } = order
   const carId = 'carId' in order ? order.carId : form.vehicleId
   const car = world.get(cars).find(it => it.id === Number(carId))
   const row = car && toCarRow(world, car)

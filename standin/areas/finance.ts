@@ -31,6 +31,7 @@ import { defineRecords, type World } from '../world'
 type OrderRow = FinanceRow & {
   paid: number
   paymentStatus: number
+  paymentStatusName?: string
   approvalStatus: number
   purchasePrice?: number
 }

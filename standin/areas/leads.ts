@@ -1,12 +1,12 @@
 import { ApprovalType } from '@/common/api/types/approvalManage'
 import {
   LeadStatus,
+  type LeadFollowUpForm,
+  type LeadForm,
   type PurchaseLeadForm,
-  type PurchaseLeadFollowUpForm,
   type SaleLeadForm,
-  type SaleLeadFollowUpForm,
 } from '@/common/api/types/clueManage'
-import { FollowUpStatus } from '@/common/api/types/common'
+import { FollowUpStatus, type IdFields } from '@/common/api/types/common'
 import { on, getPage, ApiError, type ApiCall } from '../api'
 import { applyQuery } from '../listQuery'
 import { toWan } from '../records/amounts'
@@ -90,13 +90,13 @@ export function getDueFilter(record: Pick<Lead, 'followUps' | 'status'>): string
   return days > 0 ? DueCode.later : DueCode.today
 }
 
-type Lead = FollowedUpRecord<PurchaseLeadForm>
+type Lead = FollowedUpRecord<LeadForm>
 
 /** Takes the place of a missing follower. No staff member has this id, so the name of the follower is empty. */
 export const noFollowerId = -1
 
 /** What differs between purchase leads and sales leads. */
-interface LeadKind<Form extends PurchaseLeadForm> {
+interface LeadKind<Form extends LeadForm> {
   /** How the server names this kind of leads in paths and fields. */
   name: 'purchaseLead' | 'saleLead'
   /** Type of the approval that a lead of this kind needs to end without a deal. */
@@ -118,7 +118,7 @@ interface LeadKind<Form extends PurchaseLeadForm> {
 }
 
 /** Finds a purchase lead or a sales lead by its id. Throws if there is none. */
-export function getLead<Form extends PurchaseLeadForm>(
+export function getLead<Form extends LeadForm>(
   world: World,
   { leads }: LeadKind<Form>,
   id: unknown,
@@ -129,7 +129,7 @@ export function getLead<Form extends PurchaseLeadForm>(
 }
 
 /** A lead in lists, with all fields by which the user can filter and sort. */
-export function toLeadRow<Form extends PurchaseLeadForm>(
+export function toLeadRow<Form extends LeadForm>(
   world: World,
   kind: LeadKind<Form>,
   lead: FollowedUpRecord<Form>,
@@ -140,9 +140,11 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
   const store = world.get(stores).find(it => it.id === Number(form.storeId))
   const { nextFollowupTime, nextFollowupRemainDay: days } = getProgress(lead)
   const dealName = kind.statusNames[2]
+  // Sales leads have no expected price.
+  const { expectedPrice }: PurchaseLeadForm = form
   return {
     ...kind.toExtraFields(call, form),
-    expectedPrice: form.expectedPrice ? `${toWan(form.expectedPrice)}万元` : '',
+    expectedPrice: expectedPrice ? `${toWan(expectedPrice)}万元` : '',
     id: lead.id,
     sn: lead.sn,
     status,
@@ -171,17 +173,13 @@ export function toLeadRow<Form extends PurchaseLeadForm>(
 }
 
 /** Returns the requested lead. Its id is in the path or in a field such as `saleLeadId`. */
-const getRequestedLead = <Form extends PurchaseLeadForm>(
+const getRequestedLead = <Form extends LeadForm>(
   { world, params }: ApiCall,
   kind: LeadKind<Form>,
 ): FollowedUpRecord<Form> => getLead(world, kind, params.id ?? params[`${kind.name}Id`])
 
 /** Adds the list of all purchase leads or all sales leads. `firstViewId` is the id of its first view. */
-function addLeadList<Form extends PurchaseLeadForm>(
-  kind: LeadKind<Form>,
-  typeCode: string,
-  firstViewId: number,
-) {
+function addLeadList<Form extends LeadForm>(kind: LeadKind<Form>, typeCode: string, firstViewId: number) {
   const dealName = kind.statusNames[2]
   const getRows = (world: World) => world.get(kind.leads).map(lead => toLeadRow(world, kind, lead))
 
@@ -213,7 +211,7 @@ function addLeadList<Form extends PurchaseLeadForm>(
 }
 
 /** Adds the endpoints that show, save and delete one lead. */
-function addLeadEndpoints<Form extends PurchaseLeadForm>(kind: LeadKind<Form>) {
+function addLeadEndpoints<Form extends LeadForm>(kind: LeadKind<Form>) {
   const path = `${service}/${kind.name}s`
 
   on.get(`${path}/{id}`, call => {
@@ -258,9 +256,9 @@ function addLeadEndpoints<Form extends PurchaseLeadForm>(kind: LeadKind<Form>) {
 }
 
 /** Adds the endpoints for the follow-ups and the log of a lead. */
-function addFollowUpEndpoints<Form extends PurchaseLeadForm>(kind: LeadKind<Form>) {
+function addFollowUpEndpoints<Form extends LeadForm>(kind: LeadKind<Form>) {
   on.post(`${service}/${kind.name}Followups/save`, call => {
-    const form = call.params as PurchaseLeadFollowUpForm | SaleLeadFollowUpForm
+    const form = call.params as LeadFollowUpForm & Partial<IdFields<'purchaseLeadId' | 'saleLeadId'>>
     const lead = getLead(call.world, kind, form[`${kind.name}Id`])
     if (lead.status !== LeadStatus.open) throw new ApiError('A0400', '线索已关闭')
     const status = Number(form.status)
@@ -317,7 +315,7 @@ export const purchaseKind: LeadKind<PurchaseLeadForm> = {
   },
 }
 /** Returns the form of a lead, completed with the id of its customer. */
-const toLeadForm = (name: LeadKind<PurchaseLeadForm>['name'], { form }: Pick<Lead, 'form'>) =>
+const toLeadForm = (name: LeadKind<LeadForm>['name'], { form }: Pick<Lead, 'form'>) =>
   addMissingFields(name, { ...form, customerId: form.customerId || form.customerInfo.id })
 
 on.get(`${service}/purchaseLeads/{id}/formDetail`, ({ world, params }) =>

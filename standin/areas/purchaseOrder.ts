@@ -1,6 +1,7 @@
-import { carModelFields } from '@/blocks/form/brandModel'
+import { carModelFields, type BrandModelChoice } from '@/blocks/form/brandModel'
 import { ApprovalStatus, ApprovalType } from '@/common/api/types/approvalManage'
 import { PurchaseReturnStatus, TransferType } from '@/common/api/types/carManage'
+import type { CustomerInfo } from '@/common/api/types/customerManage'
 import { ContractOrderType, type PurchaseOrderForm } from '@/common/api/types/orderManage'
 import { on, ApiError } from '../api'
 import { toWan } from '../records/amounts'
@@ -81,7 +82,7 @@ on.get(`${service}/purchaseOrder/getSaleOrderPurchaseDetail/{id}`, ({ world, par
   }
 })
 
-const formatAddress = ({ provinceName, cityName, areaName, detailAddress }: Record<string, unknown>) =>
+const formatAddress = ({ provinceName, cityName, areaName, detailAddress }: CustomerInfo) =>
   [provinceName, cityName, areaName, detailAddress].join('')
 
 // Form of a purchase order
@@ -102,7 +103,7 @@ on.get('erp-manage-config/configFile/getByFormCode/purchase_order', () => {
 })
 
 /** Returns the brand, the series and the model of the car in a form. */
-const pickCarModel = (form: Record<string, unknown>) =>
+const pickCarModel = (form: Partial<BrandModelChoice>) =>
   Object.fromEntries(carModelFields.map(field => [field, form[field]]))
 
 on.get(`${service}/purchaseOrder/getEditById/{id}`, call => {

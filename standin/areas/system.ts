@@ -22,7 +22,7 @@ const findById = <T extends { id: number }>(records: T[], id: unknown) =>
   records.find(it => it.id === Number(id))
 
 /** Returns the data of the signed-in user that the app loads at its start. */
-function toUserInfo(world: World, user: Staff): UserInfo {
+function toUserInfo(world: World, user: Staff): UserInfo & { tenantName?: string } {
   const accounts = getAccounts(world, user)
   return {
     id: user.id,

@@ -1,4 +1,6 @@
 import { ApprovalType } from '@/common/api/types/approvalManage'
+import type { Id } from '@/common/api/types/common'
+import type { OrderCarForm } from '@/common/api/types/orderManage'
 import type { World } from '../world'
 import { toWan } from './amounts'
 import { findApprovals, type Approval } from './approvals'
@@ -19,7 +21,12 @@ import { tickets } from './tickets'
 export const findCar = (world: World, id: unknown) => world.get(cars).find(it => it.id === Number(id))
 
 /** Returns the car of an order, as lists show it. If the car isn't a stock car yet, its data is taken from the form. */
-export function toOrderCar(world: World, form: Record<string, unknown>, carId: unknown, photoUrl?: string) {
+export function toOrderCar(
+  world: World,
+  form: OrderCarForm & { purchaseType?: Id },
+  carId: unknown,
+  photoUrl?: string,
+) {
   const car = findCar(world, carId)
   const description = car?.form ?? form
   const approvedPricing = car && findApprovedPricing(car)

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { ApprovalStatus } from '@/common/api/types/approvalManage'
+import type { SaleLeadForm } from '@/common/api/types/clueManage'
 import type { LogRow } from '@/common/api/types/common'
 import type { StoredFile } from '@/common/api/types/fileManage'
 import {
@@ -8,6 +9,7 @@ import {
   type PurchaseOrderForm,
   type SaleOrderForm,
 } from '@/common/api/types/orderManage'
+import type { TicketForm } from '@/common/api/types/ticketManage'
 import { ApiError, type ApiCall } from '../api'
 import { defineRecords, type World } from '../world'
 import { sum } from './amounts'
@@ -41,13 +43,19 @@ interface Order<Form> {
   logs: LogRow[]
 }
 
-export interface PurchaseOrder extends Order<PurchaseOrderForm> {
+/** The form of a purchase order. If the order was created from a ticket, it also has the fields of the ticket. */
+export type StoredPurchaseOrderForm = PurchaseOrderForm & Partial<TicketForm>
+
+export interface PurchaseOrder extends Order<StoredPurchaseOrderForm> {
   ticketId?: number
   /** Id of the stock car. Not set until the car has been created from the order. */
   carId?: number
 }
 
-export interface SaleOrder extends Order<SaleOrderForm> {
+/** The form of a sales order, with its follower and with the source of the lead from which it was created. */
+export type StoredSaleOrderForm = SaleOrderForm & Pick<SaleLeadForm, 'followerId' | 'followerName' | 'source'>
+
+export interface SaleOrder extends Order<StoredSaleOrderForm> {
   saleLeadId?: number
 }
 

@@ -1,11 +1,6 @@
 import { TransferType } from '@/common/api/types/carManage'
 import { LeadStatus } from '@/common/api/types/clueManage'
-import {
-  paymentByLoan,
-  PaymentStatus,
-  type PurchaseOrderForm,
-  type SaleOrderForm,
-} from '@/common/api/types/orderManage'
+import { paymentByLoan, PaymentStatus } from '@/common/api/types/orderManage'
 import { TicketStatus, type TicketForm } from '@/common/api/types/ticketManage'
 import type { ApiCall } from '../api'
 import type { World } from '../world'
@@ -21,6 +16,8 @@ import {
   saleOrders,
   type PurchaseOrder,
   type SaleOrder,
+  type StoredPurchaseOrderForm,
+  type StoredSaleOrderForm,
 } from './orders'
 import { staff } from './institution'
 import { tickets, type Ticket } from './tickets'
@@ -74,7 +71,7 @@ export function createTicketFromLead(call: ApiCall, lead: PurchaseLead, appraise
 }
 
 /** Creates a purchase order, and saves its customer. */
-export function addPurchaseOrder(call: ApiCall, form: PurchaseOrderForm): PurchaseOrder {
+export function addPurchaseOrder(call: ApiCall, form: StoredPurchaseOrderForm): PurchaseOrder {
   const order = createOrder(call, 'CG', form)
   saveCustomer(call.world, form)
   call.world.get(purchaseOrders).unshift(order)
@@ -113,8 +110,7 @@ export function createOrderFromTicket(call: ApiCall, ticket: Ticket, deal: ApiCa
 /** Creates the car of a purchase order. It isn't in stock yet. */
 export function createCarFromOrder(call: ApiCall, order: PurchaseOrder): Car {
   const ticket = call.world.get(tickets).find(it => it.id === order.ticketId)
-  const { purchaseTaxStatus, isEverRented, productionDate, configs, ...form } =
-    order.form as Partial<TicketForm> & PurchaseOrderForm
+  const { purchaseTaxStatus, isEverRented, productionDate, configs, ...form } = order.form
   const car = createCar(
     call.world.nextId(),
     {
@@ -144,7 +140,7 @@ export function createCarFromOrder(call: ApiCall, order: PurchaseOrder): Car {
 }
 
 /** Creates a sales order and reserves the car for the buyer. */
-export function addSaleOrder(call: ApiCall, form: SaleOrderForm, saleLeadId?: number): SaleOrder {
+export function addSaleOrder(call: ApiCall, form: StoredSaleOrderForm, saleLeadId?: number): SaleOrder {
   // If the form has no follower, the user follows up the order.
   const follower = { followerId: call.userId, followerName: getNickname(call) }
   const order: SaleOrder = { ...createOrder(call, 'XS', { ...follower, ...form }), saleLeadId }

@@ -1,16 +1,9 @@
-import { tradeInTypes } from '@/common/api/types/carManage'
-import type { ExtensibleRecord } from '@/common/api/types/common'
+import { tradeInTypes, type CarDetail, type CarRecord } from '@/common/api/types/carManage'
+import type { Id } from '@/common/api/types/common'
+import type { TradeIn } from '@/common/api/types/orderManage'
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash, nonZeroOrDash } from '@/components/cards/format'
 import type { InfoRow } from '../record/InfoRows.vue'
-
-/** The data of a car, as returned by any endpoint. */
-export interface CarRecord extends ExtensibleRecord {
-  vin?: string
-  plate?: string
-  exteriorColorCode?: string
-  chairColorCode?: string
-}
 
 /**
  * Returns the main data of a car. If the car belongs to the user's institution (`isOwn`), the user also sees the number
@@ -33,14 +26,14 @@ export const createCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] => [
 ]
 
 /** Whether the purchase of a car is a trade-in: the seller takes another car in return. */
-export const isTradeIn = ({ purchaseTypeSecond }: { purchaseTypeSecond?: unknown }) =>
+export const isTradeIn = ({ purchaseTypeSecond }: { purchaseTypeSecond?: Id }) =>
   tradeInTypes.includes(String(purchaseTypeSecond))
 
 /**
  * Returns the data of a trade-in: the car that the seller takes, and the subsidy. Returns no rows for other
  * purchases.
  */
-export function createTradeInInfoRows(purchase: ExtensibleRecord): InfoRow[] {
+export function createTradeInInfoRows(purchase: TradeIn & { purchaseTypeSecond?: Id }): InfoRow[] {
   if (!isTradeIn(purchase)) return []
   return [
     ['置换车型', purchase.replaceVehicleName],
@@ -64,7 +57,7 @@ export const createMoreCarInfoRows = (car: CarRecord, isOwn = false): InfoRow[] 
 ]
 
 /** Returns the data about the documents of a car, such as its inspection, insurances and traffic fines. */
-export const createDocumentInfoRows = (car: CarRecord): InfoRow[] => [
+export const createDocumentInfoRows = (car: CarDetail): InfoRow[] => [
   ['年检有效期', car.njValidityPeriod],
   ['交强险有效期', car.jqxValidityPeriod],
   ['商业险有效期', car.syxValidityPeriod],

@@ -1,4 +1,4 @@
-import type { CarForm } from '@/common/api/types/carManage'
+import type { CarForm, TradeInForm } from '@/common/api/types/carManage'
 import { readioList } from '@/common/helpers/data'
 import { dateFormat } from '@/common/helpers/tools'
 import { checkCarNum, noPlateText } from '@/common/helpers/verification'
@@ -106,15 +106,6 @@ export function createPaperworkRows(required?: true): Rows {
   ]
 }
 
-interface TradeInForm extends Record<string, unknown> {
-  purchaseTypeSecond?: CarForm['purchaseTypeSecond']
-  isOffsetPrice?: number
-  replaceBrandName?: string
-  replaceSeriesName?: string
-  replaceModelName?: string
-  replaceSubsidy?: CarForm['replaceSubsidy']
-}
-
 /** Rows for a trade-in. The car that the seller takes in return is stored in fields such as "replaceBrandId". */
 export function createTradeInRows(
   form: TradeInForm,
@@ -122,12 +113,13 @@ export function createTradeInRows(
 ): FormRow<TradeInForm>[] {
   const row = createRowBuilder<TradeInForm>()
   /** Returns the field for a part of the trade-in car's model: "brandId" gives "replaceBrandId". */
-  const toReplaceField = (field: string) => `replace${field[0]!.toUpperCase()}${field.slice(1)}`
+  const toReplaceField = (field: string) =>
+    `replace${field[0]!.toUpperCase()}${field.slice(1)}` as keyof TradeInForm
   /** Lets the user pick the model of the car that the seller takes in return. */
   function pickTradeInModel() {
     const currentModel = Object.fromEntries(carModelFields.map(field => [field, form[toReplaceField(field)]]))
     return modelPicker.pick(currentModel, carModel => {
-      for (const field of carModelFields) form[toReplaceField(field)] = carModel[field]
+      for (const field of carModelFields) (form[toReplaceField(field)] as unknown) = carModel[field]
     })
   }
   return [

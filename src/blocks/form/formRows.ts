@@ -35,7 +35,10 @@ const controls = [
 ] as const
 export type Control = (typeof controls)[number]
 
-/** The declared fields of a type, without its index signature. */
+/**
+ * The declared fields of a type, without its index signature. Also needed for types that have none: otherwise TypeScript
+ * rejects a card that contains both the rows of one form and rows that several forms share.
+ */
 type DeclaredFields<Model> = { [Key in keyof Model as string extends Key ? never : Key]: Model[Key] }
 
 /** The path of a field in the form's data, such as "plate" or "customerInfo.name". */

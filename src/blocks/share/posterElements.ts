@@ -1,8 +1,11 @@
-import type { ExtensibleRecord } from '@/common/api/types/common'
+import type { CSSProperties } from 'vue'
 
 /** A text or image on a poster. Its other fields are CSS properties, such as `left` and `fontSize`. */
-export interface PosterElement extends ExtensibleRecord {
-  /** The field of the car or share whose value is shown. Without it `text` is shown. */
+export interface PosterElement extends CSSProperties {
+  /**
+   * The field of the car or share whose value is shown. Without it `text` is shown. The server can use any field,
+   * including those that no type lists.
+   */
   field?: string
   text?: string
   /** A second value that photo grids show after the price. */

@@ -1,10 +1,9 @@
 import { getShareVehicleInfo } from '@/common/api/module/carManage'
+import type { SharedCar } from '@/common/api/types/carManage'
 import type { Id } from '@/common/api/types/common'
 import { filterCarInfo } from '@/common/helpers/filterShareData'
 import { joinTexts } from '@/components/cards/format'
 import { toast, type Page } from '@/runtime'
-
-export type SharedCar = ReturnType<typeof filterCarInfo>
 
 declare module '@/runtime' {
   interface ChannelMessages {

@@ -1,18 +1,18 @@
-import type { ExtensibleRecord } from '@/common/api/types/common'
+import type { SharedCar } from '@/common/api/types/carManage'
 
 const hasValue = (value: unknown) => (value ?? '') !== ''
 
 /** Appends the unit to a number. A text with Chinese characters stays as it is: "面议", "12.5万". */
-function appendUnit(value: unknown, unit: string): unknown {
+function appendUnit<Value>(value: Value, unit: string): Value | string {
   const isFormatted = /[\u4e00-\u9fa5]/.test(String(value))
   return hasValue(value) && !isFormatted ? `${value}${unit}` : value
 }
 
 /** Formats the texts of a car for posters and shared cards. Filters nothing. Returns a copy of the car. */
-export function filterCarInfo(car?: ExtensibleRecord | null): ExtensibleRecord {
+export function filterCarInfo(car?: SharedCar | null): SharedCar {
   if (!car) return {}
   // Not `structuredClone`: it can't copy the reactive objects that screens pass.
-  const copy: ExtensibleRecord = JSON.parse(JSON.stringify(car))
+  const copy: SharedCar = JSON.parse(JSON.stringify(car))
   const { brandName, seriesName, year, suggestedSellingPrice: price, registrationDate } = copy
   const names = [brandName, seriesName].filter(hasValue).map(name => `${name} `)
   const hasPrice = hasValue(price) && price !== '暂未定价'

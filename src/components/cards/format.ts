@@ -1,5 +1,3 @@
-import type { ExtensibleRecord } from '@/common/api/types/common'
-
 /** Formats a value for a card. A missing value is shown as "-", but 0 as "0". */
 export const orDash = (value: unknown, unit = '') => (String(value ?? '') === '' ? '-' : `${value}${unit}`)
 
@@ -15,11 +13,15 @@ export function joinTexts(...values: unknown[]): string {
   return values.map(value => keepDateOnOneLine(orDash(value))).join(wideSpace)
 }
 
-export const formatRegionAndStore = ({ regionName, storeName }: ExtensibleRecord) =>
+interface RegionAndStore {
+  regionName?: string
+  storeName?: string
+}
+export const formatRegionAndStore = ({ regionName, storeName }: RegionAndStore) =>
   `${orDash(regionName)}/${orDash(storeName)}`
 
 /** Returns a text such as "逾期3天" (3 days overdue). The text is empty if the server sends no number, but not for 0. */
-export function formatOverdue({ overdueDays }: ExtensibleRecord): string {
+export function formatOverdue({ overdueDays }: { overdueDays?: number | null }): string {
   const hasOverdueDays = overdueDays !== undefined && overdueDays !== null
   return hasOverdueDays ? `逾期${overdueDays}天` : ''
 }

@@ -1,11 +1,18 @@
-import type { CodeOf, Id, ExtensibleRecord } from '@/common/api/types/common'
+import type { CodeOf, Id } from '@/common/api/types/common'
 import type { ReportQuery } from '@/common/helpers/utilUrlJump'
 
 /** The fields of a stock car or ticket that are needed for loading or buying vehicle-history reports. */
-export interface ReportedCar extends ExtensibleRecord {
+export interface ReportedCar {
   id?: Id
   vin?: string
+  /** URLs of the reports that the dealer has bought. */
+  maintenanceReportUrl?: string
+  accidentReportUrl?: string
+  rivIzoReportUrl?: string
+  /** URL of the photo of the vehicle license. */
   drivingLicenseFrontUrl?: string
+  /** One of the codes in `ReportSource`. Missing in tickets. */
+  sourceType?: number | string | null
   regionId?: Id
   regionName?: string
   storeId?: Id

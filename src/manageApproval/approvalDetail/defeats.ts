@@ -2,10 +2,16 @@ import { createPageLoader, type ListPage } from '@/blocks/list/pagedList'
 import type { InfoRow } from '@/blocks/record/InfoRows.vue'
 import { getFollowUpList, getSaleFollowList } from '@/common/api/module/clueManage'
 import { getFollowList } from '@/common/api/module/ticketManage'
-import { ApprovalType, type DefeatDetail } from '@/common/api/types/approvalManage'
+import {
+  ApprovalType,
+  type ApprovalDetails,
+  type DefeatDetail,
+  type LeadDefeatDetail,
+  type TicketDefeatDetail,
+} from '@/common/api/types/approvalManage'
 import type { FollowUpRow } from '@/common/api/types/common'
 import type { Ticket } from '@/common/api/types/ticketManage'
-import { createNumberRow } from './orderApprovals'
+import { createNumberRow, type OrderApprovalType } from './orderApprovals'
 
 /** Loads one page of follow-ups. */
 type FollowUpLoader = (pageNum: number) => Promise<ListPage<FollowUpRow>>
@@ -13,15 +19,15 @@ type FollowUpLoader = (pageNum: number) => Promise<ListPage<FollowUpRow>>
 /**
  * What a reviewer sees of a lead or ticket that ends without a deal. Purchase leads, sales leads and tickets differ.
  */
-interface DefeatContent {
+interface DefeatContent<Detail extends DefeatDetail> {
   /** The `type` of the component that shows the steps of the approval. */
   flowType: 'purchaseClueApproval' | 'saleClueApproval' | 'ticketApproval'
   /** The permission to approve or reject. The server sends the user's permissions in the `perms` of the record. */
   reviewPermission: string
   /** Returns the function that loads the follow-ups of the lead or ticket. Returns undefined if its id is missing. */
-  getFollowUpLoader(record: DefeatDetail): FollowUpLoader | undefined
+  getFollowUpLoader(record: Detail): FollowUpLoader | undefined
   /** Returns who has applied to end the lead or ticket, when, and for which reason. */
-  getInfoRows(record: DefeatDetail): InfoRow[]
+  getInfoRows(record: Detail): InfoRow[]
 }
 
 /** Creates the rows about the application. `numberRow` contains the number of the lead or ticket. */
@@ -33,7 +39,7 @@ const createApplicationRows = (record: DefeatDetail, numberRow: InfoRow): InfoRo
   ['所属门店', record.storeName],
 ]
 /** Creates the rows about the last contact with the customer. */
-const createFollowUpRows = (record: DefeatDetail): InfoRow[] => [
+const createFollowUpRows = (record: LeadDefeatDetail): InfoRow[] => [
   ['跟进类型', record.followupTypeName],
   ['跟进内容', record.followupContent],
 ]
@@ -44,7 +50,12 @@ function createPhotoRow({ followupPicUrls }: DefeatDetail): InfoRow {
   return ['图片', hasPhotos ? false : '']
 }
 
-export const defeatContents = {
+/** The types of approvals for leads and tickets that end without a deal. */
+export type DefeatApprovalType = Exclude<ApprovalType, OrderApprovalType>
+
+export const defeatContents: {
+  [Type in DefeatApprovalType]: DefeatContent<ApprovalDetails[Type]>
+} = {
   [ApprovalType.purchaseLeadDefeat]: {
     flowType: 'purchaseClueApproval',
     reviewPermission: 'purchase_lead:evaluate',
@@ -81,15 +92,15 @@ export const defeatContents = {
       createPhotoRow(record),
     ],
   },
-} satisfies Partial<Record<ApprovalType, DefeatContent>>
+}
 
 /**
  * Returns the ticket that shall end without a deal. The application for this has an `id` of its own, and its mileage is
  * in 万公里 instead of 公里.
  */
-export const toTicket = ({ ticketId, drivenDistance, ...record }: DefeatDetail) =>
+export const toTicket = ({ ticketId, drivenDistance, ...record }: TicketDefeatDetail) =>
   ({
     ...record,
     id: ticketId,
     drivenDistance: drivenDistance ? Math.round(drivenDistance * 10000) : undefined,
-  }) as unknown as Ticket
+  }) as Ticket

@@ -1,6 +1,16 @@
 import { createTradeInInfoRows } from '@/blocks/car/carInfoRows'
 import type { InfoRow } from '@/blocks/record/InfoRows.vue'
-import { ApprovalType, type ApprovalDetail, type ContractBreach } from '@/common/api/types/approvalManage'
+import {
+  ApprovalType,
+  type ApprovalDetail,
+  type ApprovalDetails,
+  type PurchaseOrderApproval,
+  type PurchaseReturnApproval,
+  type SaleOrderApproval,
+  type SalePriceApproval,
+  type SaleReturnApproval,
+} from '@/common/api/types/approvalManage'
+import type { ContractBreach } from '@/common/api/types/orderManage'
 import { createCopyAction } from '@/common/helpers/copyText'
 import { orDash } from '@/components/cards/format'
 import type { Page } from '@/runtime'
@@ -40,25 +50,25 @@ export const createNumberRow = (label: string, number?: string): InfoRow => [
 ]
 
 /** Creates the rows of the amounts that make up the total of a sales order. */
-const createSaleAmountRows = (record: ApprovalDetail) => [
+const createSaleAmountRows = (record: SaleOrderApproval) => [
   createAmountRow('车辆价格', record.sellingPrice),
   createAmountRow('衍生项目', record.incomeCostAmount),
   createAmountRow('拍卖佣金', record.commission),
 ]
 
-const createSaleTypeRow = (record: ApprovalDetail): InfoRow => [
+const createSaleTypeRow = (record: SaleOrderApproval): InfoRow => [
   '销售方式',
   `${orDash(record.saleTypeName)} ${orDash(record.saleTypeSecondName)}`,
 ]
 
 /** Creates the card that lists the extra income of a sale. Returns an empty list if there is none. */
-function createExtraIncomeCards({ incomeCostItemList: incomes }: ApprovalDetail) {
+function createExtraIncomeCards({ incomeCostItemList: incomes }: SaleOrderApproval) {
   if (!incomes?.length) return []
   return [{ title: '衍生收入项目', rows: incomes.map(({ name, amount }) => createAmountRow(name, amount)) }]
 }
 
 /** Creates the row of the estimated gross profit, with a button that opens its calculation. */
-function createGrossProfitRow(record: ApprovalDetail, page: Page, grossProfit: unknown): InfoRow {
+function createGrossProfitRow(record: SaleOrderApproval, page: Page, grossProfit: unknown): InfoRow {
   const { saleOrderId } = record
   const route = '/manageOrder/orderSalesGrossProfitDetail/orderSalesGrossProfitDetail'
   const openGrossProfit = () => page.open(route, { id: saleOrderId })
@@ -73,7 +83,7 @@ function createPurchaseRecordRow({ vehicleId }: ApprovalDetail, page: Page): Inf
 }
 
 /** Returns what a reviewer sees of a purchase order, besides the car and the applicant. */
-const getPurchaseOrderContent = (record: ApprovalDetail): OrderApprovalContent => ({
+const getPurchaseOrderContent = (record: PurchaseOrderApproval): OrderApprovalContent => ({
   carRows: [
     createAmountRow('估价金额', record.valuationPrice),
     createAmountRow('采购价格', record.purchasePrice, { isHighlighted: true }),
@@ -85,7 +95,7 @@ const getPurchaseOrderContent = (record: ApprovalDetail): OrderApprovalContent =
 })
 
 /** Returns what a reviewer sees when a purchased car shall be returned to its seller. */
-const getPurchaseReturnContent = (record: ApprovalDetail): OrderApprovalContent => ({
+const getPurchaseReturnContent = (record: PurchaseReturnApproval): OrderApprovalContent => ({
   ...getPurchaseOrderContent(record),
   contractBreach: record.purchaseReturnInfo,
   remarkLabel: '退车原因',
@@ -93,7 +103,7 @@ const getPurchaseReturnContent = (record: ApprovalDetail): OrderApprovalContent 
 })
 
 /** Returns the prices that a reviewer must approve before a car is offered. */
-const getSalePriceContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
+const getSalePriceContent = (record: SalePriceApproval, page: Page): OrderApprovalContent => ({
   carRows: [
     createPurchaseRecordRow(record, page),
     createAmountRow('零售价', record.suggestedSellingPrice),
@@ -108,7 +118,7 @@ const getSalePriceContent = (record: ApprovalDetail, page: Page): OrderApprovalC
 })
 
 /** Returns what a reviewer sees of a sales order, besides the car and the applicant. */
-const getSaleOrderContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
+const getSaleOrderContent = (record: SaleOrderApproval, page: Page): OrderApprovalContent => ({
   carRows: [
     ...createSaleAmountRows(record),
     ...(record.saleOrderId ? [createGrossProfitRow(record, page, hiddenText)] : []),
@@ -126,7 +136,7 @@ const getSaleOrderContent = (record: ApprovalDetail, page: Page): OrderApprovalC
 })
 
 /** Returns what a reviewer sees when the buyer of a car wants to return it. */
-const getSaleReturnContent = (record: ApprovalDetail, page: Page): OrderApprovalContent => ({
+const getSaleReturnContent = (record: SaleReturnApproval, page: Page): OrderApprovalContent => ({
   carRows: [
     ...createSaleAmountRows(record),
     createAmountRow('订单总金额：', record.totalAmount, { isHighlighted: true }),
@@ -150,7 +160,17 @@ const getSaleReturnContent = (record: ApprovalDetail, page: Page): OrderApproval
   photosTitle: '销售退车审批资料图片',
 })
 
-export const orderApprovalContents = {
+/** The types of approvals for orders, sale prices and returns. */
+export type OrderApprovalType = Exclude<
+  ApprovalType,
+  | typeof ApprovalType.purchaseLeadDefeat
+  | typeof ApprovalType.ticketDefeat
+  | typeof ApprovalType.saleLeadDefeat
+>
+
+export const orderApprovalContents: {
+  [Type in OrderApprovalType]: (record: ApprovalDetails[Type], page: Page) => OrderApprovalContent
+} = {
   [ApprovalType.purchaseOrder]: getPurchaseOrderContent,
   [ApprovalType.salePrice]: getSalePriceContent,
   [ApprovalType.saleOrder]: getSaleOrderContent,

@@ -1,12 +1,10 @@
-import type { SameModelStatistics } from '@/common/api/types/carManage'
+import type { GuidePriceCar } from '@/common/api/types/carManage'
 
 /**
  * Converts a car to the parameters of the screen with the guide price. The province of the license plate is in
  * `provinceName` or in `plateProvinceName`, depending on the record.
  */
-export const toGuidePriceQuery = (
-  car?: (Partial<SameModelStatistics> & { provinceName?: string }) | null,
-) => ({
+export const toGuidePriceQuery = (car?: GuidePriceCar | null) => ({
   brandId: car?.brandId,
   seriesId: car?.seriesId,
   modelId: car?.modelId,

@@ -1,14 +1,19 @@
 import { computed, nextTick, reactive, ref, watch } from 'vue'
 import type { Platform, MiniProgramCodes } from '@/blocks/share/miniProgramCodes'
 import { parsePosterElements, type PosterElement } from '@/blocks/share/posterElements'
-import { ShareTemplateType, type ShareInfo, type ShareTemplate } from '@/common/api/types/carManage'
-import type { ExtensibleRecord } from '@/common/api/types/common'
+import {
+  ShareTemplateType,
+  type ShareInfo,
+  type SharedCar,
+  type ShareTemplate,
+} from '@/common/api/types/carManage'
 import { logError } from '@/common/helpers/logError'
 
-/** A car with the texts and the photo that a poster shows. `firstImage` is the URL of the photo. */
-export interface PosterCar extends ExtensibleRecord {
-  firstImage?: string
-}
+/**
+ * A car with the texts and the photo that a poster shows. `firstImage` is the URL of the photo. The car also has the
+ * fields of the share, because posters show the name of the store, for example.
+ */
+export interface PosterCar extends SharedCar, Partial<ShareInfo> {}
 
 /** A template with the cars that it shows. */
 export interface Poster extends ShareTemplate {

@@ -1,9 +1,8 @@
-import type { ShareInfo } from '@/common/api/types/carManage'
-import type { ExtensibleRecord } from '@/common/api/types/common'
+import type { SharedCar, ShareInfo } from '@/common/api/types/carManage'
 import type { CopyText } from './copyTexts'
 
 /** Returns the texts that the user can paste next to the images of a single car. */
-export function createSingleCarTexts(car: ExtensibleRecord, share: ShareInfo, price: unknown): CopyText[] {
+export function createSingleCarTexts(car: SharedCar, share: ShareInfo, price: unknown): CopyText[] {
   const { registrationDate } = car
   const name = car.name ?? ''
   const mileage = car.drivenDistance || ''

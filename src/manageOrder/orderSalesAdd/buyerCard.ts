@@ -1,13 +1,13 @@
 import type { FormCard, FormRow } from '@/blocks/form/formRows'
 import { useSellerCard } from '@/blocks/form/sellerCard'
-import type { CustomerInfo } from '@/common/api/types/customerManage'
+import type { CustomerInfo, FoundCustomer } from '@/common/api/types/customerManage'
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 
 /**
  * Converts a customer record to the fields that a sales order has for its buyer. Some fields of the record may already
  * have the names that the order uses, such as `receiver` instead of `payee`.
  */
-function toBuyer(customer: CustomerInfo): CustomerInfo {
+function toBuyer(customer: FoundCustomer): CustomerInfo {
   const buyer = {
     phone: customer.phone,
     name: customer.name,
@@ -24,7 +24,7 @@ function toBuyer(customer: CustomerInfo): CustomerInfo {
     receiverBank: customer.receivingBank || customer.receiverBank,
     receiverAccounts: customer.receivingAccount || customer.receiverAccounts,
   }
-  return buyer as CustomerInfo
+  return buyer
 }
 
 /**

@@ -3,7 +3,6 @@ import type {
   ApprovalApplication,
   ApprovalCard,
   ApprovalDecision,
-  ApprovalDetail,
   ApprovalProcess,
   ApprovalQuery,
   ApprovalRecord,
@@ -12,7 +11,15 @@ import type {
   DefeatDecision,
   DefeatDetail,
   DefeatRecord,
-  DefeatRow,
+  LeadDefeatDetail,
+  LeadDefeatRow,
+  PurchaseOrderApproval,
+  PurchaseReturnApproval,
+  SaleOrderApproval,
+  SalePriceApproval,
+  SaleReturnApproval,
+  TicketDefeatDetail,
+  TicketDefeatRow,
 } from '../types/approvalManage'
 import type { IdFields, WithId, ListData, RecordTabQuery, TodoData, TodoQuery } from '../types/common'
 
@@ -35,23 +42,23 @@ export const getApprovalProcessDetail = get<WithId, ApprovalProcess>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/processDetail',
   pathOnly,
 )
-export const getPurchaseOrderApprovalDetail = get<WithId, ApprovalDetail>(
+export const getPurchaseOrderApprovalDetail = get<WithId, PurchaseOrderApproval>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/purchaseOrderApprovalDetail',
   asForm,
 )
-export const getPurchaseReturnApprovalDetail = get<WithId, ApprovalDetail>(
+export const getPurchaseReturnApprovalDetail = get<WithId, PurchaseReturnApproval>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/purchaseReturnApprovalDetail',
   asForm,
 )
-export const getSalePricingApprovalDetail = get<WithId, ApprovalDetail>(
+export const getSalePricingApprovalDetail = get<WithId, SalePriceApproval>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/salePricingApprovalDetail',
   asForm,
 )
-export const getSaleOrderApprovalDetail = get<WithId, ApprovalDetail>(
+export const getSaleOrderApprovalDetail = get<WithId, SaleOrderApproval>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/saleOrderApprovalDetail',
   asForm,
 )
-export const getSaleReturnApprovalDetail = get<WithId, ApprovalDetail>(
+export const getSaleReturnApprovalDetail = get<WithId, SaleReturnApproval>(
   'erp-manage-approval/v1/approvalBusinesses/{id}/saleReturnApprovalDetail',
   asForm,
 )
@@ -81,13 +88,13 @@ export const getApprovalSaleReturnRecord = post<IdFields<'saleOrderId'>, Approva
 
 // Requests to end a purchase lead without a deal
 
-export const getPurchaseLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
+export const getPurchaseLeadDefeatList = post<ApprovalQuery, LeadDefeatRow[]>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/appPageList',
 )
 export const getListByPurchaseLead = post<RecordTabQuery<'purchaseLeadId'>, DefeatRecord[]>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/listByPurchaseLead',
 )
-export const getPurchaseLeadDefeatDetail = get<WithId, DefeatDetail>(
+export const getPurchaseLeadDefeatDetail = get<WithId, LeadDefeatDetail>(
   'erp-manage-opportunity/v1/purchaseLeadDefeat/{id}',
 )
 export const getPurchaseLeadDefeatSimpleDetail = get<WithId, DefeatDetail>(
@@ -99,13 +106,13 @@ export const purchaseLeadDefeatReview = put<DefeatDecision>(
 
 // Requests to end a sales lead without a deal
 
-export const getSaleLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
+export const getSaleLeadDefeatList = post<ApprovalQuery, LeadDefeatRow[]>(
   'erp-manage-opportunity/v1/saleLeadDefeat/appPageList',
 )
 export const getSaleLeadDefeatListBySaleLeadId = post<RecordTabQuery<'saleLeadId'>, DefeatRecord[]>(
   'erp-manage-opportunity/v1/saleLeadDefeat/listBySaleLeadId',
 )
-export const getSaleLeadDefeatDetail = get<WithId, DefeatDetail>(
+export const getSaleLeadDefeatDetail = get<WithId, LeadDefeatDetail>(
   'erp-manage-opportunity/v1/saleLeadDefeat/{id}',
   asForm,
 )
@@ -118,13 +125,13 @@ export const saleLeadDefeatReview = put<DefeatDecision>(
 
 // Requests to end a ticket without a deal
 
-export const getTicketLeadDefeatList = post<ApprovalQuery, DefeatRow[]>(
+export const getTicketLeadDefeatList = post<ApprovalQuery, TicketDefeatRow[]>(
   'erp-manage-ticket/v1/ticketDefeat/appPageList',
 )
 export const getTicketLeadDefeatListByTicket = post<RecordTabQuery<'ticketId'>, DefeatRecord[]>(
   'erp-manage-ticket/v1/ticketDefeat/listByTicket',
 )
-export const getTicketLeadDefeatDetail = get<WithId, DefeatDetail>(
+export const getTicketLeadDefeatDetail = get<WithId, TicketDefeatDetail>(
   'erp-manage-ticket/v1/ticketDefeat/{id}',
   asForm,
 )

@@ -5,6 +5,7 @@ import type {
   AuctionOperation,
   AuctionRow,
   AuctionSession,
+  AuctionTask,
   Bid,
   PaperworkTask,
   PaperworkTaskQuery,
@@ -57,7 +58,7 @@ export const getGavelryLogList = get<RecordTabQuery<'vehicleId'>, LogRow[]>(
   'erp-manage-auction/gavelryAuctionOperateLog/pageList',
   asForm,
 )
-export const getAuctionList = post<TodoQuery, TodoData>(
+export const getAuctionList = post<TodoQuery, TodoData<AuctionTask>>(
   'erp-manage-auction/v2/GavelryAuction/taskPageList',
   asForm,
 )

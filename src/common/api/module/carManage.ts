@@ -2,8 +2,10 @@ import type { Id } from '@/common/api/types/common'
 import { settings } from '@/settings'
 import { del, asForm, get, pathOnly, post, put, scopeOnly, hideLoading } from '../endpoint'
 import { requestPost, type RequestOptions, type ResponseEnvelope } from '../request'
+import type { ApprovalProcess } from '../types/approvalManage'
 import type {
   BlurredPhoto,
+  BusinessCardCar,
   BusinessCardCarQuery,
   CarDetail,
   CarFinancePlan,
@@ -47,10 +49,12 @@ import type {
   ShareInfo,
   ShareQuery,
   ShareReport,
-  SharedCar,
+  SharedCarResponse,
+  SharedStockCar,
   ShopListing,
   ThirdSyncDetail,
   ThirdSyncForm,
+  ThirdSyncRow,
   Transfer,
   Transfers,
   VideoPlay,
@@ -62,8 +66,8 @@ import type {
   WithId,
   ListData,
   ConfigurableListQuery,
+  FilterValues,
   LogRow,
-  ExtensibleRecord,
   RecordTabQuery,
 } from '../types/common'
 
@@ -139,7 +143,7 @@ export const querySalePricing = get<WithId, SalePricingRecord[]>(
   'erp-manage-vehicle/salePricing/vehicleId/{id}/records',
   pathOnly,
 )
-export const querySalePricingProcessDetail = get<IdFields<'approvalId'>, ExtensibleRecord>(
+export const querySalePricingProcessDetail = get<IdFields<'approvalId'>, ApprovalProcess>(
   'erp-manage-approval/v1/approvalBusinesses/{approvalId}/processDetail',
   pathOnly,
 )
@@ -267,7 +271,7 @@ export const saveVehicleClose = post<CaseClosingForm>('erp-manage-vehicle/vehicl
 // Sharing cars with customers, and quotations
 
 export const getShareInfo = get<ShareQuery, ShareInfo>('erp-manage-vehicle/share/getShareInfo')
-export const getShareVehicleInfo = get<{ vehicleIds: Id | Id[] }, SharedCar[]>(
+export const getShareVehicleInfo = get<{ vehicleIds: Id | Id[] }, SharedCarResponse[]>(
   'erp-manage-vehicle/share/getShareVehicleInfo',
   asForm,
 )
@@ -276,18 +280,18 @@ export const getMoreVehicleShareInfo = get<{ vehicleIds: Id[]; type: CarsShareTy
   'erp-manage-vehicle/share/getMoreVehicleShareInfo',
   asForm,
 )
-export const getVehicleListShareInfo = post<object, ShareInfo>(
+export const getVehicleListShareInfo = post<FilterValues, ShareInfo>(
   'erp-manage-vehicle/share/getVehicleListShareInfo',
 )
-export const getVehicleListCommonShareInfo = post<object, ShareInfo>(
+export const getVehicleListCommonShareInfo = post<FilterValues, ShareInfo>(
   'erp-manage-vehicle/share/getVehicleListCommonShareInfo',
 )
 export const getQrCode = post<QrCodeQuery, string>('erp-manage-vehicle/share/getQrCode')
 export const updateShareSucceed = put<ShareReport>('erp-manage-vehicle/share/shareSucceed', hideLoading)
-export const getVisitingCardVehicle = post<BusinessCardCarQuery, CarListRow[]>(
+export const getVisitingCardVehicle = post<BusinessCardCarQuery, BusinessCardCar[]>(
   'erp-manage-vehicle/vehicle/getVisitingCardVehicle',
 )
-export const getSharedList = post<ConfigurableListQuery, ListData<CarListRow>>(
+export const getSharedList = post<ConfigurableListQuery, ListData<SharedStockCar>>(
   'erp-manage-vehicle/vehicle/shared/pageList',
 )
 export const getListVehicleQuotationPricesList = post<RecordTabQuery<'vehicleId'>, QuotationRow[]>(
@@ -302,7 +306,7 @@ export const saveVehicleQuotationPrices = post<Quotation, Id>(
 
 // External listing platforms
 
-export const getThirdSyncList = post<ConfigurableListQuery, CarListRow[]>(
+export const getThirdSyncList = post<ConfigurableListQuery, ThirdSyncRow[]>(
   'erp-manage-vehicle/vehiclePublishPlatform/getAppSelectPage',
 )
 export const getThirdSyncUpDetail = get<WithId, ThirdSyncDetail>(

@@ -1,19 +1,20 @@
 import type { Id } from '@/common/api/types/common'
 import { del, fillPath, asForm, get, pathOnly, post, put } from '../endpoint'
 import { requestPut } from '../request'
-import type { CarListRow } from '../types/carManage'
+import type { CarOfInterest } from '../types/carManage'
 import type {
   PurchaseLead,
+  PurchaseLeadFollowUpForm,
   PurchaseLeadForm,
   LeadRow,
   SaleLead,
+  SaleLeadFollowUpForm,
   SaleLeadForm,
   StockCarQuery,
 } from '../types/clueManage'
 import type {
   IdFields,
   WithId,
-  FollowUpForm,
   FollowUpRow,
   ConfigurableListQuery,
   LogRow,
@@ -51,7 +52,7 @@ export const updateDistribute = put<IdFields<'id' | 'userId' | 'followerId'>>(
 export const getFollowUpList = get<RecordTabQuery<'purchaseLeadId'>, FollowUpRow[]>(
   'erp-manage-opportunity/v1/purchaseLeadFollowups/pageList',
 )
-export const followUpSave = post<FollowUpForm, Id | null>(
+export const followUpSave = post<PurchaseLeadFollowUpForm, Id | null>(
   'erp-manage-opportunity/v1/purchaseLeadFollowups/save',
 )
 export const getLogsList = get<RecordTabQuery<'purchaseLeadId'>, LogRow[]>(
@@ -79,13 +80,13 @@ export const saleClueDistribute = put<IdFields<'id' | 'userId'>>(
 export const getSaleFollowList = get<RecordTabQuery<'saleLeadId'>, FollowUpRow[]>(
   'erp-manage-opportunity/v1/saleLeadFollowups/pageList',
 )
-export const saveSaleFollowUp = post<FollowUpForm, Id | null>(
+export const saveSaleFollowUp = post<SaleLeadFollowUpForm, Id | null>(
   'erp-manage-opportunity/v1/saleLeadFollowups/save',
 )
 export const getSaleLogList = get<RecordTabQuery<'saleLeadId'>, LogRow[]>(
   'erp-manage-opportunity/v1/saleLeadLogs/pageList',
 )
-export const getSaleCarList = get<RecordTabQuery<'saleLeadId'> & { type: number }, CarListRow[]>(
+export const getSaleCarList = get<RecordTabQuery<'saleLeadId'> & { type: number }, CarOfInterest[]>(
   'erp-manage-opportunity/v1/attentionCars/pageList',
 )
 export const saleClueReview = ({ id, body }: WithId & { body: Review }) =>
@@ -93,7 +94,9 @@ export const saleClueReview = ({ id, body }: WithId & { body: Review }) =>
 
 // Cars that match a customer, and customers who match a car
 
-export const getSelectPageCar = post<StockCarQuery, CarListRow[]>('erp-manage-vehicle/vehicle/getSelectPage')
+export const getSelectPageCar = post<StockCarQuery, CarOfInterest[]>(
+  'erp-manage-vehicle/vehicle/getSelectPage',
+)
 /** Returns customers who want to buy a car of this brand. */
 export const getMatchCustomerList = post<PageQuery & { brandId?: Id; storeId?: Id }, MatchedCustomer[]>(
   'erp-manage-opportunity/v1/saleLeads/getMatchCustomerList',

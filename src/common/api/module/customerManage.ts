@@ -1,5 +1,5 @@
 import { del, get, pathOnly, post, put } from '../endpoint'
-import type { CarListRow } from '../types/carManage'
+import type { RecommendedCar } from '../types/carManage'
 import type {
   IdFields,
   WithId,
@@ -13,10 +13,12 @@ import type {
 import type {
   CarsByDay,
   Customer,
-  CustomerInfo,
+  CustomerChoiceRow,
   CustomerRow,
   CustomerSummary,
   CustomerTag,
+  FoundCustomer,
+  LinkedCustomer,
   NewBusinessDay,
   NewBusinessQuery,
   SavedCustomer,
@@ -27,7 +29,7 @@ import type {
 export const customerList = post<ConfigurableListQuery, CustomerRow[]>(
   'erp-manage-customer/customerInfo/getPage',
 )
-export const getSimplePageList = post<PageQuery & { keywords?: string }, CustomerRow[]>(
+export const getSimplePageList = post<PageQuery & { keywords?: string }, CustomerChoiceRow[]>(
   'erp-manage-customer/customerInfo/getSimplePage',
 )
 export const customerDetail = get<WithId, Customer>('erp-manage-customer/customerInfo/getDetails/{id}')
@@ -35,7 +37,7 @@ export const customerAdd = post<Customer, SavedCustomer>('erp-manage-customer/cu
 export const customerUpdate = put<Customer, SavedCustomer>('erp-manage-customer/customerInfo/update')
 export const customerDelete = del<WithId>('erp-manage-customer/customerInfo/delete/{id}')
 /** Searches a customer by phone number. If there is none, the response has no `phone`. */
-export const getCustomerByPhone = get<{ phone: string }, CustomerInfo | null>(
+export const getCustomerByPhone = get<{ phone: string }, FoundCustomer | null>(
   'erp-manage-customer/customerInfo/getByPhone/{phone}',
   pathOnly,
 )
@@ -54,7 +56,7 @@ const customerPaths = {
 }
 export type CustomerDetailType = keyof typeof customerPaths
 /** Loads the customer of a record. `type` names the kind of the record, `id` is its id. */
-export const getCustomerDetail = get<WithId & { type: CustomerDetailType }, Customer>(
+export const getCustomerDetail = get<WithId & { type: CustomerDetailType }, LinkedCustomer>(
   ({ type }) => customerPaths[type],
   pathOnly,
 )
@@ -84,7 +86,7 @@ export const getPCBrowsePage = post<CustomerQuery, CarsByDay[]>(
 /**
  * Recommends cars. `queryType` is a `RecommendationScope`. `extraInfo` contains the number of cars for both scopes.
  */
-export const getPCRecommend = post<CustomerQuery & { queryType: number }, CarListRow[]>(
+export const getPCRecommend = post<CustomerQuery & { queryType: number }, RecommendedCar[]>(
   'erp-manage-customer/customerInfo/getPCRecommend',
 )
 export const oneKeyTurnSalesLead = post<IdFields<'customerId'> & ScopeQuery & { type: 1 }>(

@@ -8,7 +8,6 @@ import type {
   ListData,
   ConfigurableListQuery,
   LogRow,
-  ExtensibleRecord,
   RecordTabQuery,
 } from '../types/common'
 import type {
@@ -33,7 +32,7 @@ import type {
   SaleOrderForm,
   SaleReturn,
   SignerAccount,
-  CarFields,
+  SoldCarPurchase,
   VoucherForm,
 } from '../types/orderManage'
 
@@ -82,8 +81,8 @@ export const getSaleOrderGrossProfit = get<WithId, GrossProfit>(
   'erp-manage-order/v1/saleOrders/{id}/grossProfit',
   pathOnly,
 )
-/** Loads how a sold car was purchased. `id` is the id of the car. Prices are in 万. */
-export const getSaleOrderPurchaseDetail = get<WithId, CarFields>(
+/** Loads how a sold car was purchased. `id` is the id of the car. */
+export const getSaleOrderPurchaseDetail = get<WithId, SoldCarPurchase>(
   'erp-manage-order/purchaseOrder/getSaleOrderPurchaseDetail/{id}',
   pathOnly,
 )
@@ -198,7 +197,8 @@ export const getContractPage = get<
   RecordTabQuery<'businessId'> & { businessType: ContractOrderType },
   ListData<Contract>
 >('erp-manage-order/contractBusinesses/page', asForm)
-export const getContractDetail = get<{ contractNumber: string }, ExtensibleRecord>(
+/** Loads the record that the web page of a contract shows. The app itself doesn't read it. */
+export const getContractDetail = get<{ contractNumber: string }, object>(
   'erp-manage-order/contractBusinesses/contractDetail',
   asForm,
 )

@@ -5,7 +5,6 @@ import type { SameModelStatistics } from '../types/carManage'
 import type {
   IdFields,
   WithId,
-  FollowUpForm,
   FollowUpRow,
   ConfigurableListQuery,
   LogRow,
@@ -18,6 +17,7 @@ import type {
   ConsignmentForm,
   Inquiry,
   Ticket,
+  TicketFollowUpForm,
   TicketForm,
   TicketQuotation,
   TicketQuotationForm,
@@ -58,7 +58,9 @@ export const ticketsReview = ({ id, body }: WithId & { body: Review }) =>
 export const getFollowList = get<RecordTabQuery<'ticketId'>, FollowUpRow[]>(
   'erp-manage-ticket/v1/followupRecords/pageList',
 )
-export const saveFollowUpRecord = post<FollowUpForm, Id | null>('erp-manage-ticket/v1/followupRecords/save')
+export const saveFollowUpRecord = post<TicketFollowUpForm, Id | null>(
+  'erp-manage-ticket/v1/followupRecords/save',
+)
 /** Whether the ticket is still open. Otherwise the app does not search for major accidents of the car. */
 export const checkTicketDone = get<IdFields<'ticketId'>, boolean>(
   'erp-manage-ticket/v1/followupRecords/{ticketId}/checkTicketDone',

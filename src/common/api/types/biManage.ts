@@ -1,4 +1,4 @@
-import type { CodeOf, Id, ExtensibleRecord, PeriodQuery, ScopeQuery } from './common'
+import type { CodeOf, Id, PeriodQuery, ScopeQuery } from './common'
 
 /** The blocks of indicators on the home screen. */
 export const IndicatorBlockType = { customers: 1, purchases: 2, stock: 3, sales: 4, finance: 5 } as const
@@ -93,7 +93,7 @@ export interface ShareSummary {
 }
 
 /** The fields that all records of a share have. */
-interface ShareFields extends ExtensibleRecord {
+interface ShareFields {
   picUrl?: string
   title?: string
   shareTime?: string

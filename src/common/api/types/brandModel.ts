@@ -5,7 +5,7 @@ export interface BrandGroup {
   groupName: string
   imgUrl?: string
   sortId?: number
-  values: { id: Id; name: string; [field: string]: unknown }[]
+  values: { id: Id; name: string }[]
 }
 
 /** The car model that the user has chosen in a brand picker. Parts that the user has typed instead have no id. */

@@ -1,4 +1,4 @@
-import type { WithId, Id, ExtensibleRecord } from './common'
+import type { WithId, Id } from './common'
 import type { StoredFile } from './fileManage'
 
 /** "car" and "vehicle" mean a stock car, any other type means a ticket. */
@@ -16,7 +16,7 @@ export interface InspectionArea {
   isDetect: number
 }
 
-export interface InspectionItem extends ExtensibleRecord {
+export interface InspectionItem {
   /** The id has three digits. */
   id: string
   name: string
@@ -42,13 +42,21 @@ export interface InspectionForm extends WithSubjectType {
   imageDeleteIds?: Id[]
 }
 
-export interface InspectionResponse extends ExtensibleRecord {
+/** The result of an inspection. */
+export interface InspectionResponse {
+  vehicleName?: string
+  /** Level of the inspection report, and the result as a text. */
+  evaluateDetectLRevel?: string
+  evaluateDetectResult?: string
+  exteriorInteriorScore?: string | number
+  /** Grade of the car, such as "B+". */
+  vehicleEvaluateRevel?: string
   detectDetail?: {
     areaId: Id
     title: string
     /** Description of area 7. The other areas have a `contentList`. */
     content?: string
-    contentList?: { label: string; value: string }[]
+    contentList?: { label: string; value: string | number }[]
   }[]
 }
 

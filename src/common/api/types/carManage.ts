@@ -5,7 +5,7 @@ import type {
   CodeOf,
   IdFields,
   Id,
-  ExtensibleRecord,
+  CreationInfo,
   PageQuery,
   PeriodQuery,
   Area,
@@ -14,6 +14,7 @@ import type {
 } from './common'
 import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
+import type { CarReturn } from './orderManage'
 import type { FinancePeriod } from './system'
 
 /** How the dealer has got a car. With a consignment, the dealer sells the car for its owner. */
@@ -43,44 +44,159 @@ export type CarCertification = CodeOf<typeof CarCertification>
 
 export const AuctionInspection = { running: 2 } as const
 
-/** The fields that all records of cars have. */
-interface Car extends ExtensibleRecord {
+/** The fields that all records of the dealer's cars have. */
+interface Car {
   id: Id
   name: string
   firstImage?: string
-  vin?: string
   plate?: string
   registrationDate?: string
   /** Mileage in km. */
   drivenDistance?: number
+}
+
+/** The fields that the lists of the stock and the detail screens have in common. */
+export interface StockCar extends Car {
+  vin?: string
   /** One of the codes in `PurchaseType`. */
   purchaseType?: string
   /** One of the codes in `SellingType`. */
   suggestedSellingType?: number
-  /** One of the codes in `PricingStatus`. */
-  pricingStatus?: number
-  /** Number of days that the car has been in stock. */
-  storageAge?: number
 }
 
-/** A car in a list. Prices are in 万. */
-export interface CarListRow extends Car {
+// Cars in lists. Prices are in 万.
+
+/** A stock car in a configurable list. */
+export interface StockCarRow extends StockCar, CreationInfo {
+  /** One of the codes in `PricingStatus`. */
+  pricingStatus?: number
   suggestedSellingPrice?: number
-  finallySellingType?: number
-  detectColorCode?: string
+  stockStatusName?: string
+  saleStatusName?: string
+  /** "已上架" if the car is published in the online shop. */
+  putOnStatusName?: string
+  /** Empty if the car isn't sold by auction. */
+  gavelryAuctionStatusName?: string
+  /** Number of days that the car has been in stock. */
+  storageAge?: number
   /** The columns of the view. They are shown below the fixed part of the row. */
   dynamicDataList?: { fieldTitle: string; fieldValue: unknown }[]
   /** Columns of the view that replace fields of the row with the same name. */
   fixedDataList?: { fieldName: string; fieldValue: unknown }[]
 }
 
-/** A stock car with all data of its detail screen. The server sends the prices as formatted strings. */
-export interface CarDetail extends Car {
+/** A car in the list of stock cars. */
+export interface CarListRow extends StockCarRow {
+  stockStoreName?: string
+  /** How often customers have viewed the car. */
+  browseCount?: number
+}
+
+/** A car in the list of cars that can be published on listing platforms. */
+export interface ThirdSyncRow extends StockCarRow {
+  storeName?: string
+}
+
+/** A car in the shared stock, which contains the cars of all stores of the institution. */
+export interface SharedStockCar extends StockCar, CreationInfo {
+  suggestedSellingPrice?: number
+  /** Number of days that the car has been in stock. */
+  stockAge?: number
+  storeName?: string
+}
+
+/** A stock car that a customer may buy. */
+export interface CarOfInterest extends Car {
+  vin?: string
+  /** One of the codes in `SellingType`. */
+  suggestedSellingType?: number
+  suggestedSellingTypeName?: string
+  /** Null if the car has no price yet. */
+  suggestedSellingPrice?: number | null
+  /** Number of days that the car has been in stock. */
+  storageAge?: number
+  storeId?: Id
+  storeName?: string
+  /** Only for a car that the customer has bought. */
+  saleDate?: string
+}
+
+/** A car that the staff can recommend to a customer. */
+export interface RecommendedCar extends Car {
+  suggestedSellingPrice?: number
+}
+
+/** A car on the business card of a staff member. */
+export interface BusinessCardCar extends Car {
+  suggestedSellingPrice?: number
+  newCarGuidePrice?: number
+}
+
+// Cars on detail screens
+
+/**
+ * The fields that the two detail screens of a stock car have in common: the general screen, and the screen for listing
+ * platforms.
+ */
+export interface CarRecord extends StockCar, CreationInfo {
+  storeName?: string
+  /** Number of days that the car has been in stock. */
+  storageAge?: number
+  /** The texts of all statuses, such as "在库" and "未售". */
+  vehicleStatusArray?: string[]
+  /** The user's permissions for this car. */
+  perms?: string[]
+
+  video?: CarVideo | null
+  imagesDescribe?: string
+
+  /** One of the codes in `SaleStatus`. */
+  saleStatus?: number
+  /** One of the codes in `PricingStatus`. */
+  pricingStatus?: number
+  /** The prices are formatted texts in 万, with or without the unit: "12.5万" or "12.5". */
+  suggestedSellingPrice?: string
+  sellingPrice?: string
+
+  /** Province and city of the license plate. */
+  belongPlace?: string
+  productionDate?: string
+  natureOfuseName?: string
+  isUsedToRentName?: string
+  emissionStdName?: string
+  exteriorColorName?: string
+  /** CSS value of the color. */
+  exteriorColorCode?: string
+  chairColorName?: string
+  /** CSS value of the color. */
+  chairColorCode?: string
+  keyCount?: number
+
+  /** Model code in the documents of the car, such as "SVW71810". */
+  brandModelNumber?: string
+  busTypeName?: string
+  scrapDate?: string
+  isChangeStopwatchName?: string
+  ownersTypeName?: string
+  isHaveToolsName?: string
+  isHaveUseIllustrateName?: string
+  isMaintenanceStrategyName?: string
+  isOffsetPriceName?: string
+  /** Subsidy of the manufacturer for a trade-in, in 元. */
+  replaceSubsidy?: number
+  jqxValidityPeriod?: string
+}
+
+/** A stock car with all data of its detail screen. */
+export interface CarDetail extends CarRecord {
   brandId?: Id
   brandName?: string
   seriesId?: Id
   seriesName?: string
+  year?: string
   modelId?: Id
+  regionId?: Id
+  regionName?: string
   storeId?: Id
   /** Province of the license plate. `provinceId` is the province where the car is. */
   plateProvinceId?: Id
@@ -89,50 +205,97 @@ export interface CarDetail extends Car {
   plateCityId?: Id
   plateCityName?: string
   cityId?: Id
-  auctionDetectLeveCode?: string
-  detectionReportUrl?: string
   images?: { imgUrl: string; coveredImgUrl?: string; isVehicleImg?: boolean }[]
-  video?: CarVideo | null
-  vehicleStatusArray?: string[]
+  remark?: string
+  /** How often customers have viewed the car. */
+  browseCount?: number
+  /** How many customers have marked the car as interesting. */
+  attentionCount?: number
   vehicleQuotationCount?: number
+
+  /** Further prices as formatted texts. `newCarPriceStr` is the price of a new car of the same model. */
+  newCarPriceStr?: string
+  retailPrice?: string
+  startingPrice?: string
+  reservePrice?: string
+  /** The only price for which 0 doesn't mean "not set". */
+  fixedPrice?: string | number
+  managerLimitPrice?: string
+  consultantLimitPrice?: string
+  specialLoanPrice?: string
+  purchasePrice?: string
+  derivativeCost?: string
+  totalCost?: string
+  /** Price of a new car in 万. */
+  newCarGuidePrice?: number
   /** The following three prices are in 元. */
   suggestedSellingPriceDollar?: FormNumber
   specialLoanPriceDollar?: FormNumber
   newCarGuidePriceDollar?: FormNumber
-  /** One of the codes in `SaleStatus`. */
-  saleStatus?: number
+
   /** One of the codes in `SalePricingStatus`. */
   salePricingStatus?: number
   /** 1 if the car is published in the online shop. */
   putOnStatus?: number
+  /** 1 if the car is published on 汽车之家. */
   athmPublishStatus?: number
+  scrapStatus?: number
   /** One of the codes in `CarCertification`. */
   authenticationStatus?: string | number
+  authenticationStatusName?: string
   /** Result of the inspection: "A" is the best, "E" the worst. "W" or empty if the car has not been inspected. */
   evaluateDetectResultCode?: string
+  evaluateDetectResult?: string
+  /** Result of the inspection for the auction. "W" or empty if the car has not been inspected. */
+  auctionDetectLeveCode?: string
+  auctionDetectLeve?: string
+  /** URL of the report about the inspection for the auction. */
+  detectionReportUrl?: string
   /** One of the codes in `AuctionInspection`. */
   auctionDetection?: number
   detectionOrderStatus?: number | boolean
+
+  /** URLs of the vehicle-history reports that the dealer has bought. */
+  maintenanceReportUrl?: string
+  accidentReportUrl?: string
+  rivIzoReportUrl?: string
+  /** URL of the photo of the vehicle license. */
+  drivingLicenseFrontUrl?: string
+  /** One of the codes in `ReportSource`. */
+  sourceType?: number | null
+
   showFinancialPlan?: boolean | number
   /** An example of a loan for this car. `firstPayment` is in 万, `monthlyPayment` in 元. */
   financialPlan?: { financeProductId?: Id; firstPayment?: number; monthlyPayment?: number } | null
   lastVehicleOverdueRemark?: OverdueRemark | null
   /** One of the codes in `PurchaseReturnStatus`, or 0 if the car was not returned. */
   isViewPurchaseRecord?: number
-  scrapStatus?: number
-  checkConfigs?: ChosenConfigs[]
+  purchaseReturnReason?: string
+
+  purchaseTypeName?: string
+  purchaseDate?: string
   /** Id of the customer who has sold the car to the dealer. */
   customerId?: Id
   /** One of the codes in `TransferStatus`. */
   purchaseTransferStatus?: number
+  purchaseTransferId?: Id
   /** One of the codes in `TransferStatus`. */
   saleTransferStatus?: number
+  saleTransferId?: Id
   /** 0 if the car has not been reconditioned yet. */
   reconditioningStatus?: number
-  exteriorColorCode?: string
-  chairColorCode?: string
-  /** The user's permissions for this car. */
-  perms?: string[]
+  reconditioningStatusName?: string
+  checkConfigs?: ChosenConfigs[]
+
+  njValidityPeriod?: string
+  syxValidityPeriod?: string
+  purchaseTaxName?: string
+  certificateStatusName?: string
+  /** The names of all changes in the registration certificate. */
+  certificateRecordName?: string
+  violationDeduction?: number
+  /** Fine in 元. */
+  violationFine?: number
 }
 
 export interface ChosenConfigs {
@@ -141,8 +304,10 @@ export interface ChosenConfigs {
   itemList: { modelConfigItemName: string }[]
 }
 
+// Photos, videos and the form of a car
+
 /** A photo of a car or document. `code` and `typeCode` name the slot of the form to which it belongs. */
-export interface CarPhoto extends ExtensibleRecord {
+export interface CarPhoto {
   id?: Id
   code: string
   typeCode: string
@@ -163,8 +328,25 @@ export interface CarVideo {
   vehicleId?: Id
 }
 
-/** The form of a car. It is saved completely, including the fields that the form doesn't show. */
-export interface CarForm extends ExtensibleRecord, Partial<BrandModelChoice> {
+/**
+ * A trade-in in the form of a car or purchase order: the seller takes another car in return. The `replace…` fields
+ * describe that car.
+ */
+export interface TradeInForm {
+  purchaseTypeSecond?: Id
+  isOffsetPrice?: number
+  replaceBrandId?: Id
+  replaceBrandName?: string
+  replaceSeriesId?: Id
+  replaceSeriesName?: string
+  replaceYear?: string
+  replaceModelId?: Id
+  replaceModelName?: string
+  replaceSubsidy?: FormNumber
+}
+
+/** The form of a car. It is saved completely, including the fields that no type lists. */
+export interface CarForm extends Partial<BrandModelChoice>, TradeInForm {
   id?: Id
   carName?: string
   vin: string
@@ -179,6 +361,10 @@ export interface CarForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   isUsedToRent?: number
   drivenDistance?: FormNumber
   exteriorColorId?: Id
+  /** The form doesn't show the next three fields, but saves them. */
+  exteriorColorCode?: string
+  sourceCode?: Id
+  valuationTime?: string
   emissionStd?: Id
   purchaseDate?: string
   storeId: Id
@@ -187,13 +373,6 @@ export interface CarForm extends ExtensibleRecord, Partial<BrandModelChoice> {
   /** 0 if the user can't change the purchase price. */
   isEditPurchasePrice?: number
   purchaseType?: Id
-  purchaseTypeSecond?: Id
-  /** Data of a trade-in. The `replace…` fields describe the car that the seller takes in return. */
-  isOffsetPrice?: number
-  replaceBrandName?: string
-  replaceSeriesName?: string
-  replaceModelName?: string
-  replaceSubsidy?: FormNumber
   njValidityPeriod?: string
   jqxValidityPeriod?: string
   syxValidityPeriod?: string
@@ -233,6 +412,8 @@ export interface CarMoreInfo {
   isMaintenanceStrategy?: number
 }
 
+// Same-model cars, and customers who have viewed a car
+
 /** Whether a search for same-model cars returns cars that are for sale or cars that were sold. */
 export const SameModelKind = { onSale: 1, sold: 2 } as const
 
@@ -250,19 +431,51 @@ export interface SameModelQuery extends ScopeQuery, PageQuery {
   secondQueryType: number
 }
 
+/** A car of the same model as another one. The user compares their prices. */
+export interface SameModelCar {
+  name?: string
+  firstImage?: string
+  cityName?: string
+  registrationDate?: string
+  /** Mileage in km. For a car of another dealer it is in 万公里. */
+  drivenDistance?: number
+  exteriorColorName?: string
+  regionName?: string
+  storeName?: string
+  /** Grade of the inspection, from "A" to "E". Other codes mean that there is no grade. */
+  detectColorCode?: string
+  detectResult?: string
+  enterStockDate?: string
+  suggestedSellingTypeName?: string
+  suggestedSellingPrice?: number
+  /** The next three fields describe the sale of a sold car. `finallySellingType` is 16 for retail, 17 for wholesale. */
+  sellingDate?: string
+  sellingPrice?: number
+  finallySellingType?: number
+}
+
 export interface SameModelCars {
-  pageList?: CarListRow[]
+  pageList?: SameModelCar[]
   inStockCount: number
   soldCount: number
 }
 
 /** A customer who has viewed the shared car. */
-export interface CarOpportunity extends ExtensibleRecord {
+export interface CarOpportunity {
   userId: Id
   avatar?: string
   name?: string
+  mobile?: string
   gradeCode?: string
+  /** How often the customer has viewed this car, and cars of the same model. */
+  browseThisTypeTimes?: number
+  browseSameTypeTimes?: number
+  lastBrowseTime?: string
+  /** Where the customer has seen the car. */
+  sourceName?: string
+  /** Whether the customer has marked the car as interesting. */
   isFollow?: boolean | number
+  /** 1 if the customer was converted to a sales lead. */
   isConvertClue?: number
   perms?: string[]
 }
@@ -288,33 +501,38 @@ interface Prices {
 }
 
 /**
- * The form in which the user sets the prices of a car. It is saved completely, including fields that it doesn't show.
+ * The form in which the user sets the prices of a car. It is saved completely, including the fields that no type lists.
  */
-export interface SalePricing extends Prices, Area, ExtensibleRecord {
+export interface SalePricing extends Prices, Area {
   vehicleId: Id
   storageAge?: number
   purchasePrice?: number
   perms?: string[]
-  sameCarStatInfo?: SameModelStatistics
+  /** The priced car, and statistics about cars of the same model. */
+  sameCarStatInfo?: GuidePriceCar & SameModelStatistics
 }
 
-/**
- * The number and prices of same-model cars. The other fields describe the car itself: the app needs them to load its
- * guide price.
- */
-export interface SameModelStatistics extends ExtensibleRecord, Partial<BrandModelChoice> {
-  onSaleNum: number
-  soldNum: number
-  priceRange: string
+/** The data of a car on which its guide price depends. */
+export interface GuidePriceCar extends Partial<BrandModelChoice> {
   registrationDate?: string
+  /** Province of the license plate. Some records have its name in `provinceName`. */
   plateProvinceId?: Id
   plateProvinceName?: string
+  provinceName?: string
   plateCityId?: Id
   plateCityName?: string
+  /** Mileage in km. */
   drivenDistance?: number
 }
 
-export interface SalePricingRecord extends Prices, ExtensibleRecord {
+/** The number and prices of same-model cars. */
+export interface SameModelStatistics {
+  onSaleNum: number
+  soldNum: number
+  priceRange: string
+}
+
+export interface SalePricingRecord extends Prices {
   /** 0: in approval, 1: the price is valid, -1: rejected. */
   status: number
   approvalId?: Id
@@ -380,7 +598,7 @@ interface GrossProfitLine {
   children?: GrossProfitLine[]
 }
 
-export interface ReconditioningItem extends ExtensibleRecord {
+export interface ReconditioningItem {
   itemId: Id
   itemName: string
   cost: FormNumber
@@ -423,9 +641,9 @@ export interface RemoteInspectionRecord {
 }
 
 /**
- * The form that requests an inspection based on photos. It is sent completely, including fields that it doesn't show.
+ * The form that requests an inspection based on photos. It is sent completely, including the fields that no type lists.
  */
-export interface RemoteInspectionForm extends ExtensibleRecord {
+export interface RemoteInspectionForm {
   id: Id
   vin?: string
   brandName?: string
@@ -520,7 +738,8 @@ export interface CarCertificationForm {
 
 /** A car in the online shop. */
 export interface ShopListing {
-  carImgList: CarPhoto[]
+  /** `name` is the name of the slot, such as "左前45度". */
+  carImgList: (CarPhoto & { name?: string })[]
   afterSalesImg: Partial<CarPhoto> | null
   video: CarVideo | null
   labelList: CarTag[]
@@ -558,9 +777,14 @@ export interface Transfers {
   perms?: string[]
 }
 
-export interface PurchaseReturn extends ExtensibleRecord {
-  isNeedApproval?: boolean
-  storeName?: string
+/** A bought car that the dealer returns to its seller. Prices are in 元. */
+export interface PurchaseReturn extends CarReturn {
+  purchasePrice?: number
+  purchaseDate?: string
+  purchaseTypeName?: string
+  /** The staff member who has bought the car. */
+  followUser?: string
+  purchaseReturnStatusName?: string
 }
 
 export interface PurchaseReturnForm {
@@ -636,7 +860,8 @@ export interface ShareQuery extends ScopeQuery, PeriodQuery {
 export const CarsShareType = { cars: 1, topic: 2 } as const
 export type CarsShareType = CodeOf<typeof CarsShareType>
 
-export interface ShareInfo extends ExtensibleRecord {
+/** The data of a share. Posters can show all of its fields, including those that no type lists. */
+export interface ShareInfo {
   shareId: Id
   /** Name of the staff member who shares. The next three fields are their phone number and their store. */
   nickname?: string
@@ -659,7 +884,7 @@ export interface ShareInfo extends ExtensibleRecord {
 /** The kind of image that is created from a template. */
 export const ShareTemplateType = { photoGrid: 1, topic: 2, creativePoster: 3, collage: 4 } as const
 
-export interface ShareTemplate extends ExtensibleRecord {
+export interface ShareTemplate {
   id: Id
   /** One of the codes in `ShareTemplateType`. */
   type: number
@@ -669,10 +894,34 @@ export interface ShareTemplate extends ExtensibleRecord {
   locationJson?: string
   /** Number of photos on a collage. */
   pictureCount?: number
+  /** CSS properties for the list of cars on the poster of a topic. */
+  colourCode?: string
 }
 
-/** A car as posters and shared cards show it. */
-export interface SharedCar extends Car {
+/**
+ * A car that the user shares. The server sends prices in 万 and the mileage in km as numbers. `filterCarInfo` converts
+ * them to texts with units, such as "12.5万", and adds `brandSeriesYear`.
+ */
+export interface SharedCar {
+  id?: Id
+  name?: string
+  brandName?: string | null
+  seriesName?: string | null
+  year?: string | number | null
+  /** Brand, series and year in one string. */
+  brandSeriesYear?: string
+  firstImage?: string
+  /** Objects instead of URLs if the user shares the car from its detail screen. */
+  images?: string[] | { imgUrl: string; coveredImgUrl?: string }[]
+  plate?: string
+  registrationDate?: string | null
+  drivenDistance?: FormNumber | null
+  suggestedSellingPrice?: FormNumber | null
+  newCarGuidePrice?: FormNumber | null
+}
+
+/** A shared car as the server returns it, with the URLs of all its photos. */
+export interface SharedCarResponse extends SharedCar {
   images?: string[]
 }
 
@@ -702,7 +951,7 @@ export interface QrCodeQuery {
   qrCodeType: 'wx' | 'dy'
 }
 
-export interface QuotationRow extends ExtensibleRecord {
+export interface QuotationRow {
   id: Id
   code?: string
   customerName?: string
@@ -731,7 +980,7 @@ export interface QuotationInsurance {
 }
 
 /** The price of a car for a customer, with loan, insurance and services. Amounts are in 元. */
-export interface Quotation extends ExtensibleRecord {
+export interface Quotation {
   id?: Id
   code?: string
   vehicleId: Id
@@ -775,12 +1024,8 @@ export interface Quotation extends ExtensibleRecord {
 
 // External listing platforms
 
-export interface ThirdSyncDetail extends Car {
+export interface ThirdSyncDetail extends CarRecord {
   images?: string[]
-  video?: CarVideo | null
-  vehicleStatusArray?: string[]
-  saleStatus?: number
-  perms?: string[]
   /** The latest upload of this car to the listing platform, and its result. */
   qczjPublishInfo?: {
     /** The uploaded values. The keys are those of `qczjPublishParam` in `ThirdSyncForm`. */
@@ -821,8 +1066,8 @@ export interface ThirdSyncForm {
 
 // Loans for buyers of a car
 
-/** The loan that the dealer offers for a car. The form saves the complete record. */
-export interface CarFinancePlan extends ExtensibleRecord {
+/** The loan that the dealer offers for a car. The form saves the complete record, including fields that no type lists. */
+export interface CarFinancePlan {
   vehicleId: Id
   financeProductId: Id
   financeProductName: string
@@ -839,9 +1084,22 @@ export interface CarFinancePlan extends ExtensibleRecord {
   periodList: FinancePeriod[]
 }
 
-export interface FinancePreview extends ExtensibleRecord {
+/** The loan for a car, as the server has calculated it. Prices are in 万. */
+export interface FinancePreview {
+  /** Name of the car. */
+  name?: string
   firstImage?: string
-  periodList: { periodName: string; monthlyPayment: number }[]
+  plateCityName?: string
+  registrationDate?: string
+  /** Mileage in 万公里. */
+  drivenDistance?: number
+  /** Price of the new car, with its unit. */
+  newCarPriceStr?: string
+  sellingPrice?: number
+  firstPayment?: number
+  loanAmount?: number
+  /** `monthlyPayment` contains its unit. */
+  periodList: { periodName: string; monthlyPayment: string }[]
 }
 
 export interface FinancePreviewQuery {

@@ -1,12 +1,12 @@
 import type { BrandModelChoice } from './brandModel'
-import type { CarListRow } from './carManage'
+import type { CarOfInterest } from './carManage'
 import type {
   FormNumber,
   CodeOf,
   FollowedUpRecord,
+  FollowedUpRow,
   FollowUpForm,
   Id,
-  ExtensibleRecord,
   PageQuery,
   ScopeQuery,
 } from './common'
@@ -15,14 +15,25 @@ import type { CustomerInfo } from './customerManage'
 export const LeadStatus = { open: 1, inReview: 2, deal: 3, defeated: 4, closed: 5 } as const
 export type LeadStatus = CodeOf<typeof LeadStatus>
 
-export interface LeadRow extends ExtensibleRecord {
-  id: Id
+/** A lead in a list. */
+export interface LeadRow extends FollowedUpRow {
   status: LeadStatus | number
-  isImportant?: boolean | number
   avatarUrl?: string
   customerName?: string
   customerPhoneNumber?: string
-  overdueDays?: number | null
+  isImportant?: boolean | number
+  /** Name of the customer's intention level. */
+  intentionLevel?: string
+  sourceName?: string
+  carTypeName?: string
+  /** Brand and series of the offered or wanted car. */
+  brandModel?: string
+  /** Price that the customer expects for their car. Only in purchase leads. */
+  expectedPrice?: string
+  /** Only in sales leads. */
+  budget?: string
+  /** Only in sales leads. */
+  expectedBuyTime?: string
 }
 
 /** The car that the customer of a purchase lead wants to sell. */
@@ -32,6 +43,7 @@ export interface OfferedCar {
   mileage?: number | null
   plateNumber?: string
   licensingDate?: string
+  /** The color as a CSS value. Its name is in `carBodyName`. */
   carBodyColor?: string
   carBodyName?: string
   /** Price that the customer expects, in 万. */
@@ -45,7 +57,7 @@ export interface WantedCar {
   paymentMethodName?: string
   carTypeName?: string
   customerIntention?: string
-  attentionCarList?: CarListRow[] | null
+  attentionCarList?: CarOfInterest[] | null
   expectedBuyTime?: string
   intentionDescription?: string
   focusPointList?: string[] | null
@@ -56,23 +68,32 @@ export interface WantedCar {
   emissionStandardList?: string[] | null
 }
 
-/** A customer who wants to sell a car to the dealer. */
-export interface PurchaseLead extends FollowedUpRecord, OfferedCar {
-  purchaseLeadSn?: string
+/** The data that purchase leads and sales leads have in common. */
+export interface Lead extends FollowedUpRecord {
   customerInfo?: CustomerInfo | null
   sourceName?: string
+  /** Name of the person who has provided the lead. */
   provider?: string
+}
+
+/** A customer who wants to sell a car to the dealer. */
+export interface PurchaseLead extends Lead, OfferedCar {
+  purchaseLeadSn?: string
   /** Commission in 元 for the person who has provided the lead. */
   commission?: number | null
 }
 
-export interface SaleLead extends PurchaseLead, WantedCar {
+/** A customer who wants to buy a car from the dealer. */
+export interface SaleLead extends Lead, WantedCar {
   saleLeadSn?: string
   customerId?: Id
 }
 
-/** The form of a purchase lead. Without an `id` it creates a lead, otherwise it replaces the existing one. */
-export interface PurchaseLeadForm extends ExtensibleRecord, Partial<BrandModelChoice> {
+/**
+ * The fields that the forms of purchase leads and sales leads have in common. Without an `id` the form creates a lead,
+ * otherwise it replaces the existing one. It is saved completely, including the fields that no type lists.
+ */
+export interface LeadForm extends Partial<BrandModelChoice> {
   id?: Id
   source?: Id
   provider?: string
@@ -84,22 +105,30 @@ export interface PurchaseLeadForm extends ExtensibleRecord, Partial<BrandModelCh
   /** Name of the follower. Only in purchase leads; sales leads have `followerName` instead. */
   follower?: string
   followerName?: string
-  commission?: FormNumber
+  /** Id of the customer in an existing lead. */
+  customerId?: Id
   customerInfo: CustomerInfo
   intentionLevel?: Id
-  /** Type of the car that the customer wants to sell. The following fields describe the same car. */
+  /** Type of the offered or wanted car. */
   carType?: Id
+  licensingDate?: string
+}
+
+/** The form of a purchase lead, with the car that the customer wants to sell. */
+export interface PurchaseLeadForm extends LeadForm {
+  commission?: FormNumber
+  /** Mileage in km. */
   mileage?: FormNumber
   plateNumber?: string
-  licensingDate?: string
   carBodyType?: Id
   carBodyColor?: Id
+  /** Price in 元 that the customer expects. */
   expectedPrice?: FormNumber
   remark?: string
 }
 
 /** The form of a sales lead. In the lists of colors, mileages and so on, the code "999" means "any". */
-export interface SaleLeadForm extends PurchaseLeadForm {
+export interface SaleLeadForm extends LeadForm {
   /** Lowest budget of the customer in 元. */
   budgetBegin?: FormNumber
   budgetEnd?: FormNumber
@@ -114,8 +143,11 @@ export interface SaleLeadForm extends PurchaseLeadForm {
   mileageList?: Id[]
   gearboxList?: Id[]
   emissionStandardList?: Id[]
-  attentionCarList: CarListRow[]
+  attentionCarList: CarOfInterest[]
   attentionCarIdList: Id[]
+  /** The form doesn't show these two lists, but sends them back. */
+  carBodyTypeList?: Id[]
+  brandSeriesList?: object[]
 }
 
 /** What the staff member has agreed with the customer of a lead, and when they contact the customer again. */
@@ -130,12 +162,17 @@ export interface LeadFollowUpForm extends FollowUpForm {
   regionName?: string
   storeId?: Id
   storeName?: string
-  content?: string
 }
 
-/** The form of a follow-up of a purchase lead. If it ends with a deal, an appraiser gets a ticket for the car. */
-export interface PurchaseLeadFollowUpForm extends LeadFollowUpForm {
+/**
+ * The form of a follow-up of a purchase lead. If it ends with a deal, an appraiser gets a ticket for the car. The form
+ * has no rows for `id`, `followerId` and the car model: they are sent empty.
+ */
+export interface PurchaseLeadFollowUpForm extends LeadFollowUpForm, Partial<BrandModelChoice> {
   purchaseLeadId: Id
+  id?: Id
+  followerId?: Id
+  /** 1 if the appraiser gets the ticket, otherwise 0. */
   isDistribute?: number
   appraiserId?: Id
   appraiserName?: string
@@ -144,7 +181,7 @@ export interface PurchaseLeadFollowUpForm extends LeadFollowUpForm {
 /** The form of a follow-up of a sales lead. If it ends with a deal, it also contains the sold car and its price. */
 export interface SaleLeadFollowUpForm extends LeadFollowUpForm {
   saleLeadId: Id
-  attentionCarList: CarListRow[]
+  attentionCarList: CarOfInterest[]
   attentionCarIdList: Id[]
   dealCarId?: Id
   salePrice?: FormNumber

@@ -10,11 +10,17 @@ export interface TreeNode {
 
 export type Id = number | string
 
+/** Who has created a record, and when. */
+export interface CreationInfo {
+  createUser?: string
+  createTime?: string
+}
+
 /**
- * The base of records that can contain more fields than their type lists. The app only reads the listed fields, but
- * keeps the others, so that a form can send the complete record back to the server.
+ * Fields whose names the server defines: the filter of a configurable list. The institution chooses by which fields the
+ * user can filter.
  */
-export type ExtensibleRecord = Record<string, unknown>
+export type FilterValues = Record<string, unknown>
 
 export type IdFields<Name extends string> = Record<Name, Id>
 export type WithId = IdFields<'id'>
@@ -32,6 +38,16 @@ export interface Area {
   cityId?: Id
   cityName?: string
   areaId?: Id
+  areaName?: string
+}
+
+/** Province, city and district in the records of customers and stores. The ids have other names than in `Area`. */
+export interface AreaWithCodes {
+  provinceCode?: Id
+  provinceName?: string
+  cityCode?: Id
+  cityName?: string
+  areaCode?: Id
   areaName?: string
 }
 
@@ -58,7 +74,7 @@ export interface PageQuery {
 }
 
 /** Requests a page of a configurable list. Also contains the fields of the list's filter. */
-export interface ConfigurableListQuery extends ScopeQuery, Partial<PageQuery>, ExtensibleRecord {
+export interface ConfigurableListQuery extends ScopeQuery, Partial<PageQuery>, FilterValues {
   listId?: Id
   /** "asc" or "desc". The field to sort by is in `orderBy`. */
   order?: string
@@ -88,12 +104,12 @@ export interface TodoQuery extends ScopeQuery, PageQuery {
 /**
  * The `data` of a paged list whose number of rows is not in `ResponseEnvelope`. `total` is the number of all rows.
  */
-export interface ListData<Row = ExtensibleRecord> {
+export interface ListData<Row> {
   list: Row[]
   total: number
 }
 
-export interface TodoData<Row = ExtensibleRecord> {
+export interface TodoData<Row> {
   list: Row[]
   /**
    * Number of all rows. Only the lists of approvals and payments contain it. For other lists it is in
@@ -112,7 +128,8 @@ export interface LogRow {
 
 // Leads and tickets. A staff member follows up each of them until it ends with or without a deal.
 
-export interface FollowedUpRecord extends ExtensibleRecord {
+/** A lead or ticket on its detail screen. */
+export interface FollowedUpRecord {
   id: Id
   title?: string
   /** The steps of the lead or ticket. The steps that it has reached are active. */
@@ -138,9 +155,31 @@ export interface ProgressStep {
   active: boolean
 }
 
-export interface LatestFollowUp extends ExtensibleRecord {
+/** A lead or ticket in a list. */
+export interface FollowedUpRow {
+  id: Id
+  statusName?: string
+  regionName?: string
+  storeName?: string
+  followerName?: string
+  /** Time of the latest follow-up. */
+  followupTime?: string
+  /** Text of the latest follow-up. */
+  followupContent?: string
+  nextFollowupTime?: string
+  /** Number of days since the planned follow-up. Null if it isn't overdue. */
+  overdueDays?: number | null
+  createTime?: string
+  creatorName?: string
+}
+
+export interface LatestFollowUp {
   follower?: string
   phoneNumber?: string
+  /** Region and store of the follow-up. Missing in leads. */
+  regionName?: string
+  storeName?: string
+  /** Whether the customer has visited the store: "是" or "否". */
   isToShopName?: string
   actualFollowupTime?: string
   /** Name of the customer's intention level. */
@@ -148,8 +187,21 @@ export interface LatestFollowUp extends ExtensibleRecord {
   content?: string
 }
 
-export interface FollowUpRow extends ExtensibleRecord {
+/** A follow-up in the list of all follow-ups of a lead or ticket. */
+export interface FollowUpRow {
+  follower?: string
+  storeName?: string
+  /** The result of the follow-up, such as "跟进中", "战败" or "成交". */
+  statusName?: string
+  /** Whether the customer has visited the store: "是" or "否". */
+  isToShopName?: string
+  /** Name of the customer's intention level. */
+  intentionLevel?: string
+  actualFollowupTime?: string
+  nextFollowupTime?: string
+  content?: string
   picUrls?: string[] | null
+  createTime?: string
 }
 
 /** The result of a follow-up, which is a contact with the customer of a lead or ticket. */
@@ -170,8 +222,9 @@ export type FollowUpStatus = CodeOf<typeof FollowUpStatus>
 export const followUpByVisit = 1
 
 /** The form of a follow-up. It is sent completely, including the fields that the user has not changed. */
-export interface FollowUpForm extends ExtensibleRecord {
+export interface FollowUpForm {
   status: FollowUpStatus | number
+  content?: string
   picUrls: StoredFile[]
   imageDeleteIds: Id[]
 }

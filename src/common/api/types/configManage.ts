@@ -1,5 +1,5 @@
 import type { ShareTemplateType } from './carManage'
-import type { CodeOf, Id, ExtensibleRecord, PageQuery, TreeNode } from './common'
+import type { CodeOf, Id, PageQuery, TreeNode } from './common'
 
 /**
  * The app settings of the institution. The app stores the complete record and uses the fields that are listed here.
@@ -17,7 +17,6 @@ export interface AppConfigInfo {
   detection20AppId?: string
   detection20AppSecret?: string
   isOpenCarDetectOptions?: boolean | number
-  [field: string]: unknown
 }
 
 /**
@@ -220,7 +219,7 @@ export interface MarketTemplateQuery extends PageQuery {
   orderType?: Id
 }
 
-export interface MarketTemplateDetail extends ExtensibleRecord {
+export interface MarketTemplateDetail {
   id: Id
   type: number | string
   name?: string

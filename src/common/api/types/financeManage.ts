@@ -1,13 +1,18 @@
-import type { ReconditioningRecord } from './carManage'
-import type { Id } from './common'
-import type { Payment, CarFields } from './orderManage'
+import type { ReconditioningItem } from './carManage'
+import type { CreationInfo, Id } from './common'
+import type { CarFields, Payment, TradeIn } from './orderManage'
 
 /**
  * The payments, collections or costs of a car in a list. Payments and collections are in 万. Costs and the gross
  * profit are in 元.
  */
-export interface FinanceRow extends CarFields {
+export interface FinanceRow extends CarFields, CreationInfo {
   id: Id
+  storeName?: string
+  /** Number of the order. Missing for the costs of a car. */
+  code?: string
+  /** Whether the order is paid. Missing for the costs of a car. */
+  statusName?: string
   totalAmount?: number
   paidAmount?: number
   receivedAmount?: number
@@ -18,9 +23,11 @@ export interface FinanceRow extends CarFields {
 }
 
 /** An order, as the finance staff sees it. Total amounts are in 万, single payments in 元. */
-interface Finance extends CarFields {
+interface Finance extends CarFields, CreationInfo {
   title?: string
+  /** Number of the order. */
   code?: string
+  storeName?: string
   customerName?: string
   customerPhone?: string
   customerWechatNumber?: string
@@ -30,14 +37,33 @@ interface Finance extends CarFields {
   perms?: string[]
 }
 
-export interface PurchaseFinance extends Finance {
+export interface PurchaseFinance extends Finance, TradeIn {
   purchaseOrderId?: Id
+  purchaseDate?: string
+  purchaseTypeName?: string
+  /** The staff member who has bought the car. */
+  purchaserName?: string
+  purchaserPhoneNumber?: string
+  /** Bank account of the seller. */
+  bankCardNumber?: string
+  bankName?: string
+  /** Price in 万 at which the car was valued. */
+  valuationPrice?: number
+  /** Price in 万 for which the dealer has bought the car. */
+  purchasePrice?: number
   paidAmount?: number
   payList?: Payment[]
 }
 
 export interface SaleFinance extends Finance {
   saleOrderId?: Id
+  customerAddress?: string
+  sellingDate?: string
+  sellerName?: string
+  sellerPhone?: string
+  transferTypeName?: string
+  saleTypeName?: string
+  paymentTypeName?: string
   receivedAmount?: number
   receiptList?: Payment[]
   receiptVoucherImgList?: string[]
@@ -47,8 +73,16 @@ export interface SaleFinance extends Finance {
 
 /** The costs of a car in 元. */
 export interface CarCosts extends CarFields {
+  storeName?: string
+  createTime?: string
+  /** Sum of the following four amounts. */
   totalAmount?: number
-  maintenanceCostData?: CostList<ReconditioningRecord>
+  /** Costs of reconditioning. */
+  maintenanceCost?: number
+  purchaseTransferFee?: number
+  saleTransferFee?: number
+  otherFee?: number
+  maintenanceCostData?: CostList<ReconditioningCost>
   purchaseTransferFeeData?: CostList<TransferCost>
   saleTransferFeeData?: CostList<TransferCost>
   otherFeeData?: CostList<OtherCost>
@@ -59,23 +93,23 @@ export interface CostList<Entry> {
   list?: Entry[]
 }
 
-/** The staff member who has entered a cost, and the time. */
-interface EntryInfo {
-  createUser?: string
-  createTime?: string
-  remark?: string
+export interface ReconditioningCost extends CreationInfo {
+  /** `typeName` is the kind of work. */
+  itemList: (ReconditioningItem & { typeName?: string })[]
 }
 
-export interface TransferCost extends EntryInfo {
+export interface TransferCost extends CreationInfo {
   transferFee?: number
   /** Fee of the agent who has handled the transfer. */
   transferWaitingFee?: number
   transferor?: string
   transferTime?: string
   receiptVoucherImgList?: string[]
+  remark?: string
 }
 
-export interface OtherCost extends EntryInfo {
+export interface OtherCost extends CreationInfo {
   itemList?: { label: string; value: number; typeName: string }[]
   picUrlList?: string[]
+  remark?: string
 }

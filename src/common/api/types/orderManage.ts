@@ -1,12 +1,11 @@
 import type { BrandModelChoice } from './brandModel'
-import type { CarPhoto } from './carManage'
-import type { CodeOf, FormNumber, Id, ExtensibleRecord } from './common'
+import type { CarPhoto, TradeInForm } from './carManage'
+import type { CodeOf, CreationInfo, FormNumber, Id } from './common'
 import type { CustomerInfo } from './customerManage'
 import type { StoredFile } from './fileManage'
 
 /** The car in the record of an order, payment or approval. */
-export interface CarFields extends ExtensibleRecord {
-  vehicleId?: Id
+export interface CarFields {
   vehicleName?: string
   firstImage?: string
   vin?: string
@@ -14,17 +13,22 @@ export interface CarFields extends ExtensibleRecord {
   registrationDate?: string
   /** Mileage in km. */
   drivenDistance?: number
-  /** One of the codes in `PurchaseType`. */
-  purchaseType?: string
-  /** One of the codes in `SellingType`. */
-  suggestedSellingType?: number
 }
 
 /** An order in a list. Prices are in 万, the gross profit in 元. */
-export interface OrderRow extends CarFields {
+export interface OrderRow extends CarFields, CreationInfo {
   id: Id
   code: string
+  storeName?: string
+  /** One of the codes in `PurchaseType`. */
+  purchaseType?: string
+  paymentStatusName?: string
+  purchaseReturnStatusName?: string
+  saleReturnStatusName?: string
+  /** Only purchase orders have this price. */
   purchasePrice?: number
+  /** Only sales orders have the following fields. `suggestedSellingType` is one of the codes in `SellingType`. */
+  suggestedSellingType?: number
   sellingPrice?: number
   grossProfit?: number
 }
@@ -41,15 +45,21 @@ export const ContractStatus = {
 export const paymentByLoan = 1
 
 /** The fields that purchase orders and sales orders have in common. Prices are in 元. */
-interface Order extends CarFields {
+interface Order extends CarFields, CreationInfo {
   id: Id
   code: string
   title?: string
   storeId?: Id
+  storeName?: string
+  vehicleId?: Id
+  /** One of the codes in `PurchaseType`. */
+  purchaseType?: string
   customerId?: Id
   customerName?: string
   customerPhone?: string
   customerWechatNumber?: string
+  /** Number of the customer's identity card. */
+  idNumber?: string
   /** 1 if a stamp is shown over the price. */
   iconType?: number
   isShowApprovalRecord?: boolean
@@ -61,31 +71,93 @@ interface Order extends CarFields {
   perms?: string[]
 }
 
-export interface PurchaseOrder extends Order {
+/** The data of a trade-in: the seller of a car takes another car in return. */
+export interface TradeIn {
+  /** Model of the car that the seller takes. */
+  replaceVehicleName?: string
+  /** "是" if the price of the bought car is deducted from the price of the other car, otherwise "否". */
+  isOffsetPriceName?: string
+  /** The manufacturer's subsidy in 元. */
+  replaceSubsidy?: number
+}
+
+export interface PurchaseOrder extends Order, TradeIn {
+  customerAddress?: string
+  purchasePrice?: number
+  purchaseDate?: string
+  purchaseTypeName?: string
   /** The codes in `tradeInTypes` mean a trade-in. */
   purchaseTypeSecond?: string
+  /** The appraiser of the car. */
+  followUser?: string
   followUserPhone?: string
   /** One of the codes in `TransferStatus`. */
   purchaseTransferStatus?: number
+  purchaseTransferStatusName?: string
   /** One of the codes in `PurchaseReturnStatus`, or 0 if the car was not returned. */
   isViewPurchaseRecord?: number
+  purchaseReturnReason?: string
   materialImgList?: { url: string; name: string }[]
   payList?: Payment[]
 }
 
-export interface SaleOrder extends Order {
+/** What the dealer and the buyer of a car have agreed. Prices are in 元. */
+export interface SaleTerms {
+  sellingPrice?: number
+  /** The commission for a sale by auction. */
+  commission?: number
+  /** Sum of the amounts in `incomeCostItemList`. */
+  incomeCostAmount?: number
+  /** The extra income, such as the commission for a loan. */
+  incomeCostItemList?: { name: string; amount?: number | null }[] | null
+  /** Who handles the transfer of the car: the dealer or the buyer. */
+  transferTypeName?: string
+  saleTypeName?: string
+  saleTypeSecondName?: string
+  paymentTypeName?: string
+}
+
+export interface SaleOrder extends Order, SaleTerms {
+  /** Sum of the price, the commission and the extra income. */
+  totalAmount?: number
+  estimatedGrossProfit?: number
+  /** One of the codes in `SellingType`. */
+  suggestedSellingType?: number
+  sellingDate?: string
+  sellerName?: string
+  sellerPhone?: string
+  remark?: string
   /** How the buyer pays. `paymentByLoan` means with a loan. */
   paymentType?: number
   loanProduct?: string
+  /** Length of the loan in months. */
+  loanTerm?: number
+  loanAmount?: number
+  /** Monthly interest rate in percent. */
+  monthlyInterestRate?: number
+  monthlyPaymentAmount?: number
   /** 1 if the order contains all data that its approval requires. */
   infoCompleted?: number
   /** The reason why the user can't enter a collection now. */
   collectionEjectMessage?: string
   isShowPurchaseRecord?: boolean
+  saleReturnReason?: string
   /** One of the codes in `TransferStatus`. */
   saleTransferStatus?: number
-  incomeCostItemList?: IncomeItem[]
+  saleTransferStatusName?: string
   materialImgList?: string[]
+}
+
+/** How the dealer has bought a car that is sold now. Prices are in 万. */
+export interface SoldCarPurchase
+  extends Omit<CarFields, 'registrationDate'>, Omit<TradeIn, 'replaceSubsidy'> {
+  /** Number of the purchase order. */
+  code?: string
+  createTime?: string
+  purchaseDate?: string
+  purchaseTypeName?: string
+  valuationPrice?: number
+  purchasePrice?: number
 }
 
 /** An extra income of an order, such as the commission for a loan. The amount is in 元. */
@@ -103,22 +175,28 @@ export interface OrderCarForm extends Partial<BrandModelChoice> {
   drivenDistance?: FormNumber
 }
 
-/** The form of a purchase order. It is saved completely, including the fields that the form doesn't show. */
-export interface PurchaseOrderForm extends OrderCarForm, ExtensibleRecord {
+/** The car that the form of an order shows. A car that the user has entered for a purchase has no `id` yet. */
+export interface OrderFormCar {
   id?: Id
-  vehicle?: CarFields & { id?: Id }
+  /** Only in sales orders. A purchase order has the brand, series and model of its car in fields of its own. */
+  name?: string
+  firstImage?: string
+  vin?: string
+  plate?: string
+  registrationDate?: string
+  /** Mileage in km. */
+  drivenDistance?: FormNumber
+}
+
+/** The form of a purchase order. It is saved completely, including the fields that the form doesn't show. */
+export interface PurchaseOrderForm extends OrderCarForm, TradeInForm {
+  id?: Id
+  vehicle?: OrderFormCar
   purchaseDate?: string
   storeId?: Id
   storeName?: string
   purchasePrice?: FormNumber
   purchaseType?: Id
-  /** The codes in `tradeInTypes` mean a trade-in: the seller takes another car in return. */
-  purchaseTypeSecond?: Id
-  isOffsetPrice?: number
-  replaceBrandName?: string
-  replaceSeriesName?: string
-  replaceModelName?: string
-  replaceSubsidy?: FormNumber
   /** Phone number that the user enters. When the form is saved, it is copied into `customerInfo`. */
   customerPhone?: string
   customerInfo: CustomerInfo
@@ -129,11 +207,14 @@ export interface PurchaseOrderForm extends OrderCarForm, ExtensibleRecord {
 /** The `saleType` of a sale for which the dealer pays a commission. */
 export const saleWithCommission = 17
 
-/** The form of a sales order. Without an `id` it creates an order, otherwise it updates the existing one. */
-export interface SaleOrderForm extends ExtensibleRecord {
+/**
+ * The form of a sales order. Without an `id` it creates an order, otherwise it updates the existing one. It is saved
+ * completely, including the fields that the form doesn't show.
+ */
+export interface SaleOrderForm {
   id?: Id
   vehicleId: Id
-  vehicle?: CarFields & { id?: Id }
+  vehicle?: OrderFormCar
   /** 1 if the user can still choose another car for the order. */
   replaceableVehicle?: number
   /** 1 if the car was sold by auction. In this case, the user can't change the type of the sale. */
@@ -166,15 +247,51 @@ export interface SaleOrderForm extends ExtensibleRecord {
   imageDeleteIds: Id[]
 }
 
-/** A sold car that the buyer returns. Prices are in 元. */
-export interface SaleReturn extends CarFields {
-  isNeedApproval?: boolean
+/** Who has broken the contract of a returned car, and how much they must pay. Amounts are in 元. */
+export interface ContractBreach {
+  defaultingName: string
+  paymentAmount: number
+  defaultingAmount: number
+  returnDate: string
+}
+
+/**
+ * A car that is returned to its seller or by its buyer. The fields about the return are missing until a staff member has
+ * applied for it.
+ */
+export interface CarReturn extends CarFields, Partial<ContractBreach> {
   storeName?: string
+  /** Whether the return needs an approval. */
+  isNeedApproval?: boolean
+  returnTypeName?: string
+  /** Name of the applicant. */
+  applyer?: string
+  vehicleProblems?: string
+  reason?: string
+  remark?: string
+}
+
+/** A sold car that the buyer returns. Prices are in 元. */
+export interface SaleReturn extends CarReturn {
+  /** The buyer. */
+  closingTheDealUser?: string
+  /** Remark of the sales order. */
+  closingTheDealRemark?: string
+  sellingDate?: string
+  sellingPrice?: number
+  /** Total of the sales order. */
+  totalAmount?: number
+  totalGeneralCost?: number
+  totalDerivedCost?: number
+  totalDerivedIncome?: number
+  saleTypeName?: string
+  transferTypeName?: string
+  saleReturnStatusName?: string
 }
 
 // Payments to sellers and collections from buyers. Amounts are in 元.
 
-export interface Payment {
+export interface Payment extends CreationInfo {
   id?: Id
   purchaseOrderId?: Id
   paymentTypeId: Id
@@ -188,8 +305,6 @@ export interface Payment {
   remark?: string
   /** 1 if the complete price is paid with this payment. */
   isComplete: 0 | 1
-  createUser?: string
-  createTime?: string
 }
 
 /** Whether an order is completely paid: by the dealer for a purchase, by the buyer for a sale. */

@@ -1,4 +1,4 @@
-import type { CodeOf, Id, ExtensibleRecord } from './common'
+import type { CodeOf, Id } from './common'
 
 // Car models
 
@@ -80,7 +80,7 @@ export interface VehicleLicensePhoto {
 }
 
 /** The data that the server has read from the photo of a vehicle license. */
-export interface VehicleLicense extends ExtensibleRecord {
+export interface VehicleLicense {
   name?: string
   cardno?: string
   useCharacte?: string
@@ -97,7 +97,7 @@ export interface PointsAccess {
   authCode: string
 }
 
-export interface PointsAccount extends ExtensibleRecord {
+export interface PointsAccount {
   /** Number of points in the account. */
   currentPoint?: number
 }

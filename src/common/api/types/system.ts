@@ -1,4 +1,4 @@
-import type { FormNumber, CodeOf, Id, ExtensibleRecord, PageQuery, Area, TreeNode } from './common'
+import type { Area, AreaWithCodes, CodeOf, FormNumber, Id, PageQuery, TreeNode } from './common'
 
 /** Whether a staff member, region, store or finance product can be used. */
 export const EnabledStatus = { disabled: 0, enabled: 1 } as const
@@ -32,7 +32,6 @@ export interface UserInfo {
   voIp?: string
   brandLogoUrl?: string
   isFirstLogin?: boolean | number
-  [field: string]: unknown
 }
 
 // Users of the app
@@ -46,7 +45,7 @@ export interface FollowerCandidate {
   storeName: string
 }
 
-export interface BusinessCard extends ExtensibleRecord {
+export interface BusinessCard {
   id: Id
   avatar?: string
   nickname?: string
@@ -120,7 +119,7 @@ export interface MessageDay {
   msgList: PushMessage[]
 }
 
-export interface PushMessage extends ExtensibleRecord {
+export interface PushMessage {
   id: Id
   /** Code of the screen that a tap on the message opens. */
   fb: number
@@ -152,17 +151,27 @@ export interface NoticeDetail {
   goLink?: string
 }
 
-/**
- * Reports that the user has seen ("notice_view") or tapped ("notice_clicked") an announcement, with device and city.
- */
-export interface NoticeEvent extends ExtensibleRecord {
+/** The phone and the city where the user is. */
+export interface DeviceInfo {
+  city: string
+  ip: string
+  deviceName: string
+  /** "ios" or "android". */
+  deviceType: string
+  deviceUuid: string
+  /** Version of the app. */
+  version: string
+}
+
+/** Reports that the user has seen ("notice_view") or tapped ("notice_clicked") an announcement. */
+export interface NoticeEvent extends Partial<DeviceInfo> {
   eventType: string
   eventTypeName: string
 }
 
 // Home screen
 
-export interface HomeData extends ExtensibleRecord {
+export interface HomeData {
   bannerList?: string[]
 }
 
@@ -231,11 +240,21 @@ export interface FinanceProductQuery extends PageQuery {
   storeId?: Id
 }
 
-export interface FinanceProductRow extends ExtensibleRecord {
-  id: Id
+interface FinanceProduct {
   name: string
   isDefault: number
   status: EnabledStatus
+  /** The names of all loan periods, such as "12期、24期". */
+  periodName?: string
+  /** Lowest first payment, such as "30%". */
+  minFirstPaymentRatio?: string
+  remark?: string
+}
+
+export interface FinanceProductRow extends FinanceProduct {
+  id: Id
+  /** Lowest interest for a whole loan period, such as "7.44%". */
+  minPeriodRate?: string
 }
 
 export interface FinanceProductForm {
@@ -263,22 +282,33 @@ export interface FinancePeriod {
   monthlyPayment?: FormNumber
 }
 
-export interface FinanceProductInfo extends ExtensibleRecord {
+/** The data from which the app calculates a loan. */
+export interface FinanceProductInfo {
+  /** Lowest first payment in percent of the price. */
   minFirstPaymentRatio: number
   periodList: FinancePeriod[]
 }
 
-export interface FinanceProductDetail extends FinanceProductRow {
+export interface FinanceProductDetail extends FinanceProduct {
   periodList: { label: string; monthlyInterestRate: string; annualInterestRate: string }[]
 }
 
 /** A purchase of vehicle-history reports. */
-export interface ReportOrder extends ExtensibleRecord {
+export interface ReportOrder {
+  /** The kind of reports. `typeName` is its name. */
   type: 1 | 2 | 3
+  typeName?: string
   /** Paid amount in 元. */
   payMoney: number
+  /** Number of bought reports. */
   count: number
+  /** Number of reports that were already used. */
   useCount: number
+  createTime?: string
+  /** When the remaining reports expire. */
+  endTime?: string
+  businessTypeName?: string
+  storeName?: string
 }
 
 // The institution
@@ -301,7 +331,7 @@ export interface InstitutionForm extends Area {
 
 export const CertificationStep = { application: 1, decision: 2 } as const
 
-export interface InstitutionDetail extends ExtensibleRecord {
+export interface InstitutionDetail {
   name?: string
   logoUrl?: string
   /** Names of province, city and district. */
@@ -352,7 +382,7 @@ export interface StaffRow {
   storeName: string
 }
 
-export interface StaffDetail extends ExtensibleRecord {
+export interface StaffDetail {
   username?: string
   nickname?: string
   mobile?: string
@@ -418,7 +448,7 @@ export interface RegionRow {
   description: string
 }
 
-export interface RegionForm extends ExtensibleRecord {
+export interface RegionForm {
   id?: Id
   name: string
   code: string
@@ -436,7 +466,7 @@ export interface StoreRow {
 }
 
 /** A store. The form saves the complete record. */
-export interface StoreRecord extends ExtensibleRecord {
+export interface StoreRecord extends AreaWithCodes {
   id?: Id
   code?: string
   name: string
@@ -456,13 +486,6 @@ export interface StoreRecord extends ExtensibleRecord {
   mainBrands?: string
   brandDivisionCode?: string
   brandDivisionName?: string
-  /** Address of the store. The next five fields belong to it. */
-  provinceCode?: Id
-  provinceName?: string
-  cityCode?: Id
-  cityName?: string
-  areaCode?: Id
-  areaName?: string
   /** Address where customers can view the cars. The next five fields belong to it. */
   viewCarProvinceCode?: Id
   viewCarProvinceName?: string

@@ -1,7 +1,16 @@
 import type { BrandModelChoice } from './brandModel'
 import type { ConfigItem } from './carDetectionManage'
 import type { CarPhoto, ChosenConfigs } from './carManage'
-import type { FormNumber, CodeOf, FollowedUpRecord, FollowUpForm, Id, ExtensibleRecord } from './common'
+import type {
+  AreaWithCodes,
+  CodeOf,
+  CreationInfo,
+  FollowedUpRecord,
+  FollowedUpRow,
+  FollowUpForm,
+  FormNumber,
+  Id,
+} from './common'
 import type { CustomerInfo } from './customerManage'
 
 /** The status of a ticket. The server may send the codes as strings. */
@@ -11,71 +20,115 @@ export type TicketStatus = CodeOf<typeof TicketStatus>
 export const ValuationStatus = { valued: 1 } as const
 export const QuotationStatus = { quoted: 1 } as const
 
-export interface TicketRow extends ExtensibleRecord {
-  id: Id
+/** A ticket in a list. */
+export interface TicketRow extends FollowedUpRow {
+  ticketSn?: string
   status: TicketStatus | number
+  /** Intention level of the customer, such as "A". */
+  ticketLevel?: string
+  carName?: string
   carImageUrl?: string
+  plateNumber?: string
+  registrationDate?: string
+  /** Mileage in km. */
+  drivenDistance?: number
   isConsignment?: boolean | number
+  /** Price in 元 that the customer expects. */
+  mentalPrice?: number
   /** One of the codes in `ValuationStatus`. If the car has been valued, `valuationPrice` is in 万. */
   valuationStatus?: number
+  valuationStatusName?: string
   valuationPrice?: number
   quotationStatus?: boolean | number
-  overdueDays?: number | null
 }
 
 /** A car that the dealer may buy, with its customer, its valuation and its quotation. */
 export interface Ticket extends FollowedUpRecord {
+  ticketSn?: string
   status: TicketStatus | number
-  customerId?: Id
-  purchaseLeadId?: Id
-  vehicleId?: Id
   isConsignment?: number
-  /** 1 if the data of the car is complete. */
-  infoCompletionStatus?: number
-  /** Ids of the inspected areas, joined by commas. "1,2,3,4,5,6,7" means that the inspection is complete. */
-  assessDetectionStatus?: string
-  showValuatedTip?: boolean
-  /** One of the codes in `ValuationStatus`. If the car has been valued, `valuationPrice` is in 元. */
-  valuationStatus?: number
-  valuationPrice?: number
-  /** One of the codes in `QuotationStatus`. If the customer got a quotation, `quotationPrice` is in 万. */
-  quotationStatus?: number
-  quotationPrice?: number
+  purchaseLeadId?: Id
+  /** Name of the person who has provided the lead. */
+  provider?: string
+
+  customerId?: Id
   customerName?: string
   customerPhone?: string
   wxNumber?: string
   avatarUrl?: string
-  ticketSn?: string
-  firstImage?: string
-  drivingLicenseFrontUrl?: string
+
+  /** One of the codes in `ValuationStatus`. If the car has been valued, `valuationPrice` is in 元. */
+  valuationStatus?: number
+  valuationStatusName?: string
+  valuationPrice?: number
+  /** Whether the car was valued before. */
+  showValuatedTip?: boolean
+  /** The reference price (参考估价), which is shown without a unit. */
+  referenceValuationPrice?: number
+  /** One of the codes in `QuotationStatus`. If the customer got a quotation, `quotationPrice` is in 万. */
+  quotationStatus?: number
+  quotationPrice?: number
+  quotationTime?: string
+
+  /** 1 if the data of the car is complete. */
+  infoCompletionStatus?: number
+  /** Id of the stock car, if the dealer already has the car. */
+  vehicleId?: Id
   carName?: string
-  vin?: string
-  /** The license plate, or "未上牌" if the car has none. */
-  plate?: string
-  registrationDate?: string
-  drivenDistance?: number
   brandId?: Id
   brandName?: string
   seriesId?: Id
   seriesName?: string
   modelId?: Id
   modelName?: string
-  /** Area in which same-model cars are searched. */
-  provinceId?: Id
-  cityId?: Id
+  firstImage?: string
+  carImageList?: string[]
+  /** Price of a new car of this model, such as "25.98万". */
+  newCarPriceStr?: string
+  vin?: string
+  registrationDate?: string
+  productionDate?: string
+  /** Mileage in km. */
+  drivenDistance?: number
+  /** The CSS color of the car body. */
+  exteriorColorCode?: string
+  exteriorColorName?: string
+  emissionStdName?: string
+  natureOfuseName?: string
+  isEverRentedName?: string
+  /** One of the codes in `PurchaseType`. */
+  purchaseType?: string
+  checkConfigs?: ChosenConfigs[]
+
+  /** The license plate, or "未上牌" if the car has none. The next five fields are its province and city. */
+  plate?: string
+  plateAddress?: string
   plateProvinceId?: Id
   provinceName?: string
   plateCityId?: Id
   plateCityName?: string
-  /** The CSS color of the car body. */
-  exteriorColorCode?: string
-  carImageList?: string[]
-  checkConfigs?: ChosenConfigs[]
+  /** Area in which same-model cars are searched. */
+  provinceId?: Id
+  cityId?: Id
+
+  drivingLicenseFrontUrl?: string
+  njValidityPeriod?: string
+  jqxValidityPeriod?: string
+  syxValidityPeriod?: string
+  purchaseTaxStatusName?: string
+  certificateStatusName?: string
   certificateChangeRecordList?: string[]
+
+  /** Ids of the inspected areas, joined by commas. "1,2,3,4,5,6,7" means that the inspection is complete. */
+  assessDetectionStatus?: string
+  /** URLs of the vehicle-history reports that the dealer has bought. */
+  maintenanceReportUrl?: string
+  accidentReportUrl?: string
+  rivIzoReportUrl?: string
 }
 
-/** The form of a ticket. It is saved completely, including the fields that the form doesn't show. */
-export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> {
+/** The form of a ticket. It is saved completely, including the fields that no type lists. */
+export interface TicketForm extends Partial<BrandModelChoice> {
   id?: Id
   vin: string
   /** Full name of the car model to which the VIN belongs. */
@@ -87,6 +140,8 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   plateProvinceName?: string
   plateCityId?: Id
   plateCityName?: string
+  /** Copy of the province and city of the license plate. */
+  cityInfo?: AreaWithCodes
   registrationDate?: string
   productionDate?: string
   drivenDistance?: FormNumber
@@ -94,6 +149,7 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   /** 0: no, 1: yes, null: the user has not chosen yet. */
   isEverRented?: number | null
   exteriorColorId?: Id
+  exteriorColorCode?: string
   emissionStd?: Id
   njValidityPeriod?: string
   jqxValidityPeriod?: string
@@ -117,6 +173,8 @@ export interface TicketForm extends ExtensibleRecord, Partial<BrandModelChoice> 
   remark?: string
   /** Copy of `customerInfo.phone`. The server reads the phone number from `customerInfo`. */
   customerPhone?: string
+  /** Copy of the area in `customerInfo`. */
+  customerCityInfo?: AreaWithCodes
   carImgList: CarPhoto[]
   licenseImgList: CarPhoto[]
   otherImgList: CarPhoto[]
@@ -150,20 +208,16 @@ export interface TicketFollowUpForm extends FollowUpForm, Partial<BrandModelChoi
 }
 
 /** The price in 万 that another dealer would pay for the car. */
-export interface Inquiry {
+export interface Inquiry extends CreationInfo {
   bidder: string
   avatarUrl?: string
   bidPrice: number
   phoneNumber: string
   quotationTime: string
-  createUser: string
-  createTime: string
 }
 
-export interface Valuation {
+export interface Valuation extends CreationInfo {
   remark: string
-  createUser: string
-  createTime: string
   avatarUrl?: string
 }
 
@@ -180,13 +234,11 @@ export interface ValuationForm {
 }
 
 /** The price in 万 that the dealer has offered to the owner of the car. */
-export interface TicketQuotation {
+export interface TicketQuotation extends CreationInfo {
   quotationPrice: number
   validityPeriod: string
   highlightConfigList?: string[]
   remark: string
-  createUser: string
-  createTime: string
 }
 
 export interface TicketQuotationForm {
