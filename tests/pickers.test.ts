@@ -30,7 +30,7 @@ test('a user picks a car model in four steps, goes back through them and enters 
   await getStep('Model').getByRole('radio', { name: '45 TFSI', checked: true }).waitFor()
   // For half a second after a step has opened, the app opens no other step, not even by mistake.
   await waitBetweenTaps()
-  for (const name of ['Year', 'Series']) {
+  for (const name of ['Year', 'Series', 'Brand']) {
     await page.goBack()
     await expect.poll(getTopRoute).toContain(name)
     // Wait long enough to notice a screen that opens the next step again by mistake.
@@ -38,13 +38,19 @@ test('a user picks a car model in four steps, goes back through them and enters 
     expect(await getTopRoute()).toContain(name)
   }
 
+  // Another brand removes the series, year and model of the previous one, so the app waits for a choice.
+  await getStep('Brand').getByText('大众').tap()
+  await getStep('Series').getByText('帕萨特').waitFor()
+  await waitInPage(800)
+  expect(await getTopRoute()).toContain('Series')
+
   await getStep('Series').getByRole('button', { name: '其他' }).tap()
-  await page.getByPlaceholder('车系').fill('A5 & Coupé')
+  await page.getByPlaceholder('车系').fill('CC & Coupé')
   await page.getByPlaceholder('年款').fill('2019')
   await page.getByPlaceholder('车型').fill('改装版')
   await page.getByRole('button', { name: '确定' }).tap()
   await expectOnlyForm()
-  await form.getByText('奥迪 A5 & Coupé 2019款 改装版').waitFor()
+  await form.getByText('大众 CC & Coupé 2019款 改装版').waitFor()
 })
 
 test('a user returns to the form while photos are still uploading, and finds each photo in its slot', async () => {

@@ -10,6 +10,8 @@ test('a user assigns a purchase lead to another staff member, and the detail sho
 
   await lead.getByRole('button', { name: '派发' }).last().tap()
   await staff.getByText('跟进中').first().waitFor()
+  // This staff member has no permission to follow up purchase leads.
+  expect(await staff.getByText('周婷').count()).toBe(0)
   await staff.getByRole('button', { name: '保存' }).tap()
   await staff.page().getByText('请选择派发人').waitFor()
 
@@ -65,5 +67,5 @@ test('a user selects a store of another region than that of the app and finds it
   await choose('华南大区', '广州番禺店')
   await form.getByText('线索跟进人').tap()
   const staff = screen('manageCommon/commonDistribute/commonDistribute')
-  await staff.locator('.row-list').getByText('广州番禺店').first().waitFor()
+  await expectAllToContain(staff.locator('.row-list li'), '广州番禺店')
 })
