@@ -116,6 +116,11 @@ test('a user creates a ticket by the VIN of a car, is warned that another store 
     {
       vin: 'LFV3A24K8P3000002',
       plate: '浙A7K629',
+      drivenDistance: '36000',
+      carImgList: [{ code: 'left_anterior_45' }],
+      followerId: 17,
+      followerName: '梁志伟',
+      sourceStoreId: 101,
       regionId: 12,
       storeId: 108,
       storeName: '广州番禺店',

@@ -84,8 +84,14 @@ test('a user requests a valuation for a ticket, quotes a price and makes a deal,
     await followUpForm.getByText('提交').tap()
     await followUpForm.locator('.form-failure').getByText('采购价格不得低于采购估价').waitFor()
     await followUpForm.getByLabel('采购价格').fill('101000')
+    const dealRequest = page.waitForRequest(/followupRecords\/save/)
     await followUpForm.getByText('提交').tap()
     await followUpForm.locator('.app-sheet').getByText('确定').tap()
+    // The group 收购 ("02") means that the dealer buys the car. The user has chosen 个人收购 ("0201") in this group.
+    expect((await dealRequest).postDataJSON()).toMatchObject({
+      purchaseType: '02',
+      purchaseTypeSecond: '0201',
+    })
   }
 
   await requestValuation()
