@@ -74,6 +74,7 @@ test('a user adds a purchase lead of a known customer, assigns it, follows it up
   await lead.locator('.action-bar').getByText('跟进').tap()
   await followUp.getByText('信息真实').tap()
   await followUp.getByLabel('跟进内容').fill('车况属实')
+  await waitBetweenTaps()
   await followUp.locator('.form-row', { hasText: '评估师' }).last().getByRole('button').tap()
   await staff.getByText('方雨晴').tap()
   await staff.getByText('保存').tap()
@@ -87,7 +88,7 @@ test('a user adds a purchase lead of a known customer, assigns it, follows it up
   expect(await lead.locator('.action-bar').count()).toBe(0)
 })
 
-test('a user who may only follow up leads and tickets sees no other action in them', async () => {
+test('a user who may only follow up leads and tickets sees no other action, and not the price of a quotation', async () => {
   const { screen, restart, postToStandIn } = await openPhone('', { user: 'sales' })
   const perms = ['purchase_lead:followup', 'sale_lead:followup', 'ticket:followup']
   await postToStandIn('standin/permissions', { username: 'sales', perms })
@@ -96,8 +97,12 @@ test('a user who may only follow up leads and tickets sees no other action in th
     'manageClue/clueSaleDetail/clueSaleDetail',
     'manageWorkOrder/assessDetail/assessDetail',
   ]) {
-    await restart(`${route}?id=2`)
+    await restart(`${route}?id=3`)
     await expect.poll(() => screen(route).locator('.action-bar button').allInnerTexts()).toEqual(['跟进'])
-    expect(await screen(route).getByText('派发').count()).toBe(0)
+    expect(
+      await screen(route)
+        .getByText(/派发|报价 \d/)
+        .count(),
+    ).toBe(0)
   }
 })
