@@ -45,7 +45,10 @@ test('a user adds a photo and a QR code to their business card and shares it as 
   await card.getByText('金牌顾问').waitFor()
   await waitBetweenTaps()
   await card.getByText('分享名片').tap()
-  const saveButton = screen('pages/myBusinessCard/myBusinessCardShare').getByText('保存图片')
+  const share = screen('pages/myBusinessCard/myBusinessCardShare')
+  // The phone number of the user.
+  await share.getByText('13805710002').first().waitFor()
+  const saveButton = share.getByText('保存图片')
   /** Saves the card to the album and returns the image. */
   async function saveImage() {
     await waitBetweenTaps()

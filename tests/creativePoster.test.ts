@@ -50,6 +50,7 @@ test('a user saves posters with the lunar date and their own photo, and each one
   await posters.getByText('交车喜报').tap()
   await posters.getByLabel('模板2', { exact: true }).tap()
   await poster.getByText('点击拍照').waitFor()
+  await poster.getByText('杭州西湖店').waitFor()
   expect((await savePoster()).hasPhoto).toBe(false)
   await setPickedPhotos('front')
   await waitBetweenTaps()

@@ -90,7 +90,9 @@ test('a user shares a car as nine images, as a poster without its price and as a
     await share.getByRole('button', { name: '拼图', exact: true }).tap()
     await share.getByText('精品车源').waitFor()
     expect(await text.inputValue()).toBe('自己写的')
-    await share.locator('li', { hasText: '精品车源' }).getByRole('button').tap()
+    const poster = share.locator('li', { hasText: '精品车源' })
+    await poster.getByText('14.???').waitFor()
+    await poster.getByRole('button').tap()
     await expect.poll(() => text.inputValue()).toContain('14.???')
     // A share isn't reported if its image can't be saved. The user can try again.
     await setHostResult('startRequestPermissions', { result: 0 })
@@ -148,7 +150,10 @@ test('a user shares a car with its current price and without photos of documents
   })
   await shareButton.tap()
   const share = screen('manageCar/carShare/carShareSingle')
-  await expect.poll(() => share.getByLabel('文案', { exact: true }).inputValue()).toContain('13.6万')
+  const text = share.getByLabel('文案', { exact: true })
+  await expect.poll(() => text.inputValue()).toContain('13.6万')
+  // The phone number of the user. Customers need it to ask for the car.
+  expect(await text.inputValue()).toContain('13805710001')
   expect(await share.locator('li img').first().getAttribute('data-address')).toContain('left_anterior_45')
 
   await page.clock.fastForward('24:00:00')

@@ -135,7 +135,10 @@ test('a user shares the cars of a topic, and the poster shows their current pric
   })
   await waitBetweenTaps()
   await topic.getByText('分享', { exact: true }).tap()
-  await screen('manageCar/carShare/specialCarShare').getByText('13.6万').nth(1).waitFor()
+  const share = screen('manageCar/carShare/specialCarShare')
+  await share.getByText('13.6万').nth(1).waitFor()
+  // The phone number of the user. Customers need it to ask for the cars.
+  await share.getByText('13805710001').waitFor()
 })
 
 test('a user shares a filtered list by a link, and the preview shows the current price', async () => {
