@@ -97,8 +97,10 @@ test('a user edits a document or picks a photo, and must confirm before they lea
   await photos.getByText('保存').tap()
   await photos.waitFor({ state: 'detached' })
 
-  // The photos are saved in the form now, so the user can leave without a dialog.
+  // The photos are saved in the form now, so the user can leave without a dialog. The form contains the edited version
+  // of the document, because all bidders can see it.
   await openPhotos()
+  expect(await documentPhoto.locator('img').getAttribute('src')).toContain('/upload/')
   await page.goBack()
   await photos.waitFor({ state: 'detached' })
 

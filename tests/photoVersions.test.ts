@@ -6,6 +6,7 @@ useBrowser()
 
 const detailRoute = 'manageCar/carDetail/carDetail'
 const uploadRoute = 'manageCommon/commonImgUpload/commonCarImgUpload'
+const coverRoute = 'manageOther/manageBlockLicensePlateCarImg/manageBlockLicensePlateCarImg'
 
 test('a user sorts the photos of a car and blurs their backgrounds, and all photos keep their original if one fails', async () => {
   const phone = await openPhone('/manageCar/carAdd/carAdd?id=5')
@@ -44,6 +45,14 @@ test('a user sorts the photos of a car and blurs their backgrounds, and all phot
   expect(await getPhotoUrl('右前45度')).toContain('/left_anterior_45.jpg')
   await waitBetweenTaps()
 
+  await upload.getByText('自动遮挡车牌').tap()
+  const coverScreen = screen(coverRoute)
+  await coverScreen.getByLabel('左侧').tap()
+  await coverScreen.getByText('确定').tap()
+  await page.locator('.modal .confirm').tap()
+  await coverScreen.waitFor({ state: 'detached' })
+  await waitBetweenTaps()
+
   // If one photo fails, none of them changes. The sheet stays open, and the user can try again with all of them.
   const blurUrl = 'erp-manage-vehicle/vehicle/blurBackground'
   await postToStandIn('standin/failures', { [blurUrl]: { code: 'A0500', msg: '服务繁忙', times: 1 } })
@@ -57,7 +66,8 @@ test('a user sorts the photos of a car and blurs their backgrounds, and all phot
   await blurScreen.getByText('确定').tap()
   await blurScreen.waitFor({ state: 'detached' })
   expect(await getPhotoUrl('正后方')).toContain('blurred')
-  expect(await getPhotoUrl('左侧')).toContain('blurred')
+  // The license plate on this photo was covered before, and it must stay covered.
+  expect(await getPhotoUrl('左侧')).toContain('platekeepout-blurred')
 
   // The server has already saved the blurred photos. The form must not overwrite them with the originals, although the
   // user has left the photos without saving.
@@ -69,9 +79,10 @@ test('a user sorts the photos of a car and blurs their backgrounds, and all phot
   await screen('manageCar/carAdd/carAdd').locator('.title-bar').getByText('提交').tap()
   await page.locator('.modal .confirm').tap()
   const { carImgList } = (await saveRequest).postDataJSON() as {
-    carImgList: { blurredBackgroundUrl?: string }[]
+    carImgList: { blurredBackgroundUrl?: string; coveredImgUrl?: string }[]
   }
-  expect(carImgList.filter(photo => photo.blurredBackgroundUrl?.includes('blurred'))).toHaveLength(2)
+  const editedUrls = carImgList.flatMap(photo => photo.coveredImgUrl || photo.blurredBackgroundUrl || [])
+  expect(editedUrls).toEqual([expect.stringContaining('blurred'), expect.stringContaining('blurred')])
 })
 
 test('a user covers the license plate with a template and returns to the car, which shows the new photo', async () => {
@@ -85,7 +96,7 @@ test('a user covers the license plate with a template and returns to the car, wh
   await detail.getByText('遮挡车牌').tap()
   const templates = screen('manageOther/manageBlockLicensePlateTemplate/manageBlockLicensePlateTemplate')
   await templates.getByText('选它').last().tap()
-  const coverScreen = screen('manageOther/manageBlockLicensePlateCarImg/manageBlockLicensePlateCarImg')
+  const coverScreen = screen(coverRoute)
   await coverScreen.getByLabel('正前方').tap()
   const coverRequest = page.waitForRequest(/vehicle\/plateCover$/)
   await coverScreen.getByText('确定').tap()
