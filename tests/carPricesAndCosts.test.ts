@@ -6,7 +6,9 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 test('a user confirms the warning about a large price gap and adds costs once, and the car shows the price and the costs', async () => {
-  const { page, screen, waitBetweenTaps } = await openPhone('/manageCar/carDetail/carDetail?id=4')
+  const { page, screen, setPickedPhotos, waitBetweenTaps } = await openPhone(
+    '/manageCar/carDetail/carDetail?id=4',
+  )
   const car = screen('manageCar/carDetail/carDetail')
   const savedBodies: Record<string, unknown>[] = []
   page.on('request', request => {
@@ -44,6 +46,12 @@ test('a user confirms the warning about a large price gap and adds costs once, a
     await costItemForm.waitFor({ state: 'detached' })
   }
   await costForm.getByText('1350元').waitFor()
+  await setPickedPhotos('front')
+  const uploadResponse = page.waitForResponse('**/file/upload')
+  await costForm.getByLabel('添加照片').tap()
+  await page.getByText('从相册选择').tap()
+  const { data: photo } = await (await uploadResponse).json()
+  await costForm.getByLabel('查看照片').waitFor()
   // The response is lost, and the user submits the costs again.
   const loseResponse = async (route: Route) => {
     await route.fetch()
@@ -60,8 +68,14 @@ test('a user confirms the warning about a large price gap and adds costs once, a
   await car.getByText('内部价格').tap()
   // The total contains 660元 of earlier costs.
   await car.getByText('0.201万').waitFor()
-  // The total no longer contains a cost that was deleted.
+  await car.getByText('起拍价：9万').waitFor()
   await car.getByText('费用申请记录').tap()
+  await car.getByText('350元').tap()
+  await costForm.getByLabel('删除照片').tap()
+  await costForm.getByText('提交').tap()
+  await costForm.waitFor({ state: 'detached' })
+  expect(savedBodies.at(-1)).toMatchObject({ imageList: [], imageDeleteIds: [photo.id] })
+  // The total no longer contains a cost that was deleted.
   await car.getByText('删除', { exact: true }).first().tap()
   await page.getByText('确定', { exact: true }).tap()
   await car.getByText('0.066万').waitFor()
@@ -75,6 +89,27 @@ test("a user can't set another price of a car while the last one is waiting for 
   await menu.waitFor({ state: 'hidden' })
   await waitForResponses()
   expect(await screen('manageCar/carSalesPricing/carSalesPricing').count()).toBe(0)
+})
+
+test("a salesperson sets the price of a car, and the prices that they may not see aren't shown and don't change", async () => {
+  const { page, screen, waitForResponses } = await openPhone(
+    '/manageCar/carSalesPricing/carSalesPricing?id=4',
+    { user: 'sales' },
+  )
+  const priceForm = screen('manageCar/carSalesPricing/carSalesPricing')
+  await priceForm.getByLabel('零售价').fill('172000')
+  await waitForResponses()
+  for (const label of ['采购价', '经理限价', '顾问限价', '贷款特惠价']) {
+    expect(await priceForm.getByText(label).count(), label).toBe(0)
+  }
+  const saveRequest = page.waitForRequest('**/salePricing/save')
+  await priceForm.getByText('提交').tap()
+  expect((await saveRequest).postDataJSON()).toMatchObject({
+    suggestedSellingPrice: '172000',
+    managerLimitPrice: expect.any(Number),
+    consultantLimitPrice: expect.any(Number),
+    specialLoanPrice: expect.any(Number),
+  })
 })
 
 test('a user sets the first price of a car although there are no similar cars to compare it with', async () => {
