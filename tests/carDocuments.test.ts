@@ -6,7 +6,7 @@ useBrowser()
 const pricedCarId = 2
 
 test('a user enters the transfer of a car and publishes it in the online shop, and the car shows both', async () => {
-  const { page, screen, postToStandIn, setPickedPhotos, waitBetweenTaps } = await openPhone(
+  const { page, screen, postToStandIn, setPickedPhotos, waitBetweenTaps, holdRequests } = await openPhone(
     `/manageCar/carDetail/carDetail?id=${pricedCarId}`,
   )
   const car = screen('manageCar/carDetail/carDetail')
@@ -25,14 +25,19 @@ test('a user enters the transfer of a car and publishes it in the online shop, a
   await transferForm.getByLabel('过户代办费用').fill('0')
   await setPickedPhotos('front')
   await transferForm.getByLabel('添加照片').tap()
+  const releaseUpload = await holdRequests('**/file/upload')
   await page.getByText('从相册选择').tap()
+  await transferForm.getByText('上传中').waitFor()
+  await tapSave()
+  await page.getByText('照片未上传完成，请稍候或点击重试').waitFor()
+  releaseUpload()
   await transferForm.getByLabel('查看照片').waitFor()
   await tapSave()
   await transferForm.waitFor({ state: 'detached' })
   await car.getByText('采购过户已过户').tap()
   const transferDetail = screen('manageCar/carTransferDetail/carTransferDetail')
-  await transferDetail.getByText('300元').waitFor()
-  await transferDetail.getByText('0元', { exact: true }).waitFor()
+  await transferDetail.getByText(/^\s*过户费用\s*300元/).waitFor()
+  await transferDetail.getByText(/^\s*过户代办费\s*0元/).waitFor()
   await transferDetail.getByText('共1张').waitFor()
   await page.goBack()
   await waitBetweenTaps()

@@ -126,6 +126,7 @@ test('a user adds a car by its VIN, saves it once and finds it again with everyt
   await submitButton.evaluateAll((buttons: HTMLElement[]) => buttons.forEach(button => button.click()))
   const detail = screen(detailRoute)
   await detail.getByText('浙A7K628').first().waitFor()
+  await detail.getByText('寄售', { exact: true }).waitFor()
   expect(saves).toMatchObject([{ plate: '浙A7K628', purchasePrice: '168000', moreInfo: { keyCount: '2' } }])
 
   await page.getByRole('button', { name: '取消' }).tap()
@@ -172,4 +173,18 @@ test('a user saves a car again after an error response, and neither their change
   expect(saves).toHaveLength(2)
   expect(saves[1]).toEqual(saves[0])
   expect(saves[1]).toMatchObject({ purchasePrice: '220000.50', drivenDistance: '51000' })
+})
+
+test("a user can't change the purchase price of a car if the server doesn't allow it", async () => {
+  const { page, screen, restart } = await openPhone()
+  await page.route('**/vehicle/app/getById/*', async route => {
+    const response = await route.fetch()
+    const json = await response.json()
+    json.data.isEditPurchasePrice = 0
+    await route.fulfill({ response, json })
+  })
+  await restart(`${formRoute}?id=5`)
+  const priceRow = screen(formRoute).locator('.form-row', { hasText: '采购价格' })
+  await priceRow.getByText(/\d元/).waitFor()
+  expect(await priceRow.locator('input').count()).toBe(0)
 })
