@@ -59,14 +59,45 @@ test('a user takes a car into stock, is offered to share it, and no longer finds
   await expect.poll(() => list.locator('article').count()).toBe(countBefore - 1)
 })
 
+test('a user moves a car to another store, marks it as scrapped and undoes this, and the car shows each change', async () => {
+  const { page, car, screen, waitBetweenTaps } = await openCar(stockCarId)
+  async function tapMore(action: string) {
+    await waitBetweenTaps()
+    await car.getByText('更多', { exact: true }).tap()
+    await waitBetweenTaps()
+    await car.getByText(action, { exact: true }).tap()
+  }
+  await tapMore('快捷移库')
+  const stores = screen('manageCommon/commonChooseStore/commonChooseStoreSingle')
+  await stores.getByText('华南大区').tap()
+  await stores.getByText('深圳宝安店').tap()
+  await stores.getByText('确定').tap()
+  await car.getByText('深圳宝安店').waitFor()
+
+  await tapMore('报废设置')
+  await page.getByRole('button', { name: '确定' }).tap()
+  await car.getByText('已报废', { exact: true }).waitFor()
+  await car.getByText('取消报废', { exact: true }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await car.getByText('已报废', { exact: true }).waitFor({ state: 'detached' })
+})
+
 test("a salesperson doesn't see the buttons that they have no permission for, or gets a message at the tap", async () => {
-  const { page, car } = await openCar(stockCarId, 'sales')
+  const { page, car, restart, screen, waitForResponses } = await openCar(stockCarId, 'sales')
   await car.getByText('24.9万').waitFor()
-  for (const text of ['更多', '编辑', '内部价格', '超期备注：']) {
+  for (const text of ['更多', '编辑', '内部价格', '超期备注：', '商机']) {
     expect(await car.getByText(text, { exact: true }).count(), text).toBe(0)
   }
   await car.getByText('竞拍检测').tap()
   await page.getByText('暂无权限，请联系管理员').waitFor()
+  await car.getByText('微信/抖音/快手微店').tap()
+  await page.getByText('暂无查看权限，请联系管理员').waitFor()
+
+  await restart('manageCar/carManage/carManage')
+  const moduleHome = screen('manageCar/carManage/carManage')
+  await moduleHome.getByText('在库', { exact: true }).waitFor()
+  await waitForResponses()
+  expect(await moduleHome.getByLabel('新增').count()).toBe(0)
 })
 
 test('a user reloads a car that has failed to load', async () => {

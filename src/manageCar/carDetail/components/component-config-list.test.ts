@@ -25,6 +25,7 @@ function mountList(car: Partial<CarDetail>) {
       await findRow(label).find('button').trigger('click')
       await vi.advanceTimersByTimeAsync(300)
     },
+    getLastQuery: () => moves.open.mock.lastCall?.[1] as unknown,
     getSheetText: () => page.popupLayer.querySelector('.app-sheet')!.textContent,
     getOpenedScreens: () =>
       moves.open.mock.calls.map(([url]) => String(url).split('/').at(-1)!.split('?')[0]),
@@ -50,6 +51,17 @@ test('links to missing data are shown, but open nothing', async () => {
   expect(list.getOpenedScreens()).toEqual([])
   await list.tap('车辆配置')
   expect(list.getOpenedScreens()).toEqual(['commonCarParameter'])
+})
+
+test.each([
+  ['vehicle:edit', true],
+  ['vehicle:share', false],
+])('the permission %s allows a user to edit the car and its configuration: %s', async (perm, canEdit) => {
+  const list = mountList({ perms: [perm] })
+  await list.tap('车辆配置')
+  expect(list.getLastQuery()).toMatchObject({ isPerm: Number(canEdit) })
+  await list.tap('车辆信息')
+  expect(list.getSheetText()?.includes('编辑')).toBe(canEdit)
 })
 
 test('0 keys are shown, a mileage of 0 is not; a missing license plate can not be copied', async () => {
