@@ -60,7 +60,10 @@ test('a user publishes a car on two platforms and takes it down from one, each o
     await page.getByRole('alertdialog').getByText('确定', { exact: true }).tap()
     await expect.poll(() => sentRequests.length).toBe(1)
     expect(sentRequests[0]).toMatchObject({
-      publishPlatFormList: [{ platformName: '汽车之家' }, { platformName: '同城二手车' }],
+      publishPlatFormList: [
+        { platformName: '汽车之家', otherParams: [{ value: '王晓东' }] },
+        { platformName: '同城二手车', otherParams: [{ value: '李婷' }] },
+      ],
       qczjPublishParam: { registration: 0, keepState: 0, buyFrom: 0, isContainFee: 0, csid: 115 },
     })
     await confirmation.waitFor({ state: 'detached' })
@@ -82,6 +85,7 @@ test('a user publishes a car on two platforms and takes it down from one, each o
   async function takeDownFromOnePlatform() {
     await screen(detailRoute).getByText('已上架', { exact: true }).first().waitFor()
     await screen(detailRoute).getByText('无定期保养').waitFor()
+    await screen(detailRoute).getByText('一手车，车况精品').waitFor()
     await waitBetweenTaps()
     // The response to this request is lost, too. The car must still show that it was taken down.
     await page.route('**/vehiclePublishPlatform/putOff', async route => {
@@ -94,6 +98,8 @@ test('a user publishes a car on two platforms and takes it down from one, each o
     await page.getByText('是否确定下架？').waitFor()
     await page.getByRole('alertdialog').getByText('确定', { exact: true }).tap()
     await screen(detailRoute).getByText('下架时间').waitFor()
+    // The car is still published on the other platform, so the user can take it down from there, too.
+    expect(await screen(detailRoute).getByText('下架', { exact: true }).count()).toBe(1)
   }
 
   await fillInForm()
