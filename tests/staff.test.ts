@@ -109,6 +109,7 @@ test('a manager creates a region, a store and a staff member, who signs in, and 
   await staffList.getByText('李小丽').tap()
   const detail = screen(getRoute('staffDetail'))
   await detail.getByText('华中大区/武汉江汉店').waitFor()
+  await detail.getByText('所属岗位 销售顾问', { exact: true }).waitFor()
   await detail.getByText('停用').tap()
   await page.locator('.modal .confirm').tap()
   await detail.getByText('启用').waitFor()
@@ -169,4 +170,51 @@ test("a manager saves a staff member, and values that the form doesn't show are 
   await screen(getRoute('staffSelectRegion')).getByText('确定').tap()
   await screen(getRoute('staffEditStore')).getByText('确定').tap()
   expect((await regionsRequest).postDataJSON()).toMatchObject({ regionIds: [11, 99] })
+})
+
+test("a user can't edit regions and staff members without the permissions for it", async () => {
+  const { screen, postToStandIn, restart, waitInPage, waitForResponses } = await openPhone('', {
+    user: 'sales',
+  })
+  const setPermissions = (...perms: string[]) =>
+    postToStandIn('standin/permissions', { username: 'sales', perms })
+  const regions = screen(getRoute('storeManageRegion'))
+  const regionForm = screen(getRoute('storeManageRegionAddEdit'))
+
+  await setPermissions('regional.add', 'accountmanage.edit')
+  await restart(getRoute('storeManageRegion'))
+  // When this button is shown, the permissions have loaded.
+  await regions.getByText('新建大区').waitFor()
+  await regions.getByText('华南大区').tap()
+  await waitInPage(1000)
+  expect(await regionForm.count()).toBe(0)
+
+  await restart(`${getRoute('staffDetail')}?id=5`)
+  const staffMember = screen(getRoute('staffDetail'))
+  await staffMember.getByText('编辑', { exact: true }).waitFor()
+  const buttons = staffMember.getByRole('button', { name: /停用|更多|编辑|配置|删除/ })
+  expect(await buttons.allTextContents()).toEqual(['编辑'])
+
+  await setPermissions('regional.edit')
+  await restart(getRoute('storeManageRegion'))
+  await regions.getByText('华南大区').waitFor()
+  await waitForResponses()
+  expect(await regions.getByText('新建大区').isVisible()).toBe(false)
+  await regions.getByText('华南大区').tap()
+  await expect.poll(() => regionForm.getByPlaceholder('请输入区域名称').inputValue()).toBe('华南大区')
+})
+
+test('a manager gives a staff member another role', async () => {
+  const { page, screen, waitBetweenTaps } = await openPhone(`${getRoute('staffDetail')}?id=2`)
+  const detail = screen(getRoute('staffDetail'))
+  await detail.getByText('更多').tap()
+  await page.getByText('配置角色权限').tap()
+  const roles = screen(getRoute('staffEditRole'))
+  await roles.getByRole('checkbox', { name: '销售', checked: true }).tap()
+  await roles.getByRole('checkbox', { name: '财务', checked: false }).tap()
+  await waitBetweenTaps()
+  await roles.getByText('保存').tap()
+  await roles.waitFor({ state: 'detached' })
+  await detail.getByText('角色权限', { exact: true }).tap()
+  await expect.poll(() => detail.locator('.staff-lists .form-row').allTextContents()).toEqual(['财务'])
 })
