@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { expectAllToContain, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
@@ -192,4 +192,25 @@ test("a user selects a store whose numbers can't be loaded, and the board keeps 
   await board.locator('.van-swipe-item').nth(1).getByText('今日').tap()
   await expect.poll(() => requestedStores).toHaveLength(2)
   expect(requestedStores[1]).not.toBe(requestedStores[0])
+})
+
+test('a user searches on home and opens the cars and the sales leads that were found', async () => {
+  const { page, screen, waitBetweenTaps } = await openPhone('/pages/home/search')
+  const search = screen('pages/home/search')
+  await search.getByPlaceholder('搜索').fill('宝马')
+  await search.getByPlaceholder('搜索').press('Enter')
+
+  for (const [kind, unit, route] of [
+    ['车辆', '个车辆', 'manageCar/carSearch/carSearch'],
+    ['销售线索', '个线索', 'manageClue/clueSearch/clueSearch'],
+  ] as const) {
+    const result = search.getByRole('button', { name: `在${kind}中搜索` })
+    const [count] = /\d+(?=条)/.exec((await result.textContent())!)!
+    await result.tap()
+    const list = screen(route)
+    await list.getByText(`共找到 ${count} ${unit}`).waitFor()
+    await expectAllToContain(list.locator('.record-card'), '宝马')
+    await page.goBack()
+    await waitBetweenTaps()
+  }
 })
