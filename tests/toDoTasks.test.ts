@@ -111,3 +111,19 @@ test("a user opens a tab whose numbers can't be loaded, and the previous tab and
   await storeTasks.getByText('销售线索(').tap()
   await expect.poll(() => storeTasks.locator('.chosen').innerText()).toContain('销售线索')
 })
+
+test('a user selects another store, and the to-do screen shows the tasks of this store', async () => {
+  const { screen } = await openPhone('/pages/toDoTasks/toDoTasks?type=2')
+  const tasks = screen('pages/toDoTasks/toDoTasks')
+  const cards = tasks.locator('.record-card')
+  await cards.first().waitFor()
+  await tasks.locator('.header-store').tap()
+  const stores = screen('manageCommon/commonChooseStore/commonChooseStore')
+  await stores.getByText('华东大区').tap()
+  await stores.getByText('杭州西湖店').tap()
+  await stores.getByText('确定').tap()
+
+  await expectAllToContain(cards, '杭州西湖店')
+  const tabText = await tasks.locator('.tab-strip .chosen').textContent()
+  expect(tabText!.trim()).toBe(`销售线索(${await cards.count()})`)
+})
