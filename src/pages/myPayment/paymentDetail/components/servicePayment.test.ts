@@ -22,22 +22,26 @@ test.for([
     vi.useFakeTimers()
     useUserInfoStore().addUserInfo({ id: 1, merchantId: 2 })
     let paymentCount = 0
+    let sentPayment: unknown
     let endPayment = () => {}
     const paymentEnd = new Promise<void>(resolve => (endPayment = resolve))
-    vi.mocked(sendHttpRequest).mockImplementation(async ({ url }) => {
+    vi.mocked(sendHttpRequest).mockImplementation(async ({ url, body }) => {
       const createResponse = (data: unknown, code = 0) => ({
         status: 200,
         header: () => null,
         text: JSON.stringify({ code, data }),
       })
       if (url.includes('GetConsumeRecords')) return createResponse(spending, spending ? 0 : -1)
-      if (!url.includes('UnionOrderStr')) return createResponse({ residueDegreeCount: 5, currentPoint: 100 })
+      if (!url.includes('UnionOrderStr')) {
+        return createResponse({ residueDegreeCount: 5, packageSign: 'sign', currentPoint: 100 })
+      }
       paymentCount++
+      sentPayment = JSON.parse(String(body))
       await paymentEnd
       if (situation === 'a lost response') throw new TypeError('Failed to fetch')
       return createResponse(null)
     })
-    const order = { orderno: task.id, payType: 'cx', servicePrice: '20', vin: 'V' }
+    const order = { orderno: task.id, payType: 'cx', servicePrice: '20', servicePriceNo: '7', vin: 'V' }
     const waitForResponses = () => vi.advanceTimersByTimeAsync(1000).then(flushPromises)
     async function openAndPay() {
       const screen = mount(ServicePayment, {
@@ -63,6 +67,7 @@ test.for([
     feedback.modals.length = 0
     await openAndPay()
     expect(paymentCount).toBe(1)
+    expect(sentPayment).toMatchObject({ orderNo: task.id, servicePriceNO: '7', packageSign: 'sign' })
     expect(feedback.modals.at(-1)?.content).toContain(expectedDialog)
     vi.useRealTimers()
   },
