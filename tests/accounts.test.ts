@@ -73,7 +73,13 @@ test('a dealer registers an institution with its logo and is signed in to it', a
   await institutionForm.getByLabel('上传图片').tap()
   await institutionForm.getByText('从相册选择').tap()
   await institutionForm.getByLabel('查看图片').waitFor()
+  const registration = page.waitForRequest(/register$/)
   await submitInstitution()
+  expect((await registration).postDataJSON()).toMatchObject({
+    detailAddress: '江南大道 100 号',
+    areaId: expect.stringMatching(/^\d{6}$/),
+    logoUrl: expect.stringContaining('/upload/'),
+  })
 
   await screen(home).getByText('账号：13912345678').waitFor()
   await expect.poll(() => page.locator('.page').count()).toBe(1)

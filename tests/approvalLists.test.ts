@@ -24,7 +24,7 @@ test('a user filters a list of approvals by tab and period, and the request cont
 
   await list.getByRole('button', { name: '待我处理的' }).click()
   const requestForAll = await getRequestAfter(() => page.getByRole('radio', { name: '全部' }).click())
-  expect(requestForAll).toMatchObject({ status: null, beginDate: '', storeIds: [] })
+  expect(requestForAll).toMatchObject({ type: '01', status: null, beginDate: '', storeIds: [] })
 
   await openFilter()
   await filter.getByRole('button', { name: '今年' }).click()

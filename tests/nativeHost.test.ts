@@ -291,6 +291,7 @@ test('a user orders a report in a second web view and pays for it in the app', a
   await reports.page.getByText('支付维保报告').dblclick()
   await pause()
   await payment.getByText('微信支付').tap()
+  await payment.getByText('确认支付￥25').waitFor()
   await expect.poll(() => reports.isShown).toBe(false)
   next.paymentSucceeds = false
   await button.tap()

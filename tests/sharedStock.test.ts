@@ -97,4 +97,5 @@ test('a user orders an inspection of a car and finds the order in the detail of 
   await form.waitFor({ state: 'detached' })
   await car.locator('.tab-strip').getByText('检测派单').tap()
   await car.getByText('王建国 13900001111').waitFor()
+  await car.getByText(/古墩路588号$/).waitFor()
 })
