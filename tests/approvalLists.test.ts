@@ -3,7 +3,7 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
-test('a user filters a list of approvals by tab and period, and the request contains what they chose', async () => {
+test('a user filters a list of approvals by tab, period and store, and the request contains what they chose', async () => {
   const route = 'manageApproval/approvalList/approvalPurchaseList'
   const { page, screen, waitBetweenTaps, pullDown } = await openPhone(`/${route}`)
   const list = screen(route)
@@ -28,8 +28,14 @@ test('a user filters a list of approvals by tab and period, and the request cont
 
   await openFilter()
   await filter.getByRole('button', { name: '今年' }).click()
+  await filter.getByText('选择门店').click()
+  const stores = screen('manageCommon/commonChooseStore/commonChooseStoreMultiple')
+  await stores.getByText('华东大区').click()
+  await stores.getByText('杭州西湖店').click()
+  await stores.getByText('确定').click()
+  await filter.getByText('杭州西湖店').waitFor()
   const beginDate = `${new Date().getFullYear()}-01-01`
-  expect(await getRequestAfter(confirmFilter)).toMatchObject({ status: null, beginDate, storeIds: [] })
+  expect(await getRequestAfter(confirmFilter)).toMatchObject({ status: null, beginDate, storeIds: [101] })
 
   // A relative period such as "1个月内" moves on when the date changes.
   await openFilter()

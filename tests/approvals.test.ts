@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { confirmExistingEntry } from './forms'
+import { confirmExistingEntry, createFormFiller } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -95,4 +95,53 @@ test('a salesperson applies for the approval of an order, the manager rejects it
   await page.getByText('审批记录').first().tap()
   await page.getByText('价格偏高').waitFor()
   await screen(orderRoute).getByText('采购申请', { exact: true }).waitFor()
+})
+
+test('a manager sees all sale prices of a car as they were entered', async () => {
+  const { page, screen, restart, waitBetweenTaps } = await openPhone('/manageCar/carDetail/carDetail?id=4')
+  await screen('manageCar/carDetail/carDetail').getByText('去定价').tap()
+  const form = screen('manageCar/carSalesPricing/carSalesPricing')
+  const { fill } = createFormFiller(form)
+  const prices = {
+    零售价: 172000,
+    起拍价: 150000,
+    保留价: 155000,
+    经理限价: 160000,
+    顾问限价: 165000,
+    贷款特惠价: 170000,
+  }
+  for (const [label, price] of Object.entries(prices)) await fill(label, price)
+  await form.getByText('提交').tap()
+  await form.waitFor({ state: 'detached' })
+
+  await restart('manageApproval/approvalList/approvalSalePriceList')
+  const list = screen('manageApproval/approvalList/approvalSalePriceList')
+  await list.getByRole('button', { name: '待我处理的' }).tap()
+  await page.getByRole('radio', { name: '全部' }).tap()
+  await waitBetweenTaps()
+  // The prices of an administrator are approved at once.
+  await list.locator('.record-card', { hasText: '已通过' }).first().tap()
+  const detail = screen('manageApproval/approvalDetail/approvalSalePriceDetail')
+  for (const [label, price] of Object.entries(prices)) {
+    await detail.getByText(`${label} ${price}元`, { exact: true }).waitFor()
+  }
+})
+
+test.each([
+  ['a manager can decide pending approvals', 'admin', 1],
+  ["a salesperson sees pending approvals but can't decide them", 'sales', 0],
+] as const)('%s', async (_, user, buttonCount) => {
+  const { screen, restart } = await openPhone('', { user })
+  for (const [kind, id] of [
+    ['SalePrice', 204],
+    ['PurchaseClue', 601],
+    ['Assess', 701],
+    ['SaleClue', 801],
+  ] as const) {
+    const route = `manageApproval/approvalDetail/approval${kind}Detail`
+    const detail = screen(route)
+    await restart(`${route}?id=${id}`)
+    await detail.getByText('申请人').first().waitFor()
+    expect(await detail.getByText('去审核').count(), kind).toBe(buttonCount)
+  }
 })
