@@ -66,9 +66,14 @@ test('a manager creates a region, a store and a staff member, who signs in, and 
     await storeForm.getByText('保存').tap()
     await storeForm.locator('.form-failure').getByText('输入正确热线电话').waitFor()
     await storeForm.getByPlaceholder('电话格式').fill('027-82345678')
+    await storeForm.getByPlaceholder('请输入开户账号').fill('6222000012345678')
     await storeForm.getByText('保存').tap()
     await storeList.getByText('武汉江汉店').waitFor()
     await storeList.getByText('主营：奥迪 本田').first().waitFor()
+    await storeList.getByText('武汉江汉店').tap()
+    const detail = screen(getRoute('storeDetail'))
+    await detail.getByText('热线电话 027-82345678', { exact: true }).waitFor()
+    await detail.getByText('开户账号 6222000012345678', { exact: true }).waitFor()
   }
 
   await createRegion()
