@@ -89,3 +89,17 @@ test.each<[string, Partial<SaleOrderForm>[], rate: number | string, payment: str
     ])
   },
 )
+
+test('a user without the permission for finance products changes the price, and the loan stays as agreed', async () => {
+  useUserInfoStore().userInfo.roles = ['SALES']
+  const loan = { ...agreedLoan, paymentType: 1, financeProductId: 1, monthlyPaymentAmount: '3133.40' }
+  const order = reactive({} as SaleOrderForm)
+  const { result } = runOnPage(() => useSaleLoan(order))
+  Object.assign(order, loan)
+  result.onOrderLoaded()
+  order.sellingPrice = '90000'
+  await flushPromises()
+  expect(order).toEqual({ ...loan, sellingPrice: '90000' })
+  expect(result.rows.filter(row => row.when(order))).toEqual([])
+  expect(result.findMistake()).toBeUndefined()
+})
