@@ -21,8 +21,7 @@ test.for([
   async ([situation, method, spending, expectedDialog], { task }) => {
     vi.useFakeTimers()
     useUserInfoStore().addUserInfo({ id: 1, merchantId: 2 })
-    let paymentCount = 0
-    let sentPayment: unknown
+    const payments: unknown[] = []
     let endPayment = () => {}
     const paymentEnd = new Promise<void>(resolve => (endPayment = resolve))
     vi.mocked(sendHttpRequest).mockImplementation(async ({ url, body }) => {
@@ -35,8 +34,7 @@ test.for([
       if (!url.includes('UnionOrderStr')) {
         return createResponse({ residueDegreeCount: 5, packageSign: 'sign', currentPoint: 100 })
       }
-      paymentCount++
-      sentPayment = JSON.parse(String(body))
+      payments.push(JSON.parse(String(body)))
       await paymentEnd
       if (situation === 'a lost response') throw new TypeError('Failed to fetch')
       return createResponse(null)
@@ -66,8 +64,8 @@ test.for([
     await waitForResponses()
     feedback.modals.length = 0
     await openAndPay()
-    expect(paymentCount).toBe(1)
-    expect(sentPayment).toMatchObject({ orderNo: task.id, servicePriceNO: '7', packageSign: 'sign' })
+    const expectedPayment = { orderNo: task.id, servicePriceNO: '7', packageSign: 'sign', memberShipID: 2 }
+    expect(payments).toEqual([expect.objectContaining(expectedPayment)])
     expect(feedback.modals.at(-1)?.content).toContain(expectedDialog)
     vi.useRealTimers()
   },
