@@ -83,10 +83,8 @@ test.for(['95000', '80000'])(
     page.runHooks('titleButton', 0)
     await flushPromises()
     expect(sent).toEqual(['90000', enteredPrice])
-    const { vehicle: _, ...unchangedFields } = savedOrder
-    expect(updatePurchaseOrder).toHaveBeenLastCalledWith(
-      expect.objectContaining({ ...unchangedFields, purchasePrice: enteredPrice }),
-    )
+    const expectedOrder = { ...savedOrder, purchasePrice: enteredPrice }
+    expect(updatePurchaseOrder).toHaveBeenLastCalledWith(expect.objectContaining(expectedOrder))
   },
 )
 
