@@ -1,7 +1,7 @@
 import type { Request } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { confirmExistingEntry } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { confirmExistingEntry, createFormFiller } from './forms'
+import { expectAllToContain, openPhone, useBrowser } from './phone'
 
 useBrowser()
 
@@ -57,7 +57,12 @@ test('a user creates a purchase order by VIN and a sales order, and each contain
     await purchase.form.getByLabel('拍摄身份证正面').tap()
     await page.getByText('从相册选择').tap()
     await purchase.form.getByLabel('删除照片').waitFor()
+    const saveRequest = page.waitForRequest('**/purchaseOrder/add')
     await purchase.form.getByText('提交').tap()
+    expect((await saveRequest).postDataJSON()).toMatchObject({
+      customerInfo: { id: 5, phone: '13905712548' },
+      materialImgList: [{ code: 'id_card_front' }],
+    })
     await purchase.form.waitFor({ state: 'detached' })
   }
 
@@ -68,6 +73,7 @@ test('a user creates a purchase order by VIN and a sales order, and each contain
   const firstPurchase = screen(purchaseListRoute).locator('.record-card').first()
   await firstPurchase.getByText('LFV3A24K8P3000001').waitFor()
   await firstPurchase.getByText('16.8万元').waitFor()
+  await firstPurchase.getByText('寄售').waitFor()
 
   const salesListRoute = 'manageOrder/orderSalesList/orderSalesList'
   await restart(`${salesListRoute}?listId=320`)
@@ -126,4 +132,53 @@ test('a user creates a purchase order by VIN and a sales order, and each contain
   const firstSale = screen(salesListRoute).locator('.record-card').first()
   await firstSale.getByText(carName).waitFor()
   await firstSale.getByText('15万元').waitFor()
+})
+
+test('a user sells a car of the selected store to a known customer, and later changes only the price', async () => {
+  const { page, screen, restart, waitBetweenTaps } = await openPhone('/manageOrder/orderManage/orderManage')
+  const moduleHome = screen('manageOrder/orderManage/orderManage')
+  await moduleHome.locator('.header-store').tap()
+  const stores = screen('manageCommon/commonChooseStore/commonChooseStore')
+  for (const text of ['华东大区', '杭州西湖店', '确定']) await stores.getByText(text).tap()
+  await moduleHome.getByText('杭州西湖店').waitFor()
+  await moduleHome.getByLabel('新增').tap()
+  await page.getByText('新增销售订单').tap()
+
+  const form = screen('manageOrder/orderSalesAdd/orderSalesAdd')
+  const { row, fill, choose } = createFormFiller(form)
+  await waitBetweenTaps()
+  await row('选择车辆').getByRole('button').tap()
+  const carPicker = screen('manageOrder/orderSelectCar/orderSelectCar')
+  await expectAllToContain(carPicker.locator('.record-card'), '杭州西湖店')
+  await carPicker.locator('h2').first().tap()
+  await carPicker.waitFor({ state: 'detached' })
+  await choose('销售方式', '确定')
+  await fill('成交金额', 150000)
+  await fill('手机号码', '13905712548')
+  await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
+
+  await form.getByText('添加', { exact: true }).tap()
+  const incomeForm = screen('manageOrder/orderSalesAdd/orderDerivativeIncome')
+  await createFormFiller(incomeForm).choose('衍生项目名称', '保险返点')
+  await createFormFiller(incomeForm).fill('收款金额', 2000)
+  await incomeForm.getByText('保存').tap()
+  await incomeForm.waitFor({ state: 'detached' })
+  const saveRequest = page.waitForRequest('**/saleOrders/save')
+  await form.getByText('提交').tap()
+  const request = await saveRequest
+  expect(request.postDataJSON().customerInfo).toMatchObject({ customerId: 5, phone: '13905712548' })
+
+  const { data: id } = await (await request.response())!.json()
+  await restart(`manageOrder/orderSalesDetail/orderSalesDetail?id=${id}`)
+  const order = screen('manageOrder/orderSalesDetail/orderSalesDetail')
+  const total = order.locator('.fact-row', { hasText: '订单总金额' })
+  await total.getByText('152000元').waitFor()
+  await order.getByText('编辑').tap()
+  await expect.poll(() => form.getByLabel('成交金额').inputValue()).toBe('150000')
+  await fill('成交金额', 160000)
+  await form.getByText('提交').tap()
+  await form.waitFor({ state: 'detached' })
+  await total.getByText('162000元').waitFor()
+  await order.locator('.fact-row', { hasText: '保险返点' }).getByText('2000元').waitFor()
+  await order.getByText('陈静').waitFor()
 })
