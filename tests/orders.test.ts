@@ -33,6 +33,8 @@ test.each([
   const detail = screen(`${folder}/orderSaleApplyReturnDetail`)
   await detail.getByText(status).waitFor()
   await detail.getByText('80000元').waitFor()
+  await detail.locator('.fact-row', { hasText: '车辆问题' }).getByText('里程不符').waitFor()
+  await detail.locator('.fact-row', { hasText: '违约方' }).getByText('买方').waitFor()
 
   await restart(`${folder}/orderSaleApplyReturnRecord?saleOrderId=3`)
   const records = screen(`${folder}/orderSaleApplyReturnRecord`)
@@ -57,4 +59,18 @@ test('a user enters the phone number of a customer who signs a contract, and it 
   expect((await saveRequest).postDataJSON()).toMatchObject({ name: '何雪%', account: '13912345678' })
   await screen('pages/webview/webviewContract1').waitFor()
   await form.waitFor({ state: 'detached' })
+})
+
+test.each([
+  ['sales', '付款处理', 'Purchase'],
+  ['caoxuemei', '申请付款', 'Purchase'],
+  ['sales', '收款处理', 'Sales'],
+  ['caoxuemei', '收款申请', 'Sales'],
+] as const)('%s has only the button "%s" for an unpaid order (%s)', async (user, button, kind) => {
+  const route = `manageOrder/order${kind}Detail/order${kind}Detail`
+  const unpaidOrderIds = { Purchase: 2, Sales: 1 }
+  const { screen } = await openPhone(`/${route}?id=${unpaidOrderIds[kind]}`, { user })
+  await expect.poll(() => screen(route).locator('.action-bar button').allTextContents()).toEqual([button])
+  // Only staff who may see purchase prices see the gross profit.
+  expect(await screen(route).getByText('毛利预估').count()).toBe(0)
 })
