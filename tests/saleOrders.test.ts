@@ -41,6 +41,20 @@ test('a user collects the price of a car in two parts and adds voucher photos, a
   }
   await collect('定金', '1000.55', false)
   await collections.getByText('138999.45元').waitFor()
+
+  // The form suggests the full price. The user books it by mistake and deletes it.
+  await waitBetweenTaps()
+  await collections.getByText('新增收款').tap()
+  const { choose } = createFormFiller(form)
+  await choose('收款类型', '全款')
+  await choose('收款方式', '银行转账')
+  await form.getByText('保存').tap()
+  await form.waitFor({ state: 'detached' })
+  const mistake = collections.locator('.payment-card', { hasText: '全款' })
+  await mistake.getByText('140000元').waitFor()
+  await mistake.getByText('删除').tap()
+  await page.getByText('确定', { exact: true }).tap()
+  await collections.getByText('138999.45元').waitFor()
   await collect('尾款', '138999.45', true)
 
   await collections.getByText('已收款', { exact: true }).first().waitFor()
@@ -83,4 +97,10 @@ test('two users add a photo to the same collection, and one of them must confirm
   await firstPhone.page.getByText('现合计5000元').waitFor()
   await firstPhone.page.getByText('取消', { exact: true }).tap()
   await firstPhone.screen(routeOfApplication).getByText('5000元', { exact: true }).waitFor()
+
+  await firstPhone.waitBetweenTaps()
+  await firstPhone.page.getByText('申请收款', { exact: true }).last().tap()
+  await firstPhone.page.getByText('申请成功！').waitFor()
+  await firstPhone.restart('manageFinance/financeDetail/financeSalesCollectionDetail?id=3')
+  await firstPhone.page.locator('.fact-row', { hasText: '申请收款总额' }).getByText('0.5万元').waitFor()
 })
