@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { fillInPayment, confirmExistingEntry } from './forms'
 import { openPhone, useBrowser } from './phone'
@@ -5,15 +6,34 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 test('a user collects a part of a price, and the order moves to the view of partly paid orders', async () => {
-  const { page, screen, waitBetweenTaps } = await openPhone('/manageFinance/financeManage/financeManage')
+  const { page, screen, waitBetweenTaps, pullDown } = await openPhone(
+    '/manageFinance/financeManage/financeManage',
+  )
   const moduleHome = screen('manageFinance/financeManage/financeManage')
   const getCount = (view: string) => moduleHome.getByRole('button', { name: view }).locator('b').innerText()
   const countBefore = Number(await getCount('待收款'))
   await moduleHome.getByText('待收款').tap()
   const list = screen('manageFinance/financeList/financeSalesCollectionList')
+  // At first, the server returns a reason why the user can't collect money yet.
+  const reason = '请先完成销售审批'
+  const addReason = async (route: Route) => {
+    const response = await route.fetch()
+    const { data, ...envelope } = await response.json()
+    await route.fulfill({
+      response,
+      json: { ...envelope, data: { ...data, collectionEjectMessage: reason } },
+    })
+  }
+  await page.route(/saleFinances\/\d+$/, addReason, { times: 1 })
   await list.getByText('去处理').first().tap()
   const detail = screen('manageFinance/financeDetail/financeSalesCollectionDetail')
   await detail.getByText('已收金额：0万元').waitFor()
+  await waitBetweenTaps()
+  await detail.getByText('去处理').tap()
+  await page.getByText(reason).waitFor()
+  await page.getByText('确定', { exact: true }).tap()
+  // The collections haven't opened: the user can still pull down the screen of the order, which reloads the order.
+  await Promise.all([page.waitForResponse(/saleFinances\/\d+$/), pullDown(detail)])
   await waitBetweenTaps()
   await detail.getByText('去处理').tap()
   await waitBetweenTaps()
@@ -100,6 +120,8 @@ test('a user creates a finance product once although the response was lost, disa
   await card.getByText('新方案').tap()
   const detail = screen('manageOther/manageFinanceDetail/manageFinanceDetail')
   await detail.getByText('启用').waitFor()
+  await detail.getByText('最低首付比例：20%').waitFor()
+  await detail.getByText('0.375%').waitFor()
   await page.route(/financeProducts\/\d+$/, async route => {
     await route.fetch()
     await route.abort()
@@ -108,4 +130,15 @@ test('a user creates a finance product once although the response was lost, disa
   await page.getByText('确定', { exact: true }).tap()
   await detail.waitFor({ state: 'detached' })
   await list.getByText('共2个金融方案').waitFor()
+})
+
+test.each([
+  ['xuwenbo', '毛利：', '去处理'],
+  ['caoxuemei', '去处理', '毛利：'],
+])('%s sees "%s" for an order in the list of collections, but not "%s"', async (user, text, hiddenText) => {
+  const route = 'manageFinance/financeList/financeSalesCollectionList'
+  const { screen } = await openPhone(`/${route}?status=420`, { user, startsAtHome: true })
+  const unpaidOrder = screen(route).locator('.record-card', { hasText: '未收款' }).first()
+  await unpaidOrder.getByText(text).waitFor()
+  expect(await unpaidOrder.getByText(hiddenText).count()).toBe(0)
 })
