@@ -45,6 +45,10 @@ test('a user creates a quotation with a loan once although the response was lost
   await form.getByLabel('首付款').fill('30000')
   await form.getByLabel('月利率').fill('0.5')
   await expect.poll(() => form.getByPlaceholder('系统自动计算').inputValue()).toBe('2129.54')
+  await page.locator('.app-sheet').waitFor({ state: 'detached' })
+  await form.getByLabel('贷款期限').tap()
+  await page.getByRole('radio', { name: '24期' }).tap()
+  await expect.poll(() => form.getByPlaceholder('系统自动计算').inputValue()).toBe('3102.44')
 
   const loseResponse = async (route: Route) => {
     await route.fetch()
@@ -62,9 +66,15 @@ test('a user creates a quotation with a loan once although the response was lost
   await car.getByText('31200.99元').tap()
   const quotation = screen('manageCar/carAddOffer/carAddOfferDetail')
   await quotation.getByText('致徐明').waitFor()
-  await quotation.getByText('2129.54元').waitFor()
+  await quotation.getByText('3102.44元').waitFor()
   expect(savedBodies).toHaveLength(1)
-  expect(savedBodies[0]).toMatchObject({ validDays: 7, customerId: 11, mortgageDownPayment: '31200.99' })
+  expect(savedBodies[0]).toMatchObject({
+    validDays: 7,
+    customerId: 11,
+    loanTerm: 24,
+    totalPayment: '250200.99',
+    mortgageDownPayment: '31200.99',
+  })
 
   await waitBetweenTaps()
   await quotation.getByRole('button', { name: '分享' }).tap()
