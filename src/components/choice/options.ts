@@ -73,19 +73,22 @@ export function toggleChoice(chosen: unknown, value: Value): Value[] {
  * Finds the options that are chosen in a tree, one on each level. For example, the codes of a province and a city
  * return the province and the city. The search ends at the first value that the tree doesn't contain.
  */
-export function findPath(tree: Option[], valueKey: string, values: unknown[]): Option[] {
+export function findPath<Item extends Option>(tree: Item[], valueKey: string, values: unknown[]): Item[] {
   if (!values.length) return []
   const [value, ...childValues] = values
   const option = tree.findLast(candidate => looseEqual(candidate[valueKey], value))
   if (!option) return []
-  return [option, ...findPath(option.children ?? [], valueKey, childValues)]
+  return [option, ...findPath<Item>(option.children ?? [], valueKey, childValues)]
 }
 
 /**
  * Finds an option that belongs to a group, such as a store in a region. Returns the group and the option, or an empty
  * list if no option matches. If several options match, the last one is returned.
  */
-export function findInGroups(groups: Option[], matches: (option: Option) => boolean): Option[] {
+export function findInGroups<Item extends Option>(
+  groups: Item[],
+  matches: (option: Item) => boolean,
+): Item[] {
   const group = groups.findLast(({ children }) => children?.some(matches))
   if (!group) return []
   return [group, group.children.findLast(matches)]
