@@ -1,9 +1,12 @@
-import type { CarPhoto } from '@/common/api/types/carManage'
+import type { BlurredPhoto, CarPhoto } from '@/common/api/types/carManage'
 import { useEvent } from '@/runtime'
 
-interface BlurredPhoto {
-  vehicleFileCode: string
-  blurredBackgroundImgUrl: string
+/** A photo of a car for which another screen creates an edited version. `name` is the name of its slot. */
+export interface EditablePhoto extends Omit<CarPhoto, 'typeCode'> {
+  name?: string
+}
+
+interface BlurredVersion extends BlurredPhoto {
   /** The URL of the version whose background was blurred: the photo itself, or the one with a covered plate. */
   _originalImgUrl: string
   /** The URL of the unedited photo. */
@@ -13,9 +16,9 @@ interface BlurredPhoto {
 declare module '@/runtime' {
   interface AppEvents {
     /** The user has covered the number plates on these photos. */
-    onBlockPlateResult: [photos: CarPhoto[]]
+    onBlockPlateResult: [photos: EditablePhoto[]]
     /** The server has blurred the backgrounds of these photos. */
-    onBackGroundResult: [photos: BlurredPhoto[]]
+    onBackGroundResult: [photos: BlurredVersion[]]
   }
 }
 

@@ -1,11 +1,12 @@
 import { getPlateTemplateList } from '@/common/api/module/carManage'
 import type { Id } from '@/common/api/types/common'
 import { toast, type Page } from '@/runtime'
+import type { EditablePhoto } from './photoVersions'
 
 declare module '@/runtime' {
   interface ChannelMessages {
-    DataCarImgList: { carImgList: object[]; coverImgUrl?: string; coverTemplateId?: Id }
-    AcceptDataCarImgList: object[]
+    DataCarImgList: { carImgList: EditablePhoto[]; coverImgUrl?: string; coverTemplateId?: Id }
+    AcceptDataCarImgList: EditablePhoto[]
   }
 }
 
@@ -13,7 +14,7 @@ declare module '@/runtime' {
  * Opens the screen that covers the number plates on a car's photos. If there are several templates for the cover,
  * the user picks one of them first.
  */
-export async function openPlateCover(page: Page, id: Id, carImgList: object[]): Promise<void> {
+export async function openPlateCover(page: Page, id: Id, carImgList: EditablePhoto[]): Promise<void> {
   if (!carImgList.length) return toast('未上传车辆图片')
   const { data } = await getPlateTemplateList({})
   if (!page.isTop()) return

@@ -1,18 +1,17 @@
 import { expect, test } from 'vitest'
-import type { FilledSlot } from '@/blocks/photo/photoSlots'
+import type { EditablePhoto } from '@/blocks/photo/photoVersions'
 import { applyCoveredVersions } from './coveredPhotos'
 
-const photo = (code: string, url: string): FilledSlot => ({
+const photo = (code: string, url: string): EditablePhoto => ({
   code,
   url,
-  typeCode: 'vehicle',
   coveredImgUrl: '',
   blurredBackgroundUrl: 'blurred',
 })
 const front = photo('front', 'a')
 const photos = [front, photo('attach', 'b'), photo('attach', 'c'), photo('attach', 'd')]
 const results = (...codes: string[]) => codes.map((code, index) => ({ code, coveredImgUrl: `new${index}` }))
-const getShownUrls = (list: FilledSlot[]) =>
+const getShownUrls = (list: EditablePhoto[]) =>
   list.map(photo => photo.coveredImgUrl || photo.blurredBackgroundUrl)
 
 test.for([

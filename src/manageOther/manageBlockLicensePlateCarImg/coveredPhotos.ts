@@ -1,4 +1,5 @@
-import { extraPhotoCode, type FilledSlot } from '@/blocks/photo/photoSlots'
+import { extraPhotoCode } from '@/blocks/photo/photoSlots'
+import type { EditablePhoto } from '@/blocks/photo/photoVersions'
 
 interface CoveredPhoto {
   code: string
@@ -12,16 +13,16 @@ interface CoveredPhoto {
  * couldn't cover some extra photos, their order is unknown, and all extra photos stay unchanged.
  */
 export function applyCoveredVersions(
-  photos: FilledSlot[],
-  sentPhotos: FilledSlot[],
+  photos: EditablePhoto[],
+  sentPhotos: EditablePhoto[],
   results: CoveredPhoto[],
-): FilledSlot[] {
+): EditablePhoto[] {
   const sentExtraPhotos = sentPhotos.filter(({ code }) => code === extraPhotoCode)
   const extraResults = results.filter(({ code }) => code === extraPhotoCode)
   const hasAllExtraResults = extraResults.length === sentExtraPhotos.length
 
   /** Finds the covered version of a photo. Returns undefined if there is none. */
-  function findResult(photo: FilledSlot): CoveredPhoto | undefined {
+  function findResult(photo: EditablePhoto): CoveredPhoto | undefined {
     if (photo.code !== extraPhotoCode) return results.find(({ code }) => code === photo.code)
     return hasAllExtraResults ? extraResults[sentExtraPhotos.indexOf(photo)] : undefined
   }

@@ -205,7 +205,7 @@ export interface CarDetail extends CarRecord {
   plateCityId?: Id
   plateCityName?: string
   cityId?: Id
-  images?: { imgUrl: string; coveredImgUrl?: string; isVehicleImg?: boolean }[]
+  images?: CarDetailPhoto[]
   remark?: string
   /** How often customers have viewed the car. */
   browseCount?: number
@@ -296,6 +296,19 @@ export interface CarDetail extends CarRecord {
   violationDeduction?: number
   /** Fine in 元. */
   violationFine?: number
+}
+
+/** A photo on the detail screen of a car. `code` and `name` are those of its slot in the form. */
+export interface CarDetailPhoto {
+  code: string
+  name?: string
+  imgUrl: string
+  /** URL of a copy on which the license plate is covered. */
+  coveredImgUrl?: string
+  /** URL of a copy with a blurred background. */
+  blurredBackgroundUrl?: string
+  /** Whether the photo shows the car. Otherwise it shows a document. */
+  isVehicleImg?: boolean
 }
 
 export interface ChosenConfigs {
