@@ -27,7 +27,7 @@ function getBusinessCard({ world, params }: ApiCall): BusinessCard {
   const store = world.get(stores).find(it => it.id === user.storeId)
   const { id, nickname, mobile, isAdvisor, storeId } = user
   return addMissingFields('businessCard', {
-    avatar: (user.avatar as string) ?? `/standin/picture/${nickname}.png`,
+    avatar: user.avatar ?? `/standin/picture/${nickname}.png`,
     businessCardPosition: world.get(positions).find(it => it.id === user.positionId)?.name,
     businessCardStore: store?.name,
     businessCardAddress: store && `${store.cityName}${store.areaName}${store.detailAddress}`,

@@ -132,7 +132,7 @@ on.get(`${system}/staffs/{id}/detail`, (call): StaffDetail => {
 on.get(`${system}/staffs/{id}/form`, (call): StaffForm => {
   const user = getById(getColleagues(call), call.params.id)
   const { id, username, nickname, mobile, positionId, storeId, isAdvisor, isShareRanking, status } = user
-  const { email, tel, businessCardPosition } = user as unknown as StaffForm
+  const { email, tel, businessCardPosition } = user
   return addMissingFields('staff', {
     id,
     username,
@@ -353,7 +353,7 @@ const storeDetails = defineRecords(world => {
 
 /** Returns a store with all fields that its screen shows: the details, and the names of the codes. */
 function toStoreRecord({ world }: ApiCall, store: Store): StoreRecord {
-  const record = { ...world.get(storeDetails).get(store.id), ...store } as unknown as StoreRecord
+  const record = { ...world.get(storeDetails).get(store.id), ...store } as StoreRecord
   const mainBrands = JSON.parse(record.mainBrands || '[]') as { name: string }[]
   return {
     ...record,

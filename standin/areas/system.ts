@@ -29,7 +29,7 @@ function toUserInfo(world: World, user: Staff): UserInfo & { tenantName?: string
     username: user.username,
     nickname: user.nickname,
     mobile: user.mobile,
-    avatar: (user.avatar as string) ?? `/standin/picture/${user.nickname}.png`,
+    avatar: user.avatar ?? `/standin/picture/${user.nickname}.png`,
     positionName: findById(world.get(positions), user.positionId)?.name,
     roles: user.roleIds.map(id => findById(world.get(roles), id)!.code),
     perms: getPerms(world, user),

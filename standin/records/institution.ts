@@ -1,5 +1,5 @@
 import type { TreeNode } from '@/common/api/types/common'
-import { EnabledStatus, ManagedScope } from '@/common/api/types/system'
+import { EnabledStatus, ManagedScope, type StoreRecord } from '@/common/api/types/system'
 import { defineRecords, type World } from '../world'
 
 /** An institution. A person who works for several has an account with the same mobile number in each. */
@@ -19,7 +19,11 @@ export interface Region {
   tenantId?: number
 }
 
-export interface Store {
+/**
+ * A store. Stores that were added or edited on the phone also have the other fields of the form. For the sample stores, the
+ * details are computed when the store is loaded.
+ */
+export interface Store extends Partial<StoreRecord> {
   id: number
   code: string
   name: string
@@ -35,7 +39,6 @@ export interface Store {
   hotline: string
   status: 0 | 1
   tenantId?: number
-  [field: string]: unknown
 }
 
 export interface Role {
@@ -52,6 +55,12 @@ export interface Staff {
   password: string
   nickname: string
   mobile: string
+  /** The next three fields are missing until a user has saved the form of the staff member. */
+  email?: string
+  tel?: string
+  businessCardPosition?: string
+  /** Missing until the staff member has uploaded a photo. */
+  avatar?: string
   positionId: number
   /** Null means that the staff member works for all regions. */
   regionId: number | null
@@ -68,7 +77,6 @@ export interface Staff {
   perms?: string[]
   /** The institution to which the user has switched. */
   currSwitchTenantId?: number
-  [field: string]: unknown
 }
 
 export const tenants = defineRecords((): Tenant[] => [

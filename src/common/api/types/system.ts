@@ -409,10 +409,10 @@ export interface StaffForm {
   regionId: Id
   /** Null means all stores of the region. */
   storeId?: Id | null
-  email: string
-  tel: string
+  email?: string
+  tel?: string
   mobile: string
-  businessCardPosition: string
+  businessCardPosition?: string
   isAdvisor: 0 | 1
   isShareRanking: 0 | 1
   status: EnabledStatus
