@@ -21,7 +21,7 @@ import type { ResponseEnvelope } from '@/common/api/request'
 import {
   ApprovalType,
   type ApprovalDetail,
-  type ApprovalDetails,
+  type ApprovalDetailByType,
   type ApprovalQuery,
   type ApprovalRow,
   type DefeatDecision,
@@ -119,7 +119,7 @@ const createDefeatKind = <Detail extends DefeatDetail>(
   decide: (id, status, comments) => requests.review({ id, status, comments }),
 })
 
-export const approvalKinds: { [Type in ApprovalType]: ApprovalKind<ApprovalDetails[Type]> } = {
+export const approvalKinds: { [Type in ApprovalType]: ApprovalKind<ApprovalDetailByType[Type]> } = {
   [ApprovalType.purchaseOrder]: createOrderApprovalKind(
     ApprovalType.purchaseOrder,
     { reviewType: 'approvalPurchase', subject: '采购', icon: '01', backgroundImage: '04' },

@@ -4,7 +4,7 @@ import { getFollowUpList, getSaleFollowList } from '@/common/api/module/clueMana
 import { getFollowList } from '@/common/api/module/ticketManage'
 import {
   ApprovalType,
-  type ApprovalDetails,
+  type ApprovalDetailByType,
   type DefeatDetail,
   type LeadDefeatDetail,
   type TicketDefeatDetail,
@@ -54,7 +54,7 @@ function createPhotoRow({ followupPicUrls }: DefeatDetail): InfoRow {
 export type DefeatApprovalType = Exclude<ApprovalType, OrderApprovalType>
 
 export const defeatContents: {
-  [Type in DefeatApprovalType]: DefeatContent<ApprovalDetails[Type]>
+  [Type in DefeatApprovalType]: DefeatContent<ApprovalDetailByType[Type]>
 } = {
   [ApprovalType.purchaseLeadDefeat]: {
     flowType: 'purchaseClueApproval',

@@ -3,7 +3,7 @@ import type { InfoRow } from '@/blocks/record/InfoRows.vue'
 import {
   ApprovalType,
   type ApprovalDetail,
-  type ApprovalDetails,
+  type ApprovalDetailByType,
   type PurchaseOrderApproval,
   type PurchaseReturnApproval,
   type SaleOrderApproval,
@@ -169,7 +169,7 @@ export type OrderApprovalType = Exclude<
 >
 
 export const orderApprovalContents: {
-  [Type in OrderApprovalType]: (record: ApprovalDetails[Type], page: Page) => OrderApprovalContent
+  [Type in OrderApprovalType]: (record: ApprovalDetailByType[Type], page: Page) => OrderApprovalContent
 } = {
   [ApprovalType.purchaseOrder]: getPurchaseOrderContent,
   [ApprovalType.salePrice]: getSalePriceContent,

@@ -92,7 +92,7 @@ export interface PurchaseLeadDefeatTask extends TaskSubject, CustomerOfLead {
   applyUserName?: string
 }
 
-export interface TicketDefeatTask extends TaskSubject, ValuedCar {
+export interface TicketDefeatTask extends TaskSubject, CarOfTicket {
   code?: string
   applyUserName?: string
   /** One of the codes in `SellingType`. */
@@ -258,7 +258,7 @@ export interface SaleReturnApproval extends SaleOrderApproval {
 }
 
 /** The record of each type of approval on its detail screen. */
-export interface ApprovalDetails {
+export interface ApprovalDetailByType {
   [ApprovalType.purchaseOrder]: PurchaseOrderApproval
   [ApprovalType.salePrice]: SalePriceApproval
   [ApprovalType.saleOrder]: SaleOrderApproval
@@ -306,7 +306,7 @@ export interface DefeatRow extends DefeatRequest {
   storeName?: string
 }
 export interface LeadDefeatRow extends DefeatRow, CustomerOfLead {}
-export interface TicketDefeatRow extends DefeatRow, ValuedCar {}
+export interface TicketDefeatRow extends DefeatRow, CarOfTicket {}
 
 /** The customer of a lead that needs an approval. */
 export interface CustomerOfLead {
@@ -318,7 +318,7 @@ export interface CustomerOfLead {
 }
 
 /** The car of a ticket that needs an approval. */
-export interface ValuedCar {
+export interface CarOfTicket {
   carName?: string
   carImageUrl?: string
   plateNumber?: string

@@ -87,6 +87,7 @@ export interface AuctionEntry extends CarFields {
 
 /**
  * The form that sends a car to the auction. It is sent completely, including the fields that the form doesn't show.
+ * Amounts are in 元, the mileage is in km.
  */
 export interface AuctionForm extends Area, Partial<BrandModelChoice> {
   vehicleId: Id

@@ -358,7 +358,10 @@ export interface TradeInForm {
   replaceSubsidy?: FormNumber
 }
 
-/** The form of a car. It is saved completely, including the fields that no type lists. */
+/**
+ * The form of a car. It is saved completely, including the fields that no type lists.
+ * Amounts are in 元, the mileage is in km.
+ */
 export interface CarForm extends Partial<BrandModelChoice>, TradeInForm {
   id?: Id
   carName?: string
@@ -655,6 +658,7 @@ export interface RemoteInspectionRecord {
 
 /**
  * The form that requests an inspection based on photos. It is sent completely, including the fields that no type lists.
+ * The mileage is in km.
  */
 export interface RemoteInspectionForm {
   id: Id
@@ -964,6 +968,7 @@ export interface QrCodeQuery {
   qrCodeType: 'wx' | 'dy'
 }
 
+/** A quotation in a list. Amounts are in 元. */
 export interface QuotationRow {
   id: Id
   code?: string

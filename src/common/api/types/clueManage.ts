@@ -4,7 +4,7 @@ import type {
   FormNumber,
   CodeOf,
   FollowedUpRecord,
-  FollowedUpRow,
+  FollowedUpRecordRow,
   FollowUpForm,
   Id,
   PageQuery,
@@ -16,7 +16,7 @@ export const LeadStatus = { open: 1, inReview: 2, deal: 3, defeated: 4, closed: 
 export type LeadStatus = CodeOf<typeof LeadStatus>
 
 /** A lead in a list. */
-export interface LeadRow extends FollowedUpRow {
+export interface LeadRow extends FollowedUpRecordRow {
   status: LeadStatus | number
   avatarUrl?: string
   customerName?: string
@@ -40,6 +40,7 @@ export interface LeadRow extends FollowedUpRow {
 export interface OfferedCar {
   carTypeName?: string
   brandModel?: string
+  /** Mileage in km. */
   mileage?: number | null
   plateNumber?: string
   licensingDate?: string
@@ -116,6 +117,7 @@ export interface LeadForm extends Partial<BrandModelChoice> {
 
 /** The form of a purchase lead, with the car that the customer wants to sell. */
 export interface PurchaseLeadForm extends LeadForm {
+  /** Commission in 元 for the person who has provided the lead. */
   commission?: FormNumber
   /** Mileage in km. */
   mileage?: FormNumber
@@ -184,6 +186,7 @@ export interface SaleLeadFollowUpForm extends LeadFollowUpForm {
   attentionCarList: CarOfInterest[]
   attentionCarIdList: Id[]
   dealCarId?: Id
+  /** Price in 元. */
   salePrice?: FormNumber
   saleDate?: string
 }

@@ -156,7 +156,7 @@ export interface ProgressStep {
 }
 
 /** A lead or ticket in a list. */
-export interface FollowedUpRow {
+export interface FollowedUpRecordRow {
   id: Id
   statusName?: string
   regionName?: string

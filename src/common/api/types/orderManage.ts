@@ -172,6 +172,7 @@ export interface OrderCarForm extends Partial<BrandModelChoice> {
   vin?: string
   plate?: string
   registrationDate?: string
+  /** Mileage in km. */
   drivenDistance?: FormNumber
 }
 
@@ -188,7 +189,10 @@ export interface OrderFormCar {
   drivenDistance?: FormNumber
 }
 
-/** The form of a purchase order. It is saved completely, including the fields that the form doesn't show. */
+/**
+ * The form of a purchase order. It is saved completely, including the fields that the form doesn't show.
+ * Amounts are in 元.
+ */
 export interface PurchaseOrderForm extends OrderCarForm, TradeInForm {
   id?: Id
   vehicle?: OrderFormCar
@@ -209,7 +213,7 @@ export const saleWithCommission = 17
 
 /**
  * The form of a sales order. Without an `id` it creates an order, otherwise it updates the existing one. It is saved
- * completely, including the fields that the form doesn't show.
+ * completely, including the fields that the form doesn't show. Amounts are in 元.
  */
 export interface SaleOrderForm {
   id?: Id

@@ -186,7 +186,9 @@ export interface HomeNewCar {
   firstImage?: string
   name: string
   year: string | number
+  /** Mileage in km. */
   drivenDistance: number
+  /** Price in 万. */
   price: number
 }
 

@@ -6,7 +6,7 @@ import type {
   CodeOf,
   CreationInfo,
   FollowedUpRecord,
-  FollowedUpRow,
+  FollowedUpRecordRow,
   FollowUpForm,
   FormNumber,
   Id,
@@ -21,7 +21,7 @@ export const ValuationStatus = { valued: 1 } as const
 export const QuotationStatus = { quoted: 1 } as const
 
 /** A ticket in a list. */
-export interface TicketRow extends FollowedUpRow {
+export interface TicketRow extends FollowedUpRecordRow {
   ticketSn?: string
   status: TicketStatus | number
   /** Intention level of the customer, such as "A". */
@@ -144,6 +144,7 @@ export interface TicketForm extends Partial<BrandModelChoice> {
   cityInfo?: AreaWithCodes
   registrationDate?: string
   productionDate?: string
+  /** Mileage in km. */
   drivenDistance?: FormNumber
   natureOfuse?: Id
   /** 0: no, 1: yes, null: the user has not chosen yet. */
@@ -202,6 +203,7 @@ export interface TicketFollowUpForm extends FollowUpForm, Partial<BrandModelChoi
   purchaseTypeSecond: Id
   purchaseType: Id
   isOffsetPayment: number | null
+  /** The manufacturer's subsidy in 元. */
   replacementSubsidy?: FormNumber
   /** Price in 元 at which the car was valued. */
   valuationPrice: FormNumber
