@@ -243,7 +243,7 @@ test('a car without a major accident is saved after the notice; a second tap doe
   expect(countSaves()).toBe(0)
   await vi.advanceTimersByTimeAsync(2500)
   expect(countSaves()).toBe(1)
-  expect(queryMajorAccident).toHaveBeenCalledOnce()
+  expect(queryMajorAccident).toHaveBeenCalledExactlyOnceWith({ VIN: 'V' })
 })
 
 test('a car with a major accident is not saved; its report opens instead', async () => {
