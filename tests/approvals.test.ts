@@ -145,3 +145,19 @@ test.each([
     expect(await detail.getByText('去审核').count(), kind).toBe(buttonCount)
   }
 })
+
+test('a manager opens the customer of a lead from the approval of its defeat', async () => {
+  const { screen, restart } = await openPhone()
+  for (const [kind, id] of [
+    ['PurchaseClue', 601],
+    ['SaleClue', 801],
+  ] as const) {
+    const route = `manageApproval/approvalDetail/approval${kind}Detail`
+    await restart(`${route}?id=${id}`)
+    const customerButton = screen(route).locator('.defeat-customer')
+    const name = await customerButton.locator('b').textContent()
+    await customerButton.tap()
+    const customer = screen('manageCommon/commonCustomerDetail/commonCustomerDetail')
+    await customer.getByRole('heading', { name: name! }).waitFor()
+  }
+})
