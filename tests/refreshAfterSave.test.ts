@@ -74,7 +74,7 @@ test('a user approves a return: its record shows the new status, and the order n
   const record = screen('manageOrder/orderPurchaseApplyReturn/orderPurchaseApplyReturnRecord').locator(
     '.record-card',
   )
-  const textBefore = await record.textContent()
+  await record.getByText('审批中').waitFor()
   await record.tap()
   await waitBetweenTaps()
   await screen('manageApproval/approvalDetail/approvalPurchaseReturnDetail').getByText('去审核').tap()
@@ -82,7 +82,7 @@ test('a user approves a return: its record shows the new status, and the order n
   await page.getByText('确定', { exact: true }).tap()
   await expect.poll(() => page.locator('.page').count()).toBe(3)
   await page.goBack()
-  await expect.poll(() => record.textContent()).not.toBe(textBefore)
+  await record.getByAltText('已通过').waitFor()
   await page.goBack()
   await transferButton.waitFor({ state: 'detached' })
 })
