@@ -162,7 +162,12 @@ test('a user gets other permissions, and home shows other tools', async () => {
 
 test('a user switches to another institution, and on their second phone all open screens belong to it, too', async () => {
   const firstPhone = await openPhone('/pages/center/mechanismSwitch/mechanismSwitch', { user: 'linxiao' })
-  await firstPhone.screen('pages/center/mechanismSwitch/mechanismSwitch').getByText('和远汽车华南公司').tap()
+  const institutions = firstPhone.screen('pages/center/mechanismSwitch/mechanismSwitch')
+  await institutions.getByText('和远汽车华南公司').tap()
+  // If the user cancels, the check mark returns to the current institution.
+  await firstPhone.page.locator('.modal').getByText('取消').tap()
+  await institutions.locator('.chosen', { hasNotText: '和远汽车华南公司' }).waitFor()
+  await institutions.getByText('和远汽车华南公司').tap()
   await firstPhone.page.locator('.modal .confirm').tap()
   await firstPhone.page.getByText('切换成功').waitFor()
   await firstPhone.screen(home).getByText('每日关注').waitFor()
