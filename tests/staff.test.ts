@@ -165,16 +165,21 @@ test("a manager saves a staff member, and values that the form doesn't show are 
   await screen(getRoute('staffEditStore')).getByText('选择门店').tap()
   await screen('manageCommon/commonChooseStore/commonChooseStoreMultiple').getByText('确定').tap()
   await screen(getRoute('staffEditStore')).getByText('确定').tap()
-  expect((await storesRequest).postDataJSON()).toMatchObject({ regionIds: [99, 11], storeIds: [999, 101] })
+  expect((await storesRequest).postDataJSON()).toMatchObject({
+    type: 3,
+    regionIds: [99, 11],
+    storeIds: [999, 101],
+  })
 
   // The staff member also keeps a region that the manager has no access to.
   await setResponse('users/2/manageableStoreInfo', { type: 2, regionList: [hiddenRegion, visibleRegion] })
   await restart(`${getRoute('staffEditStore')}?id=2`)
+  await screen(getRoute('staffEditStore')).getByRole('button', { name: '大区', exact: true }).waitFor()
   const regionsRequest = page.waitForRequest(request => request.method() === 'PUT')
   await screen(getRoute('staffEditStore')).getByText('选择大区').tap()
   await screen(getRoute('staffSelectRegion')).getByText('确定').tap()
   await screen(getRoute('staffEditStore')).getByText('确定').tap()
-  expect((await regionsRequest).postDataJSON()).toMatchObject({ regionIds: [11, 99] })
+  expect((await regionsRequest).postDataJSON()).toMatchObject({ type: 2, regionIds: [11, 99] })
 })
 
 test("a user can't edit regions and staff members without the permissions for it", async () => {
