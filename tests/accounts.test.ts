@@ -77,7 +77,9 @@ test('a dealer registers an institution with its logo and is signed in to it', a
   await submitInstitution()
   expect((await registration).postDataJSON()).toMatchObject({
     detailAddress: '江南大道 100 号',
-    areaId: expect.stringMatching(/^\d{6}$/),
+    // 北京市东城区 is selected by default.
+    provinceId: '110000',
+    areaId: '110101',
     logoUrl: expect.stringContaining('/upload/'),
   })
 
