@@ -19,7 +19,7 @@ async function openPayments() {
     await fillInPayment(form, '付款', type, amount, isLast)
   }
   await order.getByText('付款处理').tap()
-  return { page, screen, order, payments, form, openForm, waitBetweenTaps }
+  return { page, order, payments, form, openForm, waitBetweenTaps }
 }
 
 test('a user pays for a car in two parts and taps save twice, and each payment is booked once', async () => {
@@ -72,7 +72,7 @@ test('a user pays for a car in two parts and taps save twice, and each payment i
 })
 
 test('a user saves a payment again after a lost response, and it is booked once even if an equal payment exists', async () => {
-  const { page, screen, order, payments, form, openForm } = await openPayments()
+  const { page, order, payments, form, openForm } = await openPayments()
   const saveButton = form.getByText('保存')
   const countPayments = () => payments.locator('.payment-card').count()
   await openForm('定金', 5000)
@@ -106,8 +106,7 @@ test('a user saves a payment again after a lost response, and it is booked once 
   const amountDue = await payments.locator('.amount-due b').textContent()
   await page.goBack()
   await order.getByText('申请付款').tap()
-  const application = screen('manageOrder/orderPurchaseDetail/orderPurchasePaymentApply')
-  await application.getByText(`应付金额： ${amountDue}`, { exact: true }).waitFor()
+  await page.getByText(`应付金额： ${amountDue}`, { exact: true }).waitFor()
 })
 
 test('a user applies for a payment after removing a wrong item, and the cashier reads the amount and the account of the seller', async () => {
