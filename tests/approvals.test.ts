@@ -161,3 +161,30 @@ test('a manager opens the customer of a lead from the approval of its defeat', a
     await customer.getByRole('heading', { name: name! }).waitFor()
   }
 })
+
+test('a manager sees the inspection of the car that a buyer returns', async () => {
+  const route = 'manageApproval/approvalDetail/approvalSaleReturnDetail'
+  const { screen } = await openPhone(`/${route}?id=501`)
+  await screen(route).getByText('评估检测报告：B+（轻微事故，外观内饰一般）').waitFor()
+})
+
+test('a manager approves that two leads and a ticket end without a deal, and each approval is sent for the right record', async () => {
+  const { page, screen, restart } = await openPhone()
+  const reviewForm = screen('manageApproval/approvalDetail/approvalExamine')
+  for (const [kind, id, customerPhone, endpoint] of [
+    ['PurchaseClue', 601, '13905712685', 'purchaseLeadDefeat'],
+    ['SaleClue', 801, '13905712959', 'saleLeadDefeat'],
+    ['Assess', 701, '13905714329', 'ticketDefeat'],
+  ] as const) {
+    const route = `manageApproval/approvalDetail/approval${kind}Detail`
+    const detail = screen(route)
+    await restart(`${route}?id=${id}`)
+    await detail.getByText(customerPhone).waitFor()
+    await detail.getByText('去审核').tap()
+    await reviewForm.getByText('核准').tap()
+    const reviewRequest = page.waitForRequest(/\/review$/)
+    await page.getByText('确定', { exact: true }).tap()
+    expect((await reviewRequest).url()).toContain(`/${endpoint}/${id}/`)
+    await detail.getByText('去审核').waitFor({ state: 'detached' })
+  }
+})
