@@ -44,7 +44,10 @@ test('a user adds a photo and a QR code to their business card and shares it as 
 
   await card.getByText('金牌顾问').waitFor()
   await waitBetweenTaps()
+  const shareRequest = page.waitForRequest(/getShareInfo/)
   await card.getByText('分享名片').tap()
+  // The QR code on the card belongs to this user (id 2) and to their business card (type 2).
+  expect((await shareRequest).url()).toMatch(/businessId=2&businessType=2\b/)
   const share = screen('pages/myBusinessCard/myBusinessCardShare')
   // The phone number of the user.
   await share.getByText('13805710002').first().waitFor()
