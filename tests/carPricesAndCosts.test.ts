@@ -106,9 +106,9 @@ test("a salesperson sets the price of a car, and the prices that they may not se
   await priceForm.getByText('提交').tap()
   expect((await saveRequest).postDataJSON()).toMatchObject({
     suggestedSellingPrice: '172000',
-    managerLimitPrice: expect.any(Number),
-    consultantLimitPrice: expect.any(Number),
-    specialLoanPrice: expect.any(Number),
+    managerLimitPrice: 162000,
+    consultantLimitPrice: 165000,
+    specialLoanPrice: 167000,
   })
 })
 
