@@ -5,12 +5,12 @@ import { openPhone, useBrowser } from './phone'
 
 useBrowser()
 
+const orderRoute = 'manageOrder/orderPurchaseDetail/orderPurchaseDetail'
+
 /** Opens the payments of a purchase order. `openForm` fills in a new payment, which the test then saves. */
 async function openPayments() {
-  const { page, screen, waitBetweenTaps } = await openPhone(
-    '/manageOrder/orderPurchaseDetail/orderPurchaseDetail?id=2',
-  )
-  const order = screen('manageOrder/orderPurchaseDetail/orderPurchaseDetail')
+  const { page, screen, waitBetweenTaps } = await openPhone(`/${orderRoute}?id=2`)
+  const order = screen(orderRoute)
   const payments = screen('manageOrder/orderPaymentHandle/orderPaymentHandle')
   const form = screen('manageOrder/orderPaymentAdd/orderPaymentAdd')
   async function openForm(type: string, amount: number, isLast = false) {
@@ -137,4 +137,22 @@ test('a user applies for a payment after removing a wrong item, and the cashier 
   await restart('manageFinance/financeDetail/financePurchasePaymentDetail?id=2')
   await page.locator('.fact-row', { hasText: '申请付款总额' }).getByText('0.5万元').waitFor()
   await page.getByText('账户：6222021202010000001').waitFor()
+})
+
+test('a user opens the return and the transfer of a car from its purchase order, and both forms are for this car', async () => {
+  const { page, screen, restart } = await openPhone()
+  // In the sample data, a car has the same id as its order. With another id, the test notices if the app mixes them up.
+  await page.route('**/purchaseOrder/app/getDetails/6', async route => {
+    const response = await route.fetch()
+    const { data, ...body } = await response.json()
+    await route.fulfill({ response, json: { ...body, data: { ...data, vehicleId: 12 } } })
+  })
+  for (const [action, formUrl] of [
+    ['申请退车', /purchaseReturn\/app\/getDetails\/12\b/],
+    ['采购过户', /vehicleTransfer\/getDetails\/12\b/],
+  ] as const) {
+    await restart(`${orderRoute}?id=6`)
+    const actionButton = screen(orderRoute).getByRole('button', { name: action, exact: true })
+    await Promise.all([page.waitForRequest(formUrl), actionButton.tap()])
+  }
 })
