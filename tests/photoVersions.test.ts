@@ -102,6 +102,7 @@ test('a user covers the license plate with a template and returns to the car, wh
   await coverScreen.getByText('确定').tap()
   expect((await coverRequest).postDataJSON()).toMatchObject({
     coverTemplateId: 2,
+    coverImgUrl: '/standin/picture/template2.png',
     imgList: [{ code: 'front' }],
   })
   await page.getByText('1张图片已遮挡车牌').waitFor()
