@@ -149,7 +149,7 @@ test('a push message shows a dialog over a web page, and the user opens its reco
   await screen('manageCar/carOpportunityDetail/carOpportunityDetail').waitFor()
 })
 
-test('a user gets other permissions, and home shows other tools', async () => {
+test('a user gets other permissions, and home and the tools screen show other tools', async () => {
   const { page, screen, postToStandIn } = await openPhone('', { user: 'sales' })
   const getTools = () => screen(home).locator('.home-grid').innerText()
   await expect.poll(getTools).toContain('车辆管理')
@@ -158,6 +158,11 @@ test('a user gets other permissions, and home shows other tools', async () => {
   await leaveAndReturn(page)
   await expect.poll(getTools).toContain('财务管理')
   expect(await getTools()).not.toContain('车辆管理')
+
+  await screen(home).getByText('全部', { exact: true }).last().tap()
+  const toolsScreen = screen('pages/myTools/myTools')
+  await toolsScreen.getByText('财务管理').first().waitFor()
+  expect(await toolsScreen.getByText('车辆管理').count()).toBe(0)
 })
 
 test('a user switches to another institution, and on their second phone all open screens belong to it, too', async () => {
