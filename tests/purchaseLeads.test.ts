@@ -98,11 +98,9 @@ test('a user who may only follow up leads and tickets sees no other action, and 
     'manageWorkOrder/assessDetail/assessDetail',
   ]) {
     await restart(`${route}?id=3`)
-    await expect.poll(() => screen(route).locator('.action-bar button').allInnerTexts()).toEqual(['跟进'])
-    expect(
-      await screen(route)
-        .getByText(/派发|报价 \d/)
-        .count(),
-    ).toBe(0)
+    const detail = screen(route)
+    await expect.poll(() => detail.locator('.action-bar button').allInnerTexts()).toEqual(['跟进'])
+    const forbiddenTexts = detail.getByText(/派发|报价 \d/)
+    expect(await forbiddenTexts.count()).toBe(0)
   }
 })

@@ -23,7 +23,7 @@ test.each([
   expect(runOnPage(() => createLead(leadKind)).result).toMatchObject(follower)
 })
 
-test('a lead is saved for the customer who owns the phone number now, and without company data if they are a person', () => {
+test('a lead is saved for the customer who owns the phone number now, and with company data only if they are a company', () => {
   const customerInfo = {
     id: 8,
     typeCode: CustomerType.person,
@@ -35,5 +35,10 @@ test('a lead is saved for the customer who owns the phone number now, and withou
   expect(prepareForSave(lead)).toMatchObject({
     customerId: 8,
     customerInfo: { companyName: '', socialCreditCode: '' },
+  })
+
+  lead.customerInfo.typeCode = CustomerType.company
+  expect(prepareForSave(lead)).toMatchObject({
+    customerInfo: { companyName: '远大汽车', socialCreditCode: '91' },
   })
 })
