@@ -1,0 +1,11 @@
+import { expect, test, vi } from 'vitest'
+import source from './settings?raw'
+
+test('in a build for a real server, each setting has its own variable, and none is for the stand-in back end', async () => {
+  const variableNames = source.match(/(?<=variables\.)\w+/g)!
+  for (const name of variableNames) vi.stubEnv(name, name)
+  vi.resetModules()
+  const { settings } = await import('./settings')
+  expect(JSON.stringify(settings)).not.toContain('standin')
+  expect(variableNames).toHaveLength(new Set(variableNames).size)
+})
