@@ -4,7 +4,7 @@ import type { CSSProperties } from 'vue'
 export interface PosterElement extends CSSProperties {
   /**
    * The field of the car or share whose value is shown. Without it `text` is shown. The server can use any field,
-   * including those that no type lists.
+   * even if the types of the app don't declare it.
    */
   field?: string
   text?: string

@@ -317,7 +317,7 @@ export interface CustomerOfLead {
   isImportant?: boolean | number
 }
 
-/** The car of a ticket that needs an approval. */
+/** The car of a ticket, in a request for an approval. */
 export interface CarOfTicket {
   carName?: string
   carImageUrl?: string

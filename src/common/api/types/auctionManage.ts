@@ -73,7 +73,7 @@ export interface AuctionEntry extends CarFields {
   paymentStatus?: number | null
   /** URL of the payment receipt, which can be a PDF file. */
   bankReceiptUrl?: string
-  /** The state of the paperwork. */
+  /** The state of the paperwork (办证). */
   accreditationStatusName?: string
   /** The next three URLs open web pages about the paperwork and the pick-up of the car. */
   accreditationDetailsUrl?: string
@@ -218,7 +218,7 @@ export interface PickUp {
   perms?: string[]
 }
 
-/** The buyer who picks up a car. */
+/** The buyer of a car that is picked up (提车). The `dealer…` fields also describe the buyer. */
 export interface CarBuyer {
   /** One of the codes in `CustomerType`. */
   dealerType: number
@@ -244,7 +244,7 @@ export interface PaperworkTask extends Omit<CarFields, 'drivenDistance'> {
   /** When the car was sent to the auction. */
   sendTime?: string
   isShowPickUpEdit?: boolean
-  /** Only on the to-do screen. */
+  /** The server only returns it for the to-do screen. */
   accreditationStatusName?: string
   /** Only on the to-do screen. */
   gavelryAuctionId?: Id

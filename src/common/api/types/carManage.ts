@@ -55,7 +55,7 @@ interface Car {
   drivenDistance?: number
 }
 
-/** The fields that the lists of the stock and the detail screens have in common. */
+/** The fields that both the lists of stock cars and the detail screens use. */
 export interface StockCar extends Car {
   vin?: string
   /** One of the codes in `PurchaseType`. */
@@ -66,7 +66,7 @@ export interface StockCar extends Car {
 
 // Cars in lists. Prices are in 万.
 
-/** A stock car in a configurable list. */
+/** A stock car in a list whose columns the institution has configured. */
 export interface StockCarRow extends StockCar, CreationInfo {
   /** One of the codes in `PricingStatus`. */
   pricingStatus?: number
@@ -342,8 +342,8 @@ export interface CarVideo {
 }
 
 /**
- * A trade-in in the form of a car or purchase order: the seller takes another car in return. The `replace…` fields
- * describe that car.
+ * The fields for a trade-in (置换), which the forms of cars and purchase orders share. The seller takes another car in
+ * return. The `replace…` fields describe that car.
  */
 export interface TradeInForm {
   purchaseTypeSecond?: Id
@@ -359,7 +359,7 @@ export interface TradeInForm {
 }
 
 /**
- * The form of a car. It is saved completely, including the fields that no type lists.
+ * The form of a car. It is saved completely, including fields that this type doesn't declare.
  * Amounts are in 元, the mileage is in km.
  */
 export interface CarForm extends Partial<BrandModelChoice>, TradeInForm {
@@ -517,7 +517,8 @@ interface Prices {
 }
 
 /**
- * The form in which the user sets the prices of a car. It is saved completely, including the fields that no type lists.
+ * The form in which the user sets the prices of a car. It is saved completely, including fields that this type doesn't
+ * declare.
  */
 export interface SalePricing extends Prices, Area {
   vehicleId: Id
@@ -657,7 +658,8 @@ export interface RemoteInspectionRecord {
 }
 
 /**
- * The form that requests an inspection based on photos. It is sent completely, including the fields that no type lists.
+ * The form that requests an inspection based on photos. It is sent completely, including fields that this type doesn't
+ * declare.
  * The mileage is in km.
  */
 export interface RemoteInspectionForm {
@@ -877,7 +879,7 @@ export interface ShareQuery extends ScopeQuery, PeriodQuery {
 export const CarsShareType = { cars: 1, topic: 2 } as const
 export type CarsShareType = CodeOf<typeof CarsShareType>
 
-/** The data of a share. Posters can show all of its fields, including those that no type lists. */
+/** The data of a share. Posters can show all of its fields, including those that this type doesn't declare. */
 export interface ShareInfo {
   shareId: Id
   /** Name of the staff member who shares. The next three fields are their phone number and their store. */
@@ -1084,7 +1086,10 @@ export interface ThirdSyncForm {
 
 // Loans for buyers of a car
 
-/** The loan that the dealer offers for a car. The form saves the complete record, including fields that no type lists. */
+/**
+ * The loan that the dealer offers for a car. The form saves the complete record, including fields that this type doesn't
+ * declare.
+ */
 export interface CarFinancePlan {
   vehicleId: Id
   financeProductId: Id
@@ -1111,7 +1116,7 @@ export interface FinancePreview {
   registrationDate?: string
   /** Mileage in 万公里. */
   drivenDistance?: number
-  /** Price of the new car, with its unit. */
+  /** Price of a new car of the same model, with its unit. */
   newCarPriceStr?: string
   sellingPrice?: number
   firstPayment?: number

@@ -92,7 +92,7 @@ export interface SaleLead extends Lead, WantedCar {
 
 /**
  * The fields that the forms of purchase leads and sales leads have in common. Without an `id` the form creates a lead,
- * otherwise it replaces the existing one. It is saved completely, including the fields that no type lists.
+ * otherwise it replaces the existing one. It is saved completely, including fields that this type doesn't declare.
  */
 export interface LeadForm extends Partial<BrandModelChoice> {
   id?: Id

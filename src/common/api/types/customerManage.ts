@@ -55,7 +55,7 @@ export interface CustomerInfo extends AreaWithCodes {
   mentalPrice?: FormNumber
 }
 
-/** The record of a customer. The form saves the complete record, including the fields that no type lists. */
+/** The record of a customer. The form saves the complete record, including fields that this type doesn't declare. */
 export interface Customer extends CustomerInfo, CreationInfo {
   nickname?: string
   isImportance?: number

@@ -75,7 +75,7 @@ interface Order extends CarFields, CreationInfo {
 export interface TradeIn {
   /** Model of the car that the seller takes. */
   replaceVehicleName?: string
-  /** "是" if the price of the bought car is deducted from the price of the other car, otherwise "否". */
+  /** "是" if the price of the bought car is deducted from the price of the car that the seller takes, otherwise "否". */
   isOffsetPriceName?: string
   /** The manufacturer's subsidy in 元. */
   replaceSubsidy?: number

@@ -127,7 +127,7 @@ export interface Ticket extends FollowedUpRecord {
   rivIzoReportUrl?: string
 }
 
-/** The form of a ticket. It is saved completely, including the fields that no type lists. */
+/** The form of a ticket. It is saved completely, including fields that this type doesn't declare. */
 export interface TicketForm extends Partial<BrandModelChoice> {
   id?: Id
   vin: string
