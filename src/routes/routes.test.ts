@@ -24,3 +24,13 @@ test('every route has a file, and every path in the code that opens a screen is 
   })
   expect(unknownPaths).toEqual([])
 })
+
+test('every screen that reacts to the buttons of its title bar has such buttons in its route', () => {
+  const screensWithoutButton = routes.filter(({ path, window: { titleNView } }) => {
+    const text = readFileSync(`src${path}.vue`, 'utf8')
+    const isFormWithTitleButton = text.includes('useFormScreen(') && !text.includes('hasTitleButton: false')
+    const needsButton = isFormWithTitleButton || /\b(onTitleButton|useTitleActions)\(/.test(text)
+    return needsButton && !(titleNView && titleNView.buttons?.length)
+  })
+  expect(screensWithoutButton.map(({ path }) => path)).toEqual([])
+})
