@@ -84,6 +84,13 @@ test('a user sees who has opened their share and their rank in the store, and sh
   const visitors = screen('pages/operateData/myShareBusinessList')
   await visitors.getByText('2个客户看过').waitFor()
   await expect.poll(() => visitors.getByText('查看商机').count()).toBe(2)
+  const visitor = visitors.locator('li').first()
+  const visitorName = /(\S+)\s+\d+次/.exec((await visitor.textContent())!)![1]!
+  await waitBetweenTaps()
+  await visitor.tap()
+  const customer = screen('manageCar/carOpportunityDetail/carOpportunityDetail')
+  await customer.locator('h2', { hasText: visitorName }).waitFor()
+  await customer.getByRole('button', { name: '返回' }).tap()
   await visitors.getByRole('button', { name: '返回' }).tap()
 
   await waitBetweenTaps()

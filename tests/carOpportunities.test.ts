@@ -46,3 +46,12 @@ test('a user turns an opportunity of a car into a sales lead, only once, and the
   await history.getByText('奥迪A4L 2024款').first().tap()
   await expect.poll(() => page.locator(`[data-route="${route}"]`).count()).toBe(2)
 })
+
+test('a user opens a customer from the new opportunities of all cars', async () => {
+  const opportunityRoute = 'pages/businessOpportunity/businessOpportunity'
+  const { screen } = await openPhone(`/${opportunityRoute}`)
+  const opportunity = screen(opportunityRoute).locator('.row-list li').nth(1)
+  const [phone] = /1\d{10}/.exec((await opportunity.textContent())!)!
+  await opportunity.tap()
+  await screen('manageCar/carOpportunityDetail/carOpportunityDetail').getByText(phone).first().waitFor()
+})
