@@ -87,7 +87,7 @@ test('a user approves a return: its record shows the new status, and the order n
   await transferButton.waitFor({ state: 'detached' })
 })
 
-test('a user creates a contract for a purchase order, and the order shows it', async () => {
+test('a user creates, signs and cancels a contract for a purchase order, and the order shows each step', async () => {
   const phone = await openPhone(`/${purchaseOrderRoute}?id=2`, { reducedMotion: true })
   const { page, screen, waitBetweenTaps, waitForResponses } = phone
   const order = screen(purchaseOrderRoute)
@@ -113,7 +113,26 @@ test('a user creates a contract for a purchase order, and the order shows it', a
   await waitForResponses()
   await screen('pages/webview/webviewContract2').getByLabel('返回').tap()
   await contractTab.tap()
-  await order.locator('.record-card', { hasText: '合同编号：HT' }).getByText('待发起').waitFor()
+  const contract = order.locator('.record-card', { hasText: '合同编号：HT' })
+  await contract.getByText('待发起').waitFor()
+
+  await order.getByRole('button', { name: '更多' }).tap()
+  await waitBetweenTaps()
+  await sheet.getByText('电子合同').tap()
+  await page.frameLocator('iframe').getByLabel('补充约定').waitFor()
+  await waitBetweenTaps()
+  await screen('pages/webview/webviewContract2').getByText('签署合同').tap()
+  await page.getByText('确定', { exact: true }).tap()
+  const signing = screen('pages/webview/webviewContract3')
+  await page.frameLocator('iframe').getByText('确认签署').waitFor()
+  await waitBetweenTaps()
+  await signing.getByText('撤销合同').last().tap()
+  const cancelRequest = page.waitForRequest(/\/cancel/)
+  await page.getByText('确定', { exact: true }).tap()
+  expect((await cancelRequest).postData()).toContain('type=2')
+  await waitForResponses()
+  await contractTab.tap()
+  await contract.getByText('已撤销').waitFor()
 })
 
 const slowResponse = { delay: 2000 }
