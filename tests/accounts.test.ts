@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { createFormFiller } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -89,4 +90,54 @@ test('a dealer registers an institution with its logo and is signed in to it', a
   await expect.poll(() => page.locator('.page').count()).toBe(1)
   await screen(home).getByText('暂不修改').tap()
   await screen(home).getByText('顺达二手车').first().waitFor()
+})
+
+test('a user changes their password and is signed out', async () => {
+  const { page, screen } = await openPhone('/pages/login/changePassword', { user: 'sales' })
+  const passwordForm = screen('pages/login/changePassword')
+  await passwordForm.getByPlaceholder('输入旧密码').fill('sales123')
+  await passwordForm.getByPlaceholder('设置新密码').fill('sales-2024')
+  await passwordForm.getByPlaceholder('再次输入密码').fill('sales-2024')
+  await passwordForm.getByRole('button', { name: '确定' }).tap()
+  // The server rejects the new password if the old one is wrong.
+  await page.locator('.modal .confirm').tap()
+  await screen('pages/login/login').getByText('登录', { exact: true }).waitFor()
+})
+
+test('a user signs in on the computer whose QR code they have scanned', async () => {
+  const route = 'pages/home/scanCode/scanCodeLogin'
+  const { page, screen } = await openPhone(`/${route}?code=PC-1`)
+  const signInRequest = page.waitForRequest(/generateByCode/)
+  await screen(route).getByRole('button', { name: '登录', exact: true }).tap()
+  expect((await signInRequest).postData()).toContain('code=PC-1')
+})
+
+test('an administrator applies for the certification of their institution, and the institution shows the data', async () => {
+  const route = 'pages/center/institutionalInformation/institutionalInformation'
+  const { page, screen, setPickedPhotos } = await openPhone(`/${route}`)
+  await screen(route).getByText('申请机构认证').tap()
+  const form = screen('pages/center/enterpriseCertification')
+  const { fill } = createFormFiller(form)
+  await fill('机构名称', '和远汽车')
+  await fill('营业执照注册号', '91330100MA27')
+  await fill('法人姓名', '陈立')
+  await fill('身份证号码', '330106198001011234')
+  await setPickedPhotos('front')
+  const photoUrls: string[] = []
+  for (const slot of await form.locator('.photo-slot').all()) {
+    await slot.getByRole('button').tap()
+    await page.getByText('从相册选择').tap()
+    const photoUrl = await slot.locator('img').getAttribute('src')
+    photoUrls.push(photoUrl!.split('?')[0]!)
+  }
+  const [licenseUrl, frontUrl, backUrl] = photoUrls
+  const application = page.waitForRequest(/certificationApply/)
+  await form.getByText('提交审核').tap()
+  expect((await application).postDataJSON()).toMatchObject({
+    businessLicenseImgUrl: licenseUrl,
+    corporationIdCardFront: frontUrl,
+    corporationIdCardBack: backUrl,
+  })
+  await screen(route).getByText('营业执照注册号 91330100MA27').waitFor()
+  await screen(route).getByText('身份证号 330106198001011234').waitFor()
 })
