@@ -127,3 +127,37 @@ test('a user selects another store, and the to-do screen shows the tasks of this
   const tabText = await tasks.locator('.tab-strip .chosen').textContent()
   expect(tabText!.trim()).toBe(`销售线索(${await cards.count()})`)
 })
+
+test('a user sees only the kinds of tasks that they have a permission for, each with its own tasks', async () => {
+  const { screen, postToStandIn, restart } = await openPhone('', { user: 'xuwenbo' })
+  const tasks = screen('pages/toDoTasks/toDoTasks')
+  const tabTexts = tasks.locator('.tab-strip')
+  for (const [perm, tab, detailRoute] of [
+    ['clew:manage:purchase', '采购线索', 'manageClue/cluePurchaseDetail/cluePurchaseDetail'],
+    ['accreditation:manage', '办证', 'manageAuction/auctionDetail/auctionDetail'],
+    ['finance:manage:purchase', '采购付款', 'manageFinance/financeDetail/financePurchasePaymentDetail'],
+    ['finance:manage:sale', '销售收款', 'manageFinance/financeDetail/financeSalesCollectionDetail'],
+  ] as const) {
+    await postToStandIn('standin/permissions', { username: 'xuwenbo', perms: [perm] })
+    await restart('pages/toDoTasks/toDoTasks')
+    await expect.poll(() => tabTexts.innerText()).toMatch(new RegExp(`^${tab}\\(\\d+\\)$`))
+    const count = Number(/\d+/.exec(await tabTexts.innerText())![0])
+    await expect.poll(() => tasks.locator('.record-card').count()).toBe(Math.min(count, 20))
+    await tasks.locator('.record-card').first().tap()
+    await screen(detailRoute).waitFor()
+  }
+})
+
+test('a user opens the progress of the paperwork for a car, and edits its delivery note', async () => {
+  const { page, screen, waitBetweenTaps } = await openPhone('/pages/certificateHandle/certificateHandleList')
+  const list = screen('pages/certificateHandle/certificateHandleList')
+  await list.getByText('办证中(').tap()
+  const openedPages: string[] = []
+  page.on('request', request => openedPages.push(decodeURIComponent(request.url())))
+  await list.locator('.record-card').first().tap()
+  await expect.poll(() => openedPages.join()).toContain('办证进度')
+  await page.goBack()
+  await waitBetweenTaps()
+  await list.getByText('编辑交车单').first().tap()
+  await expect.poll(() => openedPages.join()).toContain('交车单')
+})
