@@ -8,6 +8,7 @@ import {
   sessionEndedError,
   requestGet,
   requestHooks,
+  requestInRegion,
   requestPost,
   tokenKey,
 } from './request'
@@ -56,6 +57,13 @@ test('adds no region to absolute URLs and to requests without parameters', async
   expect(getLastQuery()).toBe('')
   await requestPost(`${settings.sassV5}api/X`, { storeId: 0 })
   expect(getLastRequest().body).toBe('{"storeId":0}')
+})
+
+test('requestInRegion replaces the region of the current scope, also by all regions', async () => {
+  await requestInRegion(9, () => requestGet('x', {}))
+  expect(getLastQuery()).toBe('?regionId=9')
+  await requestInRegion('', () => requestGet('x', {}))
+  expect(getLastQuery()).toBe('')
 })
 
 test('sends the token to our own servers only, and the client credential before the user has signed in', async () => {
