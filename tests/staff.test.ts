@@ -214,7 +214,7 @@ test("a user can't edit regions and staff members without the permissions for it
   await expect.poll(() => regionForm.getByPlaceholder('请输入区域名称').inputValue()).toBe('华南大区')
 })
 
-test('a manager gives a staff member another role', async () => {
+test('a manager gives a staff member another role and a new password', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone(`${getRoute('staffDetail')}?id=2`)
   const detail = screen(getRoute('staffDetail'))
   await detail.getByText('更多').tap()
@@ -227,4 +227,34 @@ test('a manager gives a staff member another role', async () => {
   await roles.waitFor({ state: 'detached' })
   await detail.getByText('角色权限', { exact: true }).tap()
   await expect.poll(() => detail.locator('.staff-lists .form-row').allTextContents()).toEqual(['财务'])
+  await detail.getByText('更多').tap()
+  await page.getByText('修改密码').tap()
+  const passwordForm = screen(getRoute('staffEditPassword'))
+  await passwordForm.getByPlaceholder('请输入登录密码').fill('sales-2024')
+  await passwordForm.getByPlaceholder('请输入确认密码').fill('sales-2024')
+  const passwordRequest = page.waitForRequest(/\/password/)
+  await passwordForm.getByText('确定').tap()
+  expect((await passwordRequest).url()).toContain('/users/2/password')
+  expect((await passwordRequest).postData()).toContain('password=sales-2024')
+})
+
+test('a user sees only the buttons that their permissions allow', async () => {
+  const { screen, postToStandIn, restart } = await openPhone('', { user: 'sales' })
+  for (const [perm, screenName, expectedButton] of [
+    ['accountmanage.status', 'staffDetail', '停用'],
+    ['accountmanage.del', 'staffDetail', '删除账号'],
+    ['accountmanage.setstore', 'staffDetail', '配置管理门店'],
+    ['storemanage.status', 'storeDetail', '停用'],
+    ['storemanage.del', 'storeDetail', '删除'],
+    ['storemanage.edit', 'storeDetail', '编辑'],
+  ] as const) {
+    await postToStandIn('standin/permissions', { username: 'sales', perms: [perm] })
+    await restart(`${getRoute(screenName)}?id=${screenName === 'staffDetail' ? 5 : 101}`)
+    const buttons = screen(getRoute(screenName)).getByRole('button', { name: /停用|更多|编辑|配置|删除/ })
+    await expect.poll(async () => (await buttons.allTextContents()).join().trim()).toBe(expectedButton)
+  }
+  await postToStandIn('standin/permissions', { username: 'sales', perms: ['store:manage'] })
+  await restart('pages/center/myCenter')
+  await screen('pages/center/myCenter').getByText('门店管理').waitFor()
+  expect(await screen('pages/center/myCenter').getByText('员工管理').count()).toBe(0)
 })
