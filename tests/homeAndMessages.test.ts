@@ -214,3 +214,20 @@ test('a user searches on home and opens the cars and the sales leads that were f
     await waitBetweenTaps()
   }
 })
+
+test('a user opens a new car and the purchase ranking from home', async () => {
+  const { page, screen, waitBetweenTaps } = await openPhone('/pages/home/home')
+  const home = screen('pages/home/home')
+  const car = home.locator('.home-cars button').first()
+  const carName = await car.locator('strong').innerText()
+  await car.tap()
+  await screen('manageCar/carDetail/carDetail').getByText(carName).first().waitFor()
+  await page.goBack()
+  await waitBetweenTaps()
+
+  await home.locator('.board').getByRole('button', { name: '采购', exact: true }).tap()
+  const rankingRequest = page.waitForRequest(/rankingList\?/)
+  await home.getByText('采购排行榜').tap()
+  const purchases = 1
+  expect(new URL((await rankingRequest).url()).searchParams.get('type')).toBe(`${purchases}`)
+})
