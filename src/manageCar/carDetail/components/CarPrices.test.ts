@@ -10,13 +10,20 @@ test.each([
   [{ fixedPrice: '9.8万', startingPrice: '9万' }, '起拍价：9万一口价：9.8万'],
   [{ fixedPrice: '', startingPrice: '' }, ''],
   [{ fixedPrice: null, startingPrice: null }, ''],
-])('a price of 0 is shown only for the fixed price: %o', (prices, expectedText) => {
-  const { page } = runOnPage(() => {})
-  const car = { id: 5, name: '', ...prices } as CarDetail
-  const panel = mount(CarPrices, {
-    props: { car },
-    global: { provide: { [pageKey as symbol]: page } },
-  })
-  const texts = panel.findAll('p').map(price => price.text())
-  expect(texts.join('')).toBe(expectedText)
-})
+  [
+    { reservePrice: '1万', managerLimitPrice: '2万', consultantLimitPrice: '3万', specialLoanPrice: '4万' },
+    '保留价：1万经理限价：2万顾问限价：3万贷款特惠价：4万',
+  ],
+])(
+  'each price has its own label, and a price of 0 is shown only for the fixed price: %o',
+  (prices, expectedText) => {
+    const { page } = runOnPage(() => {})
+    const car = { id: 5, name: '', ...prices } as CarDetail
+    const panel = mount(CarPrices, {
+      props: { car },
+      global: { provide: { [pageKey as symbol]: page } },
+    })
+    const texts = panel.findAll('p').map(price => price.text())
+    expect(texts.join('')).toBe(expectedText)
+  },
+)

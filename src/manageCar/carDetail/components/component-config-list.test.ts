@@ -54,6 +54,15 @@ test('links to missing data are shown, but open nothing', async () => {
 })
 
 test.each([
+  [{ purchaseTransferStatus: 1 }, 1],
+  [{ saleTransferStatus: 1, perms: ['vehicle:query_sale_transfer'] }, 2],
+])('the link to a transfer opens the transfer of the same type: %o', async (car, transferType) => {
+  const list = mountList(car)
+  await list.tap('过户记录')
+  expect(list.getLastQuery()).toEqual({ id: 5, tabType: transferType })
+})
+
+test.each([
   ['vehicle:edit', true],
   ['vehicle:share', false],
 ])('the permission %s allows a user to edit the car and its configuration: %s', async (perm, canEdit) => {
