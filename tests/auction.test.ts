@@ -16,7 +16,16 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
     page.evaluate(`runtime.openScreen('/${route}', ${JSON.stringify(query)}).then(() => {})`)
   const tapText = (text: string) => page.getByText(text, { exact: true }).last().tap()
   const auctionForm = screen(formRoute)
+  // The user has covered private data on the photo of a document. All bidders can see the photo.
+  const documentPhoto = { url: '/standin/picture/covered.jpg', originalUrl: '/standin/picture/original.jpg' }
+  await page.route('**/getGavelryAuctionInfo/*', async route => {
+    const response = await route.fetch()
+    const json = await response.json()
+    json.data.licenseImgList = [documentPhoto]
+    await route.fulfill({ response, json })
+  })
   await openScreen(formRoute, { id: 2 })
+  await auctionForm.getByLabel('本市过户费').fill('350')
   await auctionForm.getByRole('switch').tap()
   await tapText('提交')
   await page.getByText('请选择场次').first().waitFor()
@@ -50,7 +59,15 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
     await page.getByText('网络请求失败！').waitFor()
     await tapText('提交')
     await confirmExistingEntry(page, '发拍')
-    expect(sentRequests).toMatchObject([{ vehicleId: 2, isAuctionFailToBuyOut: 0, auctionSessionID: 1 }])
+    expect(sentRequests).toMatchObject([
+      {
+        vehicleId: 2,
+        isAuctionFailToBuyOut: 0,
+        auctionSessionID: 1,
+        transferFee: '350',
+        licenseImgList: [documentPhoto],
+      },
+    ])
     await auctionForm.waitFor({ state: 'detached' })
   }
 
@@ -126,6 +143,19 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
   await sendCarToAuction()
   await acceptBidAndSell()
   await handCarOver()
+})
+
+test('a user hands a car over to the person whom the buyer has sent, and confirms that it is paid', async () => {
+  const route = 'manageCar/carPickUp/carPickUp'
+  const { page, screen } = await openPhone(`/${route}?no=88000008`)
+  const pickUp = screen(route)
+  await pickUp.locator('section', { hasText: '委托提车人' }).getByText('林峰').waitFor()
+  expect(await pickUp.getByText('车款佣金状态').count()).toBe(0)
+  await pickUp.getByText('确认提车并快速收款').tap()
+  const pickUpRequest = page.waitForRequest('**/affirmPickUpVehicle')
+  await page.getByText('确定', { exact: true }).tap()
+  expect((await pickUpRequest).postData()).toContain('isCollection=1')
+  await pickUp.getByText('车款佣金状态').waitFor()
 })
 
 test('a user sees "*" instead of the auction prices that they have no permission for', async () => {
