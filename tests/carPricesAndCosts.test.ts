@@ -28,6 +28,14 @@ test('a user confirms the warning about a large price gap and adds costs once, a
   await priceForm.waitFor({ state: 'detached' })
   expect(savedBodies.map(body => body.isSurePricing)).toEqual([0, 0, 1])
   await car.getByText('17.2万').first().waitFor()
+  await car.getByText('销售定价记录').tap()
+  const pricing = car.locator('.pricing-card').first()
+  await expect.poll(() => pricing.textContent()).toMatch(/已定价.*零售价：172000元.*起拍价：90000元/s)
+  await waitBetweenTaps()
+  await pricing.getByText('定价明细').tap()
+  const pricingDetail = screen('manageCar/carSalesPricing/carSalePricedetail')
+  await pricingDetail.getByText(/^\s*顾问限价\(元\):\s*165000/).waitFor()
+  await page.goBack()
 
   await waitBetweenTaps()
   await car.getByRole('button', { name: '更多' }).tap()
@@ -89,6 +97,8 @@ test("a user can't set another price of a car while the last one is waiting for 
   await menu.waitFor({ state: 'hidden' })
   await waitForResponses()
   expect(await screen('manageCar/carSalesPricing/carSalesPricing').count()).toBe(0)
+  await page.getByText('销售定价记录').tap()
+  await page.locator('.pricing-card').first().getByText('审批中').waitFor()
 })
 
 test("a salesperson sets the price of a car, and the prices that they may not see aren't shown and don't change", async () => {
@@ -102,9 +112,12 @@ test("a salesperson sets the price of a car, and the prices that they may not se
   for (const label of ['采购价', '经理限价', '顾问限价', '贷款特惠价']) {
     expect(await priceForm.getByText(label).count(), label).toBe(0)
   }
+  await priceForm.getByText('批售').tap()
   const saveRequest = page.waitForRequest('**/salePricing/save')
   await priceForm.getByText('提交').tap()
+  const wholesale = 1
   expect((await saveRequest).postDataJSON()).toMatchObject({
+    suggestedSellingType: wholesale,
     suggestedSellingPrice: '172000',
     managerLimitPrice: 162000,
     consultantLimitPrice: 165000,
