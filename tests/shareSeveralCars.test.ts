@@ -184,16 +184,17 @@ test('a user shares a filtered list by a link, and the preview shows the current
   const [{ path, shareId }] = getRequests('shareSucceed') as [Record<string, unknown>]
   expect(path).toBe('fz')
   expect((await getHostCalls('copyText')).at(-1)!.text).toContain(`=${shareId}`)
+  expect(getRequests('getQrCode')).toMatchObject([{ busId: shareId, busType: 6 }])
 })
 
 test.each([
-  ['manageCar/carList/carList', stock],
-  ['manageShareStock/shareStockList/shareStockList', ''],
+  ['manageCar/carList/carList', stock, 'getVehicleListShareInfo'],
+  ['manageShareStock/shareStockList/shareStockList', '', 'getVehicleListCommonShareInfo'],
 ])(
   'a user of %s shares a list whose cars are no longer available, and no empty card is sent',
-  async (listRoute, query) => {
+  async (listRoute, query, shareEndpoint) => {
     const phone = await openPhone(`/${listRoute}${query}`)
-    const { getHostCalls } = await recordShares(phone)
+    const { getRequests, getHostCalls } = await recordShares(phone)
     const list = phone.screen(listRoute)
     await list.locator('.record-card').first().waitFor()
     await phone.postToStandIn('standin/failures', {
@@ -207,6 +208,7 @@ test.each([
     await share.getByRole('button', { name: '微信', exact: true }).tap()
     await phone.page.getByText('暂无可分享的车辆').waitFor()
     expect(await getHostCalls('share')).toEqual([])
+    expect(getRequests(shareEndpoint)).toHaveLength(1)
   },
 )
 
