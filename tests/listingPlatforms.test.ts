@@ -64,7 +64,20 @@ test('a user publishes a car on two platforms and takes it down from one, each o
         { platformName: '汽车之家', otherParams: [{ value: '王晓东' }] },
         { platformName: '同城二手车', otherParams: [{ value: '李婷' }] },
       ],
-      qczjPublishParam: { registration: 0, keepState: 0, buyFrom: 0, isContainFee: 0, csid: 115 },
+      qczjPublishParam: {
+        useType: 1,
+        csid: 115,
+        registration: 0,
+        invoice: 1,
+        keepState: 0,
+        buyType: 1,
+        buyFrom: 0,
+        outerState: 5,
+        actionState: 1,
+        innerColor: 1,
+        innerState: 1,
+        isContainFee: 0,
+      },
     })
     await confirmation.waitFor({ state: 'detached' })
     await waitBetweenTaps()

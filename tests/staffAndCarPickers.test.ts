@@ -20,6 +20,22 @@ test('a user assigns a purchase lead to another staff member, and the detail sho
   await lead.getByText('当前归属人：方雨晴').waitFor()
 })
 
+test.each([
+  ['manageClue/clueSaleDetail/clueSaleDetail', 'saleLeads'],
+  ['manageWorkOrder/assessDetail/assessDetail', 'tickets'],
+])(
+  'a user assigns the record on %s to another staff member, and no other record with the same id',
+  async (detailRoute, records) => {
+    const { page, screen } = await openPhone(`/${detailRoute}?id=1`)
+    await screen(detailRoute).getByText('派发').first().tap()
+    const staff = screen('manageCommon/commonDistribute/commonDistribute')
+    await staff.locator('[aria-pressed=false]').first().tap()
+    const request = page.waitForRequest(`**/${records}/1/distribute`)
+    await staff.getByRole('button', { name: '保存' }).tap()
+    await request
+  },
+)
+
 test('a user selects cars of interest, filters by brand, and keeps the cars that they had selected before', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone('/manageClue/clueSaleAdd/clueSaleAdd')
   const form = screen('manageClue/clueSaleAdd/clueSaleAdd')
