@@ -34,7 +34,9 @@ test("a user finds a car of another store by store, filter and search, and doesn
   await filter.getByText('确定', { exact: true }).tap()
   await expect.poll(getTotal).toBe(totalOfStore)
 
-  const vin = (await cards.first().textContent())!.match(/VIN：\s*(\w{17})/)![1]!
+  const pricedCar = cards.filter({ has: page.locator('.card-price') }).first()
+  const vin = (await pricedCar.textContent())!.match(/VIN：\s*(\w{17})/)![1]!
+  const price = (await pricedCar.locator('.card-price').textContent())!
   await list.getByLabel('搜索').tap()
   const search = screen('manageShareStock/shareStockSearch/shareStockSearch')
   await search.getByPlaceholder('搜索').fill(vin)
@@ -42,6 +44,7 @@ test("a user finds a car of another store by store, filter and search, and doesn
   await waitBetweenTaps()
   await search.locator('.record-card').tap()
   const detail = screen('manageShareStock/shareStockDetail/shareStockDetail')
+  await detail.locator('.car-title').getByText(price, { exact: true }).waitFor()
   await detail.getByText('更多信息').tap()
   await page.locator('.app-sheet').getByText(vin).waitFor()
   expect(await page.locator('.app-sheet').innerText()).not.toMatch(/复制|编辑|钥匙|车主/)
@@ -49,6 +52,21 @@ test("a user finds a car of another store by store, filter and search, and doesn
   await detail.getByText('采购信息').tap()
   await page.locator('.app-sheet').getByText('采购日期').waitFor()
   expect(await page.locator('.app-sheet').innerText()).not.toContain('价格')
+})
+
+test("a user sees the certification of another store's car, but can't revoke it", async () => {
+  const { page, screen, restart } = await openPhone()
+  await page.route('**/vehicle/app/getDetails/5', async route => {
+    const response = await route.fetch()
+    const json = await response.json()
+    json.data.authenticationStatus = '1'
+    await route.fulfill({ response, json })
+  })
+  await restart('manageShareStock/shareStockDetail/shareStockDetail?id=5')
+  await page.getByText('车辆认证').tap()
+  const certification = screen('manageCar/carAuthentication/carAuthentication')
+  await certification.getByText('车辆认证').waitFor()
+  expect(await certification.getByText('撤销认证').count()).toBe(0)
 })
 
 test('a user filters cars to share, and the list behind is filtered in the same way', async () => {
