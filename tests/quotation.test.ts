@@ -63,10 +63,12 @@ test('a user creates a quotation with a loan once although the response was lost
   await car.getByText('报价单', { exact: true }).first().tap()
   await car.getByText('共 2 条报价信息').waitFor()
   await waitBetweenTaps()
+  const detailRequest = page.waitForRequest(/vehicleQuotationPrices\/\d/)
   await car.getByText('31200.99元').tap()
   const quotation = screen('manageCar/carAddOffer/carAddOfferDetail')
   await quotation.getByText('致徐明').waitFor()
   await quotation.getByText('3102.44元').waitFor()
+  await quotation.getByText(/^\s*按揭首付合计：31200.99元/).waitFor()
   expect(savedBodies).toHaveLength(1)
   expect(savedBodies[0]).toMatchObject({
     validDays: 7,
@@ -77,7 +79,10 @@ test('a user creates a quotation with a loan once although the response was lost
   })
 
   await waitBetweenTaps()
+  const [, quotationId] = /Prices\/(\d+)/.exec((await detailRequest).url())!
+  const shareInfoRequest = page.waitForRequest('**/getShareInfo?*')
   await quotation.getByRole('button', { name: '分享' }).tap()
+  expect((await shareInfoRequest).url()).toContain(`businessId=${quotationId}&businessType=6`)
   const shareRequest = page.waitForRequest(/share\/shareSucceed/)
   await page.getByRole('button', { name: '微信' }).tap()
   expect((await shareRequest).postDataJSON()).toMatchObject({ path: 'wx' })
