@@ -36,6 +36,40 @@ test('a user opens a car, sees its prices and records, and each tab loads its da
   await car.getByText('新增车辆').waitFor()
   await waitForResponses()
   expect(countLogRequests()).toBe(1)
+
+  const ownerRequest = page.waitForRequest(`**/vehicle/${stockCarId}/customerDetails`)
+  await car.getByText('查看客户信息').tap()
+  await ownerRequest
+})
+
+test('a user inspects a car for an auction, and the native app receives the id and the VIN of the car', async () => {
+  const { page, car } = await openCar(stockCarId)
+  const vin = /VIN：(\w{17})/.exec(
+    (await car
+      .getByText(/VIN：\w{17}/)
+      .first()
+      .textContent())!,
+  )![1]
+  await car.getByText('竞拍检测').first().tap()
+  await page.getByText('门店自检').tap()
+  const getInspections = () =>
+    page.evaluate(() => {
+      const { hostCalls } = window as unknown as { hostCalls: { name: string; options: object }[] }
+      return hostCalls.filter(({ name }) => name === 'toAuctionDetection20').map(({ options }) => options)
+    })
+  await expect.poll(getInspections).toMatchObject([{ businessId: stockCarId, vin }])
+})
+
+test('a user chooses the optional equipment of a car, and the car shows that it has some', async () => {
+  const { car, screen, waitBetweenTaps } = await openCar(stockCarId)
+  await car.locator('.form-row', { hasText: '车辆配置' }).getByRole('button').tap()
+  const equipment = screen('manageCommon/commonCarParameter/commonCarParameter')
+  await equipment.getByText('选装配置').tap()
+  await equipment.getByText('编辑配置').tap()
+  await waitBetweenTaps()
+  await equipment.getByRole('checkbox').first().tap()
+  await equipment.getByText('保存', { exact: true }).tap()
+  await car.getByText('选装及改装配置').waitFor()
 })
 
 test('a user takes a car into stock, is offered to share it, and no longer finds it in the list of incoming cars', async () => {

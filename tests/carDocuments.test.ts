@@ -110,6 +110,30 @@ test('a user opens the recorded transfer of a car from its purchase order and ch
   expect(await remark.inputValue()).toBe('资料齐全')
 })
 
+test('a user closes the case of a sold car and enters its transfer to the buyer, and the order shows the transfer', async () => {
+  const orderRoute = 'manageOrder/orderSalesDetail/orderSalesDetail'
+  const { page, screen, waitBetweenTaps } = await openPhone(`/${orderRoute}?id=3`, { reducedMotion: true })
+  const order = screen(orderRoute)
+  await order.getByText('结案处理').tap()
+  const closingForm = screen('manageCar/carCaseHandle/carCaseHandle')
+  const closingRequest = page.waitForRequest('**/vehicleClose/save')
+  await closingForm.getByText('保存').tap()
+  expect((await closingRequest).postDataJSON()).toMatchObject({ vehicleId: '12', saleOrderId: '3' })
+  await closingForm.waitFor({ state: 'detached' })
+
+  await waitBetweenTaps()
+  await order.getByRole('button', { name: '更多' }).tap()
+  await page.locator('.app-sheet').getByText('销售过户').tap()
+  const transferForm = screen('manageCar/carTransferDetail/carTransferAdd')
+  await transferForm.getByLabel('过户费用').fill('300')
+  await transferForm.getByLabel('过户代办费用').fill('80')
+  await transferForm.getByText('保存').tap()
+  await transferForm.waitFor({ state: 'detached' })
+  await order.getByText('已过户').tap()
+  const transferDetail = screen('manageCar/carTransferDetail/carTransferDetail')
+  await transferDetail.getByText(/^\s*过户费用\s*300元/).waitFor()
+})
+
 test('a user deletes records and completes an inspection, and the screens show the result although the responses were lost', async () => {
   const { page, screen, restart } = await openPhone('/manageCar/carOverdueRemark/carOverdueRemark?carid=1')
   const service = 'erp-manage-vehicle'
@@ -137,6 +161,10 @@ test('a user deletes records and completes an inspection, and the screens show t
     labelList: [],
   })
   await saveRecord('CarVideo/save', { ...video, businessId: 1 })
+  await saveRecord('vehicleReadiness/saveReadiness', {
+    vehicleId: 1,
+    itemList: [{ itemId: 1, itemName: '抛光' }],
+  })
   await page.route(/delete|revokeAuthentication|oneKey/, async route => {
     await route.fetch()
     await route.abort()
@@ -148,6 +176,12 @@ test('a user deletes records and completes an inspection, and the screens show t
   await page.getByText('删除', { exact: true }).dispatchEvent('click')
   await confirmDialog()
   await page.getByText('暂无超期备注').waitFor()
+
+  await restart('manageCar/carServicingRecord/carServicingRecord?id=1')
+  await page.getByText('删除记录').tap()
+  await page.getByText('抛光').tap()
+  await page.getByText('删除', { exact: true }).tap()
+  await page.getByText('抛光').waitFor({ state: 'detached' })
 
   await restart('manageCar/carAuthentication/carAuthentication?id=1')
   await page.getByText('厂家认证').waitFor()
