@@ -82,7 +82,8 @@ test('a user creates a quotation with a loan once although the response was lost
   const [, quotationId] = /Prices\/(\d+)/.exec((await detailRequest).url())!
   const shareInfoRequest = page.waitForRequest('**/getShareInfo?*')
   await quotation.getByRole('button', { name: '分享' }).tap()
-  expect((await shareInfoRequest).url()).toContain(`businessId=${quotationId}&businessType=6`)
+  const quotationType = 6
+  expect((await shareInfoRequest).url()).toContain(`businessId=${quotationId}&businessType=${quotationType}`)
   const shareRequest = page.waitForRequest(/share\/shareSucceed/)
   await page.getByRole('button', { name: '微信' }).tap()
   expect((await shareRequest).postDataJSON()).toMatchObject({ path: 'wx' })

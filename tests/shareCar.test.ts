@@ -38,8 +38,8 @@ test('a user shares a car as nine images, as a poster without its price and as a
   await page.route(/rear\.jpg\?.*q_100/, route => route.fulfill({ status: 404 }))
   const codeRequest = page.waitForRequest('**/getQrCode')
   await page.getByRole('button', { name: '分享' }).tap()
-  const carPage = 1
-  expect((await codeRequest).postDataJSON()).toMatchObject({ busType: carPage })
+  const singleCar = 1
+  expect((await codeRequest).postDataJSON()).toMatchObject({ busType: singleCar })
   const share = screen('manageCar/carShare/carShareSingle')
   const text = share.getByLabel('文案', { exact: true })
   async function tapShareButton(name: string) {

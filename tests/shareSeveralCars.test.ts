@@ -184,7 +184,8 @@ test('a user shares a filtered list by a link, and the preview shows the current
   const [{ path, shareId }] = getRequests('shareSucceed') as [Record<string, unknown>]
   expect(path).toBe('fz')
   expect((await getHostCalls('copyText')).at(-1)!.text).toContain(`=${shareId}`)
-  expect(getRequests('getQrCode')).toMatchObject([{ busId: shareId, busType: 6 }])
+  const carList = 6
+  expect(getRequests('getQrCode')).toMatchObject([{ busId: shareId, busType: carList }])
 })
 
 test.each([
