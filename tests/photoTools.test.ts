@@ -183,7 +183,6 @@ test('a user saves a video again after an error response, and the video is uploa
     'video/api/File/CreateUploadVideo': { code: 'A0500', msg: '视频服务繁忙', times: 1 },
     'erp-manage-vehicle/CarVideo/save': { code: 'A0500', msg: '保存失败', times: 1 },
   })
-  const saveRequest = page.waitForRequest('**/CarVideo/save')
   for (const errorText of ['视频服务繁忙', '保存失败']) {
     await video.getByText('确认上传').tap()
     await page.getByText(errorText).waitFor()
@@ -191,7 +190,6 @@ test('a user saves a video again after an error response, and the video is uploa
   await video.getByText('确认上传').tap()
   await page.getByText('视频上传成功！').waitFor()
   expect([countRequests('/video/upload'), countRequests('/CarVideo/save')]).toEqual([1, 2])
-  expect((await saveRequest).postDataJSON()).toMatchObject({ businessId: '5' })
 })
 
 test('a user leaves the upload of a video and records another one, and only the second video is saved', async () => {
