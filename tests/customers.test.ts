@@ -38,6 +38,8 @@ test('a user adds a new customer, tags them, edits their details and deletes the
   await choose('客户来源', '抖音')
   await choose('大区门店', '杭州西湖店', '确定')
   await form.getByLabel('客户姓名').fill('高远')
+  await form.locator('.form-row', { hasText: '性别' }).getByRole('button').tap()
+  await form.locator('.app-sheet').getByText('女', { exact: true }).tap()
   await form.getByText('展示完整客户信息').tap()
   await form.locator('.form-row', { hasText: '重点客户' }).getByText('是').tap()
   await form.getByLabel('身份证号').fill('330106198805171234')
@@ -50,6 +52,7 @@ test('a user adds a new customer, tags them, edits their details and deletes the
   await list.getByText('高远').tap()
   await detail.getByText('330106198805171234').waitFor()
   await detail.getByText('重点客户').waitFor()
+  await detail.locator('.fact-row', { hasText: '性别' }).getByText('女').waitFor()
   await waitBetweenTaps()
   await detail.getByText('添加需求').tap()
   await detail.getByText('卖车需求').tap()
@@ -82,6 +85,35 @@ test('a user adds a new customer, tags them, edits their details and deletes the
   await detail.getByText('删除').tap()
   await page.getByText('确定', { exact: true }).tap()
   await list.getByText(`共找到 ${countBefore} 个客户`).waitFor()
+})
+
+test('a user opens the orders of a customer, and creates a lead from the cars that the customer has viewed', async () => {
+  const { screen, waitBetweenTaps } = await openPhone(`/${folder}/customerDetail/customerDetail?id=2`)
+  const customer = screen(`${folder}/customerDetail/customerDetail`)
+  const openTab = (name: string) => customer.locator('.tab-strip').getByText(name, { exact: true }).tap()
+  await openTab('订单')
+  for (const [orders, route, orderNumber] of [
+    ['销售订单', 'manageOrder/orderSalesDetail/orderSalesDetail', 'XS2612115'],
+    ['采购订单', 'manageOrder/orderPurchaseDetail/orderPurchaseDetail', 'CG2612102'],
+  ] as const) {
+    await customer.getByRole('button', { name: orders }).tap()
+    await waitBetweenTaps()
+    await customer.locator('.record-card', { hasText: orderNumber }).tap()
+    await screen(route).getByText(orderNumber).waitFor()
+    await screen(route).getByLabel('返回').tap()
+  }
+
+  await openTab('线索')
+  const saleLeads = customer.getByRole('button', { name: /^销售线索\([1-9]/ })
+  const getLeadCount = async () => parseInt((await saleLeads.innerText()).slice(5))
+  const countBefore = await getLeadCount()
+  await openTab('商机')
+  await customer.getByRole('button', { name: '浏览记录' }).tap()
+  await customer.getByLabel('创建线索').tap()
+  await customer.getByText('创建为线索').tap()
+  await customer.getByText('已转线索').first().waitFor()
+  await openTab('线索')
+  await expect.poll(getLeadCount).toBe(countBefore + 1)
 })
 
 test("a user selects a store whose numbers can't be loaded, and doesn't see the numbers of the previous store", async () => {
