@@ -104,3 +104,20 @@ test('a user who may only follow up leads and tickets sees no other action, and 
     expect(await forbiddenTexts.count()).toBe(0)
   }
 })
+
+test('a user who may edit and assign leads and tickets, but not delete them, finds no button for it', async () => {
+  const { screen, restart, postToStandIn } = await openPhone('', { user: 'sales' })
+  const perms = ['purchase_lead', 'sale_lead', 'ticket'].flatMap(record =>
+    ['followup', 'edit', 'distribute'].map(action => `${record}:${action}`),
+  )
+  await postToStandIn('standin/permissions', { username: 'sales', perms })
+  for (const [route, menu] of [
+    ['manageClue/cluePurchaseDetail/cluePurchaseDetail', ['编辑需求']],
+    ['manageClue/clueSaleDetail/clueSaleDetail', ['编辑需求']],
+    ['manageWorkOrder/assessDetail/assessDetail', ['评估派发']],
+  ] as const) {
+    await restart(`${route}?id=3`)
+    await screen(route).locator('.action-bar').getByText('更多').tap()
+    await expect.poll(() => screen(route).locator('.app-sheet li').allInnerTexts()).toEqual(menu)
+  }
+})
