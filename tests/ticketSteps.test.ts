@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { confirmExistingEntry } from './forms'
+import { confirmExistingEntry, createFormFiller } from './forms'
 import { openPhone, useBrowser } from './phone'
 
 useBrowser()
@@ -130,4 +130,39 @@ test('a user saves a deal again after a lost response, and only one purchase ord
   await followUpForm.waitFor({ state: 'detached' })
   await expect.poll(() => ticket.locator('.action-bar').count()).toBe(0)
   expect(requestCount).toBe(1)
+})
+
+test('a user rejects a valuation request and turns the ticket into a consignment, and its log shows both', async () => {
+  const { screen, waitBetweenTaps } = await openPhone('/manageWorkOrder/assessDetail/assessDetail?id=3')
+  const ticket = screen('manageWorkOrder/assessDetail/assessDetail')
+  await ticket.locator('.ticket-prices').getByText('通知估价').tap()
+  const requestForm = screen('manageWorkOrder/assessNoticeValuation/assessNoticeValuation')
+  await requestForm.getByLabel('建议评估价').fill('105000')
+  await requestForm.getByLabel('估价备注').fill('车主急售')
+  await requestForm.getByText('提交').tap()
+  await requestForm.waitFor({ state: 'detached' })
+  await waitBetweenTaps()
+  await ticket.locator('.ticket-prices').getByText('估价', { exact: true }).tap()
+  await waitBetweenTaps()
+  await screen('manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingList')
+    .getByText('驳回')
+    .tap()
+  const rejection = screen('manageWorkOrder/assessPurchasePricingDetail/assessPurchasePricingReject')
+  await rejection.locator('textarea').fill('里程不明')
+  await rejection.getByText('确定').tap()
+  await rejection.waitFor({ state: 'detached' })
+
+  await waitBetweenTaps()
+  await ticket.locator('.ticket-prices').getByText('转为寄售').tap()
+  const consignmentForm = screen('manageWorkOrder/assessDetail/assessConsignmentPurchase')
+  const { fill, choose } = createFormFiller(consignmentForm)
+  await fill('寄售价格', 95000)
+  await choose('寄售开始时间', '确定')
+  await fill('备注', '车主急售')
+  await consignmentForm.getByText('保存').tap()
+  await consignmentForm.locator('.app-sheet').getByText('确定').tap()
+  await ticket.locator('.ticket-prices').getByText('转为寄售').waitFor({ state: 'detached' })
+  await ticket.locator('.tab-strip').getByText('操作日志').tap()
+  await ticket.getByText('驳回估价申请：里程不明').waitFor()
+  await ticket.getByText('转为寄售：95000元').waitFor()
 })
