@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { confirmExistingEntry } from './forms'
 import { openPhone, useBrowser } from './phone'
@@ -96,6 +97,7 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
 
     // After the sale the button disappears, even if the auction can't be reloaded.
     await auction.getByText('成交', { exact: true }).waitFor()
+    await expect.poll(() => auction.locator('.action-bar button').allInnerTexts()).toEqual(['流标', '成交'])
     await waitBetweenTaps()
     await auction.getByText('成交', { exact: true }).tap()
     await page.getByText('您确认成交吗').waitFor()
@@ -192,4 +194,39 @@ test('a user sees "*" instead of the auction prices that they have no permission
   await amounts.filter({ hasText: /^\d+元\s*起拍价/ }).waitFor()
   await amounts.filter({ hasText: /^\*\s*保留价/ }).waitFor()
   await detail.getByText('保留价：*').waitFor()
+})
+
+test('a user offers an unsold car at its reserve price, after they have looked at the amounts of the bids', async () => {
+  const { page, screen, waitBetweenTaps } = await openPhone()
+  await page.route('**/getAppDetails/8*', async route => {
+    const response = await route.fetch()
+    const { data, ...envelope } = await response.json()
+    const unsoldCar = { ...data, perms: ['auction:failure_of_bid'], isAuctionFailToBuyOut: true }
+    await route.fulfill({ response, json: { ...envelope, data: unsoldCar } })
+  })
+  const route = 'manageAuction/auctionDetail/auctionDetail'
+  await page.goto(page.url().replace(/#.*/, `#/${route}?id=8`))
+  const getAmounts = async (container: Locator) =>
+    Object.fromEntries(
+      (await container.locator('.auction-figures').first().locator('div').allInnerTexts()).map(text =>
+        text.split(/\s+/).reverse(),
+      ),
+    )
+  await expect
+    .poll(() => getAmounts(screen(route)))
+    .toMatchObject({ 拍卖成交价: '140000', 佣金: '800', 合手价: '140800' })
+  await screen(route).getByText('查看出价记录').tap()
+  const bids = screen('manageAuction/auctionRecordDetail/auctionRecordDetail')
+  await expect.poll(() => getAmounts(bids)).toEqual({ 总价: '140800元', 出价: '140000元', 佣金: '800元' })
+  await page.goBack()
+
+  await waitBetweenTaps()
+  await screen(route).getByText('流标', { exact: true }).tap()
+  await page.getByText('确定', { exact: true }).tap()
+  const offer = screen('manageAuction/auctionHandle/auctionHandle')
+  await expect.poll(() => offer.getByLabel('保留价').inputValue()).toBe('136000')
+  const resultRequest = page.waitForRequest('**/gavelryAuctionOperate')
+  await offer.getByText('确定').tap()
+  const unsold = 2
+  expect((await resultRequest).postDataJSON()).toMatchObject({ id: '8', auctionStatus: unsold })
 })
