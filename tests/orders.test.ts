@@ -8,11 +8,13 @@ test.each([
   ['xuwenbo', '退车申请成功，请等待审批', '退车审批中'],
 ])('%s applies for the return of a sold car and reads "%s"', async (user, toast, status) => {
   const folder = 'manageOrder/orderSaleApplyReturn'
-  const route = `/${folder}/orderSaleApplyReturn?id=3&carid=8`
-  const { page, screen, restart } = await openPhone(route, { user, startsAtHome: true })
+  const order = 'manageOrder/orderSalesDetail/orderSalesDetail'
+  const { page, screen, restart } = await openPhone(`/${order}?id=3`, { user, startsAtHome: true })
+  await screen(order).getByText('申请退车').tap()
   const form = screen(`${folder}/orderSaleApplyReturn`)
   const row = (label: string) => form.locator('.form-row', { hasText: label })
   await row('申请人').waitFor()
+  await row('违约方').getByRole('button', { name: '买方', pressed: true }).waitFor()
   await form.getByText('提交').tap()
   await expect
     .poll(() => form.locator('.form-failure').allTextContents())
@@ -26,13 +28,15 @@ test.each([
   await page.route('**/saleReturn/save', route => route.abort(), { times: 1 })
   await form.getByText('提交').tap()
   await page.getByText('网络请求失败！').waitFor()
+  const saveRequest = page.waitForRequest('**/saleReturn/save')
   await form.getByText('提交').tap()
+  expect((await saveRequest).postDataJSON()).toMatchObject({ saleOrderId: '3', vehicleId: '12' })
   await page.getByText(toast).waitFor()
 
   await restart(`${folder}/orderSaleApplyReturnDetail?id=3`)
   const detail = screen(`${folder}/orderSaleApplyReturnDetail`)
   await detail.getByText(status).waitFor()
-  await detail.getByText('80000元').waitFor()
+  await detail.locator('.fact-row', { hasText: '付款金额' }).getByText('80000元').waitFor()
   await detail.locator('.fact-row', { hasText: '车辆问题' }).getByText('里程不符').waitFor()
   await detail.locator('.fact-row', { hasText: '违约方' }).getByText('买方').waitFor()
 
@@ -40,12 +44,14 @@ test.each([
   const records = screen(`${folder}/orderSaleApplyReturnRecord`)
   await records.getByText('没有更多了').waitFor()
   expect(await records.locator('.record-card').count()).toBe(1)
+  await records.locator('.record-card').tap()
+  await screen('manageApproval/approvalDetail/approvalSaleReturnDetail').waitFor()
 })
 
 test('a user enters the phone number of a customer who signs a contract, and it is saved as their account', async () => {
   const route = 'manageOther/manageContractAccountConfirm/manageContractAccountConfirm'
   const { page, screen } = await openPhone(
-    `/${route}?type=3&businessId=3&name=${encodeURIComponent('何雪%')}`,
+    `/${route}?type=3&businessId=3&name=${encodeURIComponent('何雪%')}&idNumber=330106198805203428`,
   )
   const form = screen(route)
   const nextButton = form.getByText('下一步')
@@ -56,7 +62,13 @@ test('a user enters the phone number of a customer who signs a contract, and it 
   await form.locator('.form-row', { hasText: '用户手机号' }).locator('input').fill('13912345678')
   const saveRequest = page.waitForRequest(/saveUserAccount/)
   await nextButton.tap()
-  expect((await saveRequest).postDataJSON()).toMatchObject({ name: '何雪%', account: '13912345678' })
+  expect((await saveRequest).postDataJSON()).toMatchObject({
+    name: '何雪%',
+    account: '13912345678',
+    mobile: '13912345678',
+    idNumber: '330106198805203428',
+    supplierIdType: 'CRED_PSN_CH_IDCARD',
+  })
   await screen('pages/webview/webviewContract1').waitFor()
   await form.waitFor({ state: 'detached' })
 })
@@ -73,4 +85,41 @@ test.each([
   await expect.poll(() => screen(route).locator('.action-bar button').allTextContents()).toEqual([button])
   // Only staff who may see purchase prices see the gross profit.
   expect(await screen(route).getByText('毛利预估').count()).toBe(0)
+})
+
+test.each([
+  ['xuwenbo', /\d万元/],
+  ['sales', '***'],
+])('%s sees "%s" as the purchase price of a sold car', async (user, price) => {
+  const route = 'manageOrder/orderSalesPurchaseInfo/orderSalesPurchaseInfo'
+  const { screen } = await openPhone(`/${route}?id=8`, { user, startsAtHome: true })
+  await screen(route).locator('.fact-row', { hasText: '采购价格' }).getByText(price).waitFor()
+})
+
+test.each([
+  ['Purchase', 4],
+  ['Sales', 6],
+])('a user cancels an order, and the list shows it as cancelled (%s)', async (kind, id) => {
+  const route = `manageOrder/order${kind}Detail/order${kind}Detail`
+  const { page, screen, restart } = await openPhone(`/${route}?id=${id}`)
+  await screen(route).getByRole('button', { name: '更多' }).tap()
+  await screen(route).getByText('取消订单').tap()
+  await page.getByText('确定', { exact: true }).tap()
+  await page.getByText('订单取消成功！').waitFor()
+  const listRoute = `manageOrder/order${kind}List/order${kind}List`
+  await restart(`${listRoute}?listId=${kind === 'Purchase' ? 300 : 320}`)
+  await screen(listRoute).locator('.record-card').getByText('已取消').waitFor()
+})
+
+test('a user chooses the agent version of the contract for a sale, and the app loads this version', async () => {
+  const route = 'manageOrder/orderSalesDetail/orderSalesDetail'
+  const { page, screen, waitBetweenTaps } = await openPhone(`/${route}?id=3`)
+  await screen(route).getByRole('button', { name: '更多' }).tap()
+  await page.locator('.app-sheet').getByText('电子合同').tap()
+  await waitBetweenTaps()
+  await page.locator('.app-sheet').getByText('经纪版本').tap()
+  const contractRequest = page.waitForRequest(/preCreateContractDetail/)
+  await page.getByText('下一步').tap()
+  const saleAsAgent = '4'
+  expect(new URL((await contractRequest).url()).searchParams.get('contractType')).toBe(saleAsAgent)
 })
