@@ -137,6 +137,7 @@ test('a user applies for a payment after removing a wrong item, and the cashier 
   await restart('manageFinance/financeDetail/financePurchasePaymentDetail?id=2')
   await page.locator('.fact-row', { hasText: '申请付款总额' }).getByText('0.5万元').waitFor()
   await page.getByText('账户：6222021202010000001').waitFor()
+  await page.getByText('18.8万 采购金额').waitFor()
 })
 
 test('a user opens the return and the transfer of a car from its purchase order, and both forms are for this car', async () => {
@@ -145,11 +146,15 @@ test('a user opens the return and the transfer of a car from its purchase order,
   await page.route('**/purchaseOrder/app/getDetails/6', async route => {
     const response = await route.fetch()
     const { data, ...body } = await response.json()
-    await route.fulfill({ response, json: { ...body, data: { ...data, vehicleId: 12 } } })
+    await route.fulfill({
+      response,
+      json: { ...body, data: { ...data, vehicleId: 12, isViewPurchaseRecord: 2 } },
+    })
   })
   for (const [action, formUrl] of [
     ['申请退车', /purchaseReturn\/app\/getDetails\/12\b/],
     ['采购过户', /vehicleTransfer\/getDetails\/12\b/],
+    ['退车记录 查看', /approvalPurchaseReturn\/12$/],
   ] as const) {
     await restart(`${orderRoute}?id=6`)
     const actionButton = screen(orderRoute).getByRole('button', { name: action, exact: true })

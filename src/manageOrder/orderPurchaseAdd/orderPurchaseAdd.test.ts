@@ -60,6 +60,7 @@ const savedOrder = {
   purchaseTypeSecond: '0201',
   vehicle: { id: 9, vin: 'LFV3A24K8P3000001' },
   customerInfo: { id: 5, phone: '13800000001', name: '王磊' },
+  materialImgList: [{ id: 4, code: 'id_card_front', typeCode: 'material', url: 'https://a.cn/1.jpg' }],
 }
 
 test.for(['95000', '80000'])(
