@@ -93,7 +93,9 @@ test('a salesperson applies for the approval of an order, the manager rejects it
 
   await switchUser('sales', `${orderRoute}?id=7`)
   await page.getByText('审批记录').first().tap()
-  await page.getByText('价格偏高').waitFor()
+  await page.getByText('价格偏高').tap()
+  await screen('manageApproval/approvalDetail/approvalDetail').getByText('价格偏高').waitFor()
+  await page.goBack()
   await screen(orderRoute).getByText('采购申请', { exact: true }).waitFor()
 })
 

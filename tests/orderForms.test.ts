@@ -60,6 +60,8 @@ test('a user creates a purchase order by VIN and a sales order, and each contain
     const saveRequest = page.waitForRequest('**/purchaseOrder/add')
     await purchase.form.getByText('提交').tap()
     expect((await saveRequest).postDataJSON()).toMatchObject({
+      vin: 'LFV3A24K8P3000001',
+      drivenDistance: '120',
       customerInfo: { id: 5, phone: '13905712548' },
       materialImgList: [{ code: 'id_card_front' }],
     })
@@ -152,7 +154,9 @@ test('a user sells a car of the selected store to a known customer, and later ch
   await expectAllToContain(carPicker.locator('.record-card'), '杭州西湖店')
   await carPicker.locator('h2').first().tap()
   await carPicker.waitFor({ state: 'detached' })
-  await choose('销售方式', '确定')
+  await choose('销售方式', '网拍', '确定')
+  await fill('网拍佣金', 500)
+  await form.getByText('我方办理').tap()
   await fill('成交金额', 150000)
   await fill('手机号码', '13905712548')
   await expect.poll(() => form.getByLabel('客户姓名').inputValue()).toBe('陈静')
@@ -172,10 +176,14 @@ test('a user sells a car of the selected store to a known customer, and later ch
   await restart(`manageOrder/orderSalesDetail/orderSalesDetail?id=${id}`)
   const order = screen('manageOrder/orderSalesDetail/orderSalesDetail')
   const total = order.locator('.fact-row', { hasText: '订单总金额' })
-  await total.getByText('152000元').waitFor()
+  await total.getByText('152500元').waitFor()
+  await order.locator('.fact-row', { hasText: '过户类型' }).getByText('我方办理').waitFor()
   await order.getByText('编辑').tap()
   await expect.poll(() => form.getByLabel('成交金额').inputValue()).toBe('150000')
   await fill('成交金额', 160000)
+  // A sale to a customer of the showroom has no commission.
+  await row('销售方式').getByText('平台竞拍').tap()
+  for (const text of ['零售', '确定']) await page.locator('.app-sheet').getByText(text, { exact: true }).tap()
   await form.getByText('提交').tap()
   await form.waitFor({ state: 'detached' })
   await total.getByText('162000元').waitFor()
