@@ -142,3 +142,33 @@ test.each([
   await unpaidOrder.getByText(text).waitFor()
   expect(await unpaidOrder.getByText(hiddenText).count()).toBe(0)
 })
+
+test.each([
+  ['purchaseFinances', 'PurchasePayment', 2, /getPayment\/5$/],
+  ['saleFinances', 'SalesCollection', 1, /saleOrders\/5\/receivePayment$/],
+] as const)(
+  'an accountant enters a payment for the order, not for the finance record with another id (%s)',
+  async (endpoint, kind, id, paymentsUrl) => {
+    const route = `manageFinance/financeDetail/finance${kind}Detail`
+    const { page, screen, restart } = await openPhone()
+    // In the sample data, a finance record has the same id as its order.
+    await page.route(`**/${endpoint}/${id}`, async route => {
+      const response = await route.fetch()
+      const { data, ...body } = await response.json()
+      await route.fulfill({
+        response,
+        json: { ...body, data: { ...data, purchaseOrderId: 5, saleOrderId: 5 } },
+      })
+    })
+    await restart(`${route}?id=${id}`)
+    await Promise.all([page.waitForRequest(paymentsUrl), screen(route).getByText('去处理').tap()])
+  },
+)
+
+test('a store manager can read the finance products, but neither change nor delete them', async () => {
+  const route = 'manageOther/manageFinanceList/manageFinanceList'
+  const { screen } = await openPhone(`/${route}`, { user: 'shenguoqiang', startsAtHome: true })
+  await screen(route).locator('.record-card').first().waitFor()
+  const buttons = screen(route).locator('.record-card').getByRole('button')
+  expect(await buttons.allTextContents()).toEqual([])
+})

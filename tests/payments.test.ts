@@ -66,8 +66,11 @@ test('a user pays for reports with points, a report package, WeChat and Alipay, 
   await payment.getByLabel('维保出险套餐').tap()
   const packageForm = screen('manageOther/manageSetMeal/manageSetMeal')
   await packageForm.getByRole('button', { name: '出险套餐' }).tap()
+  await packageForm.getByText('立即支付').tap()
+  await page.getByText('请勾选产品协议').waitFor()
   await packageForm.getByText('已阅读并同意').tap()
   await packageForm.getByText('门店充值').tap()
+  await waitBetweenTaps()
   await packageForm.getByText('立即支付').tap()
   await page.getByText('请选择门店').waitFor()
   await waitBetweenTaps()
@@ -79,7 +82,7 @@ test('a user pays for reports with points, a report package, WeChat and Alipay, 
   await packageForm.getByText('立即支付').tap()
   const orderRequest = page.waitForRequest(/CreateProductPackageOrder/)
   await page.getByText('确定', { exact: true }).tap()
-  expect((await orderRequest).postDataJSON().param).toMatchObject({ buyType: 2, subId: 101 })
+  expect((await orderRequest).postDataJSON().param).toMatchObject({ buyType: 2, subId: 101, memberId: 9001 })
   await dialog.getByText('支付', { exact: true }).tap()
   await packageForm.waitFor({ state: 'detached' })
   await payment.getByText('查询余10次').waitFor()
@@ -94,7 +97,9 @@ test('a user pays for reports with points, a report package, WeChat and Alipay, 
   await page.getByText('请输入50-2000整数').waitFor()
   await pointsForm.getByLabel('充值金额').fill('60.5')
   await waitBetweenTaps()
+  const rechargeRequest = page.waitForRequest(/PointTrechargeCreateOrder/)
   await pointsForm.getByText('￥60 立即支付').tap()
+  expect((await rechargeRequest).postDataJSON()).toMatchObject({ memberShipID: 9001 })
   await dialog.getByText('支付', { exact: true }).tap()
   await pointsForm.waitFor({ state: 'detached' })
 
@@ -182,3 +187,24 @@ test("a user goes back before the order has loaded, and the payment dialog doesn
   await page.getByText('加载中').waitFor({ state: 'detached' })
   expect(await dialog.count()).toBe(0)
 })
+
+test.each([
+  ['维保查询', 'wbsearchsingle'],
+  ['出险查询', 'cxsearchsingle'],
+  ['事故查询', 'sgsearchsingle'],
+])(
+  'a user chooses "%s" for a car, and this search opens with the VIN of the car',
+  async (report, webPage) => {
+    const carRoute = 'manageCar/carDetail/carDetail'
+    const { page, screen } = await openPhone(`/${carRoute}?id=5`)
+    const vinText = await screen(carRoute)
+      .getByText(/VIN：\w{17}/)
+      .innerText()
+    await screen(carRoute).getByText('立即查询').tap()
+    const searchPage = page.context().waitForEvent('page')
+    await page.getByRole('button', { name: report }).tap()
+    const url = (await searchPage).url()
+    expect(url).toContain(webPage)
+    expect(url).toContain(`vin=${vinText.replace('VIN：', '')}&`)
+  },
+)
