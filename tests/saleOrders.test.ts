@@ -75,6 +75,8 @@ test('two users add a photo to the same collection, and one of them must confirm
   const firstPhone = await openPhone(`/${routeOfApplication}?id=3`)
   const secondPhone = await openPhone(`/${routeOfApplication}?id=3`, { world: firstPhone.world })
   await secondPhone.page.getByLabel('添加照片').waitFor()
+  // The buyer has already paid the price.
+  await secondPhone.page.getByText('应收金额： 0元', { exact: true }).waitFor()
   for (const { page, setPickedPhotos } of [firstPhone, secondPhone]) {
     await setPickedPhotos('front')
     await page.getByLabel('添加照片').tap()
@@ -103,4 +105,39 @@ test('two users add a photo to the same collection, and one of them must confirm
   await firstPhone.page.getByText('申请成功！').waitFor()
   await firstPhone.restart('manageFinance/financeDetail/financeSalesCollectionDetail?id=3')
   await firstPhone.page.locator('.fact-row', { hasText: '申请收款总额' }).getByText('0.5万元').waitFor()
+})
+
+test('a user opens forms and details from a sales order, and all of them are for this order and its car', async () => {
+  const orderRoute = 'manageOrder/orderSalesDetail/orderSalesDetail'
+  const { page, screen, restart } = await openPhone()
+  const order = screen(orderRoute)
+  for (const [button, url] of [
+    ['毛利预估', /saleOrders\/3\/grossProfit$/],
+    ['采购记录', /getSaleOrderPurchaseDetail\/12$/],
+    ['销售过户', /vehicleTransfer\/getDetails\/12\b/],
+  ] as const) {
+    await restart(`${orderRoute}?id=3`)
+    if (button === '销售过户') await order.getByRole('button', { name: '更多' }).tap()
+    await Promise.all([page.waitForRequest(url), order.getByRole('button', { name: button }).tap()])
+  }
+
+  await restart(`${orderRoute}?id=3`)
+  await order.getByText('结案处理').tap()
+  const saveRequest = page.waitForRequest(/vehicleClose\/save$/)
+  await screen('manageCar/carCaseHandle/carCaseHandle').getByText('保存').tap()
+  expect((await saveRequest).postDataJSON()).toMatchObject({ vehicleId: '12', saleOrderId: '3' })
+})
+
+test('a user reads why they cannot enter a collection for a sales order yet', async () => {
+  const orderRoute = 'manageOrder/orderSalesDetail/orderSalesDetail'
+  const { page, screen, restart } = await openPhone()
+  const collectionEjectMessage = '请先完成销售审批'
+  await page.route(/saleOrders\/1$/, async route => {
+    const response = await route.fetch()
+    const { data, ...body } = await response.json()
+    await route.fulfill({ response, json: { ...body, data: { ...data, collectionEjectMessage } } })
+  })
+  await restart(`${orderRoute}?id=1`)
+  await screen(orderRoute).getByText('收款处理').tap()
+  await page.getByText(collectionEjectMessage).waitFor()
 })
