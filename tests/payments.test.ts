@@ -201,10 +201,11 @@ test.each([
       .getByText(/VIN：\w{17}/)
       .innerText()
     await screen(carRoute).getByText('立即查询').tap()
-    const searchPage = page.context().waitForEvent('page')
-    await page.getByRole('button', { name: report }).tap()
-    const url = (await searchPage).url()
-    expect(url).toContain(webPage)
-    expect(url).toContain(`vin=${vinText.replace('VIN：', '')}&`)
+    const [searchPage] = await Promise.all([
+      page.context().waitForEvent('page'),
+      page.getByRole('button', { name: report }).tap(),
+    ])
+    await expect.poll(() => searchPage.url()).toContain(webPage)
+    expect(searchPage.url()).toContain(`vin=${vinText.replace('VIN：', '')}&`)
   },
 )
