@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import source from './settings?raw'
 
-test('in a build for a real server, each setting has its own variable, and none is for the stand-in back end', async () => {
+test('a build for a real server reads each setting from its own variable and uses nothing of the stand-in back end', async () => {
   const variableNames = source.match(/(?<=variables\.)\w+/g)!
   for (const name of variableNames) vi.stubEnv(name, name)
   vi.resetModules()

@@ -148,7 +148,7 @@ test.each([
   }
 })
 
-test('a manager opens the customer of a lead from the approval of its defeat', async () => {
+test('a manager opens the customer of a lead from the request to end it without a deal', async () => {
   const { screen, restart } = await openPhone()
   for (const [kind, id] of [
     ['PurchaseClue', 601],

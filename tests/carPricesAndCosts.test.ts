@@ -101,7 +101,7 @@ test("a user can't set another price of a car while the last one is waiting for 
   await page.locator('.pricing-card').first().getByText('审批中').waitFor()
 })
 
-test("a salesperson sets the price of a car, and the prices that they may not see aren't shown and don't change", async () => {
+test("a salesperson sets the price of a car, and the prices that are hidden from them don't change", async () => {
   const { page, screen, waitForResponses } = await openPhone(
     '/manageCar/carSalesPricing/carSalesPricing?id=4',
     { user: 'sales' },

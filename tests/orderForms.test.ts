@@ -136,7 +136,7 @@ test('a user creates a purchase order by VIN and a sales order, and each contain
   await firstSale.getByText('15万元').waitFor()
 })
 
-test('a user sells a car of the selected store to a known customer, and later changes only the price', async () => {
+test('a user sells a car of the selected store to a known customer and later changes the price, and the rest is kept', async () => {
   const { page, screen, restart, waitBetweenTaps } = await openPhone('/manageOrder/orderManage/orderManage')
   const moduleHome = screen('manageOrder/orderManage/orderManage')
   await moduleHome.locator('.header-store').tap()

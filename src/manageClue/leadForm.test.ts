@@ -23,7 +23,7 @@ test.each([
   expect(runOnPage(() => createLead(leadKind)).result).toMatchObject(follower)
 })
 
-test('a lead is saved for the customer who owns the phone number now, and with company data only if they are a company', () => {
+test('a lead is saved for the owner of the current phone number, and company data are only saved for a company', () => {
   const customerInfo = {
     id: 8,
     typeCode: CustomerType.person,
