@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { createFormFiller } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -60,7 +60,7 @@ test('a dealer registers an institution with its logo and is signed in to it', a
   await registerForm.getByText(/秒后重新获取$/).waitFor()
   await fillRegisterForm('请输入验证码', '1234')
   await registerForm.getByRole('button', { name: '机构注册' }).tap()
-  await page.getByText('请阅读《用户协议》和《隐私政策》，并勾选').waitFor()
+  await waitForToast(page, '请阅读《用户协议》和《隐私政策》，并勾选')
   await registerForm.getByText('我已阅读并同意').tap()
   await registerForm.getByRole('button', { name: '机构注册' }).tap()
 

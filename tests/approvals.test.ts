@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { confirmExistingEntry, createFormFiller } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -28,7 +28,7 @@ test('a manager approves a return again after a lost response, and the approval 
     await page.getByText('确定', { exact: true }).tap()
   }
   await tapApprove()
-  await page.getByText('网络请求失败！').waitFor()
+  await waitForToast(page, '网络请求失败！')
   // The approval has reached the server. A second one would approve the next step as well, so the app first asks the
   // user. The back key only closes this dialog, and the next tap opens it again.
   await reviewForm.getByText('核准').tap()

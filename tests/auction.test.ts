@@ -1,7 +1,7 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { confirmExistingEntry } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -57,7 +57,7 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
       await route.abort()
     })
     await tapText('继续发拍')
-    await page.getByText('网络请求失败！').waitFor()
+    await waitForToast(page, '网络请求失败！')
     await tapText('提交')
     await confirmExistingEntry(page, '发拍')
     expect(sentRequests).toMatchObject([
@@ -88,7 +88,7 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
     }
     await acceptBid()
     await tapText('确定')
-    await page.getByText('网络请求失败！').waitFor()
+    await waitForToast(page, '网络请求失败！')
     await waitBetweenTaps()
     await acceptBid()
     await confirmExistingEntry(page, '已提交“')
@@ -103,7 +103,7 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
     await page.getByText('您确认成交吗').waitFor()
     await postToStandIn('standin/failures', { [`${auctionService}/getAppDetails`]: { code: 'A0500' } })
     await tapText('确定')
-    await page.getByText('成交成功').waitFor()
+    await waitForToast(page, '成交成功')
     // Count buttons only, because the new status has the same text.
     await expect.poll(() => auction.getByRole('button', { name: '成交', exact: true }).count()).toBe(0)
     await postToStandIn('standin/failures', {})
@@ -114,7 +114,7 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
     const codeForm = screen('manageCar/carPickUp/carPickUpInput')
     await codeForm.getByLabel('提车码').fill('1')
     await tapText('确定')
-    await page.getByText('提车码无效').waitFor()
+    await waitForToast(page, '提车码无效')
     await codeForm.getByLabel('提车码').fill('88000002')
     await tapText('确定')
     const pickUp = screen('manageCar/carPickUp/carPickUp')
@@ -132,7 +132,7 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
     const timings = Promise.all([getTiming('affirmPickUpVehicle'), getTiming('getDeliveryVehicleCode')])
     const pickUpRequest = page.waitForRequest('**/affirmPickUpVehicle')
     await tapText('确定')
-    await page.getByText('确认提车成功').waitFor()
+    await waitForToast(page, '确认提车成功')
     const [pickUpTiming, reloadTiming] = await timings
     expect(reloadTiming.startTime - pickUpTiming.startTime - pickUpTiming.responseEnd).toBeGreaterThan(400)
     // Only the other button, "确认提车并快速收款", also records that the buyer has paid.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser, type Phone } from './phone'
+import { openPhone, useBrowser, waitForToast, type Phone } from './phone'
 
 useBrowser()
 
@@ -35,7 +35,7 @@ test('a user adds a photo and a QR code to their business card and shares it as 
   const qrCodes = screen('pages/myBusinessCard/myBusinessCardQRCode')
   await qrCodes.getByText('企业微信二维码').tap()
   await page.getByRole('button', { name: '从相册选择' }).tap()
-  await page.getByText('企业微信二维码更改成功').waitFor()
+  await waitForToast(page, '企业微信二维码更改成功')
   await qrCodes.getByRole('button', { name: '返回' }).tap()
   // The new QR code doesn't reset the text that the user has typed.
   await expect.poll(() => form.getByText('已上传').count()).toBe(1)
@@ -56,7 +56,7 @@ test('a user adds a photo and a QR code to their business card and shares it as 
   async function saveImage() {
     await waitBetweenTaps()
     await saveButton.tap()
-    await page.getByText('图片下载成功').waitFor()
+    await waitForToast(page, '图片下载成功')
     await page.getByText('图片下载成功').waitFor({ state: 'hidden' })
     return (await getLastCall(phone, 'saveToAlbum'))!.path
   }
@@ -110,7 +110,7 @@ test('a user sees who has opened their share and their rank in the store, and sh
       button.click()
       setTimeout(() => button.click(), 400)
     })
-  await page.getByText('已复制').waitFor()
+  await waitForToast(page, '已复制')
   expect((await getLastCall(phone, 'copyText'))!.text).toMatch(/^\S+ {2}分享排行榜$/)
   // The panel closes by itself.
   await ranking.getByRole('button', { name: '今日' }).tap()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser, type Phone } from './phone'
+import { openPhone, useBrowser, waitForToast, type Phone } from './phone'
 
 useBrowser()
 
@@ -123,9 +123,9 @@ test("a salesperson doesn't see the buttons that they have no permission for, or
     expect(await car.getByText(text, { exact: true }).count(), text).toBe(0)
   }
   await car.getByText('竞拍检测').tap()
-  await page.getByText('暂无权限，请联系管理员').waitFor()
+  await waitForToast(page, '暂无权限，请联系管理员')
   await car.getByText('微信/抖音/快手微店').tap()
-  await page.getByText('暂无查看权限，请联系管理员').waitFor()
+  await waitForToast(page, '暂无查看权限，请联系管理员')
 
   await restart('manageCar/carManage/carManage')
   const moduleHome = screen('manageCar/carManage/carManage')
@@ -140,7 +140,7 @@ test('a user reloads a car that has failed to load', async () => {
     'erp-manage-vehicle/vehicle/app/getDetails': { code: 'A0500', msg: '稍后再试', times: 1 },
   })
   await restart(`${route}?id=${incomingCarId}`)
-  await page.getByText('稍后再试').waitFor()
+  await waitForToast(page, '稍后再试')
   const car = screen(route)
   expect(await car.getByText('车源一键同步').count()).toBe(0)
   await car.getByText('加载失败，点击重试').tap()

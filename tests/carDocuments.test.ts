@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -29,7 +29,7 @@ test('a user enters the transfer of a car and publishes it in the online shop, a
   await page.getByText('从相册选择').tap()
   await transferForm.getByText('上传中').waitFor()
   await tapSave()
-  await page.getByText('照片未上传完成，请稍候或点击重试').waitFor()
+  await waitForToast(page, '照片未上传完成，请稍候或点击重试')
   releaseUpload()
   await transferForm.getByLabel('查看照片').waitFor()
   await tapSave()
@@ -46,7 +46,7 @@ test('a user enters the transfer of a car and publishes it in the online shop, a
   const shopForm = screen('manageCar/carPutOnShelf/carPutOnShelf')
   await shopForm.getByText('已上传0张').waitFor()
   await tapSave()
-  await page.getByText('请上传左前45度').waitFor()
+  await waitForToast(page, '请上传左前45度')
   await setPickedPhotos(...Array<string>(11).fill('front'))
   await shopForm.getByLabel('批量上传').tap()
   await shopForm.getByText('已上传11张').waitFor()
@@ -60,13 +60,13 @@ test('a user enters the transfer of a car and publishes it in the online shop, a
   await shopForm.getByText('展开', { exact: true }).tap()
   await failedPhoto.waitFor({ state: 'detached' })
   await tapSave()
-  await page.getByText('照片未上传完成，请稍候或点击重试').waitFor()
+  await waitForToast(page, '照片未上传完成，请稍候或点击重试')
   await failedPhoto.tap()
   await shopForm.getByText('已上传11张').waitFor()
   for (const label of ['新上架', '准新车', '一手车', '里程少', '可分期', '送保养']) {
     await shopForm.getByText(label, { exact: true }).tap()
   }
-  await page.getByText('最多只能选中4个标签').waitFor()
+  await waitForToast(page, '最多只能选中4个标签')
   await tapSave()
   await shopForm.waitFor({ state: 'detached' })
   await car.getByText('已同步').tap()
@@ -187,7 +187,7 @@ test('a user deletes records and completes an inspection, and the screens show t
   await page.getByText('厂家认证').waitFor()
   await page.getByText('撤销认证', { exact: true }).tap()
   await confirmDialog()
-  await page.getByText('撤销认证成功！').waitFor()
+  await waitForToast(page, '撤销认证成功！')
 
   const query = encodeURIComponent(JSON.stringify(video))
   await restart(`manageCommon/commonImgUpload/commonCarVideoUpload?id=1&video=${query}`)
@@ -228,7 +228,7 @@ test('a user edits the available tags while they certify a car, and the certific
   await form.getByText('官方质检').waitFor()
   expect(await form.getByText('质保一年').count()).toBe(0)
   await form.getByText('保存').tap()
-  await page.getByText('认证成功！').waitFor()
+  await waitForToast(page, '认证成功！')
 
   await restart(`${folder}/carAuthentication?id=${pricedCarId}`)
   const certification = screen(`${folder}/carAuthentication`)

@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser, type Phone } from './phone'
+import { openPhone, useBrowser, waitForToast, type Phone } from './phone'
 
 useBrowser()
 
@@ -164,10 +164,10 @@ test('a user saves a car again after an error response, and neither their change
 
   await postToStandIn('standin/failures', { [savePath]: { code: 'A0400', msg: '车辆已被锁定', times: 1 } })
   await submit()
-  await page.getByText('车辆已被锁定').waitFor()
+  await waitForToast(page, '车辆已被锁定')
   expect(await readForm(form)).toEqual(enteredValues)
   await submit()
-  await page.getByText('编辑成功').waitFor()
+  await waitForToast(page, '编辑成功')
   await form.waitFor({ state: 'hidden' })
   await screen(detailRoute).getByText('51000公里').first().waitFor()
   expect(saves).toHaveLength(2)

@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { confirmExistingEntry } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -67,7 +67,7 @@ test('a user confirms the warning about a large price gap and adds costs once, a
   }
   await page.route('**/saveCost', loseResponse, { times: 1 })
   await submitTwice(costForm)
-  await page.getByText('网络请求失败').waitFor()
+  await waitForToast(page, '网络请求失败')
   await submitTwice(costForm)
   await confirmExistingEntry(page, /350元.*1000元|1000元.*350元/)
   await costForm.waitFor({ state: 'detached' })
@@ -134,10 +134,10 @@ test('a user sets the first price of a car although there are no similar cars to
   const priceForm = screen('manageCar/carSalesPricing/carSalesPricing')
   await priceForm.getByText('价格范围(-)').waitFor()
   await priceForm.getByText('价格查询').tap()
-  await page.getByText('车辆只有在确定了品牌车型后，才可查看指导价').waitFor()
+  await waitForToast(page, '车辆只有在确定了品牌车型后，才可查看指导价')
   for (const label of ['零售价', '起拍价', '保留价']) await priceForm.getByLabel(label).fill('100000')
   await priceForm.getByText('提交').tap()
-  await page.getByText('销售定价提交成功！').waitFor()
+  await waitForToast(page, '销售定价提交成功！')
 })
 
 test('a form shows the new price that another user has set, but not after the user has started to edit it', async () => {

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -94,7 +94,7 @@ test("a user can't delete a view that is in use, and the app doesn't reload the 
     requests.push(`${newRequest.method()} ${new URL(newRequest.url()).pathname}`),
   )
   await view.getByText('删除').tap()
-  await page.getByText('列表使用中').waitFor()
+  await waitForToast(page, '列表使用中')
   await list.getByLabel('返回').tap()
   await list.waitFor({ state: 'detached' })
   await waitForResponses()

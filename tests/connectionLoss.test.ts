@@ -2,7 +2,7 @@ import { connect, createServer, type AddressInfo, type Socket } from 'node:net'
 import { pipeline } from 'node:stream'
 import { expect, test } from 'vitest'
 import { fillInPayment, confirmExistingEntry } from './forms'
-import { openPhone, useBrowser, type Phone } from './phone'
+import { openPhone, useBrowser, waitForToast, type Phone } from './phone'
 
 useBrowser()
 
@@ -112,7 +112,7 @@ test('home opens without a connection and shows no numbers, and loads all of the
   await restart('pages/home/home')
   const home = screen('pages/home/home')
   await home.getByText('潜在商机').waitFor()
-  await page.getByText('网络请求失败！').waitFor()
+  await waitForToast(page, '网络请求失败！')
   expect(await home.getByText(/条商机/).count()).toBe(0)
   await page.unroute(serverUrls)
   await home.getByText(/已有[1-9]\d*条商机/).waitFor()
@@ -155,7 +155,7 @@ test('a voucher photo is saved after the reconnect, and a collection whose respo
     { times: 1 },
   )
   await form.getByText('保存').tap()
-  await page.getByText('网络请求失败！').waitFor()
+  await waitForToast(page, '网络请求失败！')
   await waitBetweenTaps()
   await form.getByText('保存').tap()
   await waitBetweenTaps()

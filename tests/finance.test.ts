@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { fillInPayment, confirmExistingEntry } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -105,7 +105,7 @@ test('a user creates a finance product once although the response was lost, disa
     await route.fulfill({ status: 504, json: { code: 'B0001' } })
   })
   await form.getByText('保存').tap()
-  await page.getByText('错误码：504').waitFor()
+  await waitForToast(page, '错误码：504')
   await waitBetweenTaps()
   await form.getByText('保存').tap()
   await confirmExistingEntry(page, '已提交“新方案”')

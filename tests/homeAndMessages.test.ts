@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { expectAllToContain, openPhone, useBrowser } from './phone'
+import { expectAllToContain, openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -93,7 +93,7 @@ test('a user changes the period of the board, and the numbers match the period e
 
   await postToStandIn('standin/failures', { 'erp-manage-bi': { code: 'A0500', msg: '服务繁忙' } })
   await purchasePage.getByText('今日').tap()
-  await page.getByText('服务繁忙').waitFor()
+  await waitForToast(page, '服务繁忙')
   await expect.poll(getPeriodAndNumber).toEqual(['本月', monthlyNumber])
 
   const numbersOfToday = { type: 2, typeName: '采购', list: [{ name: '采购数量(辆)', num: 77 }] }
@@ -187,7 +187,7 @@ test("a user selects a store whose numbers can't be loaded, and the board keeps 
   await waitBetweenTaps()
   await storePicker.getByText('确定').tap()
   await storePicker.waitFor({ state: 'detached' })
-  await page.getByText('服务繁忙').waitFor()
+  await waitForToast(page, '服务繁忙')
   await expect.poll(() => scopeButton.innerText()).toBe(previousScope)
   await board.locator('.van-swipe-item').nth(1).getByText('今日').tap()
   await expect.poll(() => requestedStores).toHaveLength(2)

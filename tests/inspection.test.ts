@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -27,7 +27,7 @@ test('a user inspects a car, records defects with a reason and a photo, and open
     await phone.postToStandIn('standin/failures', { [itemsUrl]: { nullData: true, times: 1 } })
     await openArea('骨架')
     await area.getByText('保存').tap()
-    await page.getByText('没有可保存的内容').waitFor()
+    await waitForToast(page, '没有可保存的内容')
     await area.getByLabel('返回').tap()
     await phone.waitBetweenTaps()
   }
@@ -46,11 +46,11 @@ test('a user inspects a car, records defects with a reason and a photo, and open
     await door.tap()
     await phone.waitBetweenTaps()
     await confirmSheet()
-    await page.getByText('请选择原因').waitFor()
+    await waitForToast(page, '请选择原因')
     await sheet.getByText('补漆').tap()
     await sheet.getByLabel('车辆描述').fill('门把手下方')
     await confirmSheet()
-    await page.getByText('请上传图片').waitFor()
+    await waitForToast(page, '请上传图片')
     await phone.setPickedPhotos('left_side')
     await sheet.getByLabel('添加照片').tap()
     await area.getByText('从相册选择').tap()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -26,7 +26,7 @@ test('a user reloads their login devices after the first page has failed to load
   })
   await restart('pages/center/loginInfo/loginInfo')
   const devices = screen('pages/center/loginInfo/loginInfo')
-  await page.getByText('稍后再试').waitFor()
+  await waitForToast(page, '稍后再试')
   await devices.getByText('加载失败，点击重试').tap()
   await expect.poll(() => devices.locator('li').count()).toBe(20)
 })

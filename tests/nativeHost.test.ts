@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type { Host, HostEvents, HostInfo, Push, WebViewEvent, WebViewOptions } from '@/host'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -295,7 +295,7 @@ test('a user orders a report in a second web view and pays for it in the app', a
   await expect.poll(() => reports.isShown).toBe(false)
   next.paymentSucceeds = false
   await button.tap()
-  await page.getByText('支付失败').waitFor()
+  await waitForToast(page, '支付失败')
   next.paymentSucceeds = true
   await pause()
   await button.tap()

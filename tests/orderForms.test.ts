@@ -1,7 +1,7 @@
 import type { Request } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { confirmExistingEntry, createFormFiller } from './forms'
-import { expectAllToContain, openPhone, useBrowser } from './phone'
+import { expectAllToContain, openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -123,7 +123,7 @@ test('a user creates a purchase order by VIN and a sales order, and each contain
     await route.abort()
   })
   await sale.form.getByText('提交').tap()
-  await page.getByText('网络请求失败！').waitFor()
+  await waitForToast(page, '网络请求失败！')
   await sale.form.getByText('提交').tap()
   await confirmExistingEntry(page, carName)
   await sale.form.waitFor({ state: 'detached' })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -27,11 +27,11 @@ test.each([
   // A request that hasn't reached the server is sent again without a dialog.
   await page.route('**/saleReturn/save', route => route.abort(), { times: 1 })
   await form.getByText('提交').tap()
-  await page.getByText('网络请求失败！').waitFor()
+  await waitForToast(page, '网络请求失败！')
   const saveRequest = page.waitForRequest('**/saleReturn/save')
   await form.getByText('提交').tap()
   expect((await saveRequest).postDataJSON()).toMatchObject({ saleOrderId: '3', vehicleId: '12' })
-  await page.getByText(toast).waitFor()
+  await waitForToast(page, toast)
 
   await restart(`${folder}/orderSaleApplyReturnDetail?id=3`)
   const detail = screen(`${folder}/orderSaleApplyReturnDetail`)
@@ -105,7 +105,7 @@ test.each([
   await screen(route).getByRole('button', { name: '更多' }).tap()
   await screen(route).getByText('取消订单').tap()
   await page.getByText('确定', { exact: true }).tap()
-  await page.getByText('订单取消成功！').waitFor()
+  await waitForToast(page, '订单取消成功！')
   const listRoute = `manageOrder/order${kind}List/order${kind}List`
   await restart(`${listRoute}?listId=${kind === 'Purchase' ? 300 : 320}`)
   await screen(listRoute).locator('.record-card').getByText('已取消').waitFor()

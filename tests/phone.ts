@@ -36,6 +36,14 @@ export const expectAllToContain = (cards: Locator, expectedText: string) =>
     })
     .toEqual([])
 
+/**
+ * Waits until the app has shown a toast that contains this text. Finds it even if it has already disappeared, because
+ * `openPhone` records all toasts. The next call ignores this toast and those before it.
+ */
+export async function waitForToast(page: Page, text: string): Promise<void> {
+  await page.waitForFunction(takeRecordedToast, text)
+}
+
 interface PhoneOptions {
   /** The account that is signed in when the app starts, or null for a user who has to sign in first. */
   user?: string | null
@@ -113,6 +121,7 @@ export async function openPhone(
 
   const postToStandIn = async (path: string, body: object = {}) =>
     (await context.request.post(`${origin}/standin/${path}`, { data: body })).json()
+  await context.addInitScript(recordToasts)
   if (user) {
     const { data: token } = await postToStandIn('standin/signIn', { username: user })
     await context.addInitScript(storeTokenIfMissing, token as string)
@@ -187,6 +196,37 @@ function storeTokenIfMissing(token: string): void {
   const tokenKey = 'secure:_qd_user_token_'
   const showsApp = top === self && location.protocol !== 'about:'
   if (showsApp && sessionStorage.getItem(tokenKey) === null) sessionStorage.setItem(tokenKey, token)
+}
+
+declare global {
+  interface Window {
+    /** The texts of the toasts that the app has shown and no test has waited for yet, in their order. */
+    recordedToasts: string[]
+  }
+}
+
+/**
+ * Records the text of each toast. A toast is visible for 1.5 seconds, and a busy test process may look for it too late.
+ * Runs in the browser at each start of the app.
+ */
+function recordToasts(): void {
+  window.recordedToasts = []
+  const observer = new MutationObserver(mutations => {
+    for (const node of mutations.flatMap(({ addedNodes }) => [...addedNodes])) {
+      const isToast = node instanceof Element && node.matches('.toast')
+      if (isToast) window.recordedToasts.push(node.textContent)
+    }
+  })
+  observer.observe(document, { childList: true, subtree: true })
+}
+
+/**
+ * Whether a toast with this text was recorded. Removes it and those before it from the records. Runs in the browser.
+ */
+function takeRecordedToast(text: string): boolean {
+  const index = window.recordedToasts.findIndex(toast => toast.includes(text))
+  window.recordedToasts.splice(0, index + 1)
+  return index >= 0
 }
 
 /** Moves a finger down over a screen, which makes the screen refresh. */

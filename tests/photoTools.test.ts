@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -173,7 +173,7 @@ test('a user saves a video again after an error response, and the video is uploa
   const video = screen(`${folder}/commonCarVideoUpload`)
 
   await video.getByText('确认上传').tap()
-  await page.getByText('请选择上传视频').waitFor()
+  await waitForToast(page, '请选择上传视频')
   await page.evaluate(() => {
     const video_local_path = URL.createObjectURL(new Blob(['video'], { type: 'video/mp4' }))
     Object.assign(window, { hostResults: { toRecordVideo: { video_local_path } } })
@@ -185,10 +185,10 @@ test('a user saves a video again after an error response, and the video is uploa
   })
   for (const errorText of ['视频服务繁忙', '保存失败']) {
     await video.getByText('确认上传').tap()
-    await page.getByText(errorText).waitFor()
+    await waitForToast(page, errorText)
   }
   await video.getByText('确认上传').tap()
-  await page.getByText('视频上传成功！').waitFor()
+  await waitForToast(page, '视频上传成功！')
   expect([countRequests('/video/upload'), countRequests('/CarVideo/save')]).toEqual([1, 2])
 })
 
@@ -237,7 +237,7 @@ test("a photo is uploaded without the location where it was taken, and a photo t
     await page.getByText('从相册选择').tap()
   }
   await pickPhoto('data:image/jpeg,unreadable')
-  await page.getByText('文件处理失败，请重试').waitFor()
+  await waitForToast(page, '文件处理失败，请重试')
   expect(uploadUrls).toEqual([])
 
   // This photo has such a low quality that processing makes it larger. The app must still not upload the original.

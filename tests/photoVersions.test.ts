@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -61,7 +61,7 @@ test('a user sorts the photos of a car and blurs their backgrounds, and all phot
   await blurScreen.getByLabel('正后方').tap()
   await blurScreen.getByLabel('左侧').tap()
   await blurScreen.getByText('确定').tap()
-  await page.getByText('服务繁忙').waitFor()
+  await waitForToast(page, '服务繁忙')
   expect(await getPhotoUrl('正后方')).not.toContain('blurred')
   await blurScreen.getByText('确定').tap()
   await blurScreen.waitFor({ state: 'detached' })

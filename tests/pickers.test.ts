@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -67,7 +67,7 @@ test('a user returns to the form while photos are still uploading, and finds eac
   await postToStandIn('standin/failures', { [uploadUrl]: { code: 'A0500', msg: '网络繁忙', times: 1 } })
   await waitBetweenTaps()
   await photos.getByText('一键批量上传').tap()
-  await page.getByText('网络繁忙').waitFor()
+  await waitForToast(page, '网络繁忙')
 
   await postToStandIn('standin/failures', { [uploadUrl]: { delay: 600 } })
   await photos.getByText('上传失败').tap()

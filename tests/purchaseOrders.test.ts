@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { createFormFiller, fillInPayment } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -54,7 +54,7 @@ test('a user pays for a car in two parts and taps save twice, and each payment i
         }
       })
     await tapTwice()
-    await page.getByText('新增付款成功！').waitFor()
+    await waitForToast(page, '新增付款成功！')
     await tapTwice()
     await form.waitFor({ state: 'detached' })
     await expect.poll(() => amountDue.innerText()).toBe(`${amountLeft}元`)
@@ -91,7 +91,7 @@ test('a user saves a payment again after a lost response, and it is booked once 
     }
     await page.route('**/savePayment', loseResponse, { times: 1 })
     await saveButton.tap()
-    await page.getByText('网络请求失败！').waitFor()
+    await waitForToast(page, '网络请求失败！')
     await nextButton.tap()
     // The app can't know whether the existing payment is this one or an earlier one with the same amount, so the user
     // decides.
@@ -132,7 +132,7 @@ test("a user removes a wrong item and applies for a payment, and the cashier see
   await application.getByText('删除', { exact: true }).tap()
   await application.getByText('尾款').waitFor({ state: 'detached' })
   await application.getByText('提交', { exact: true }).tap()
-  await page.getByText('申请成功！').waitFor()
+  await waitForToast(page, '申请成功！')
 
   await restart('manageFinance/financeDetail/financePurchasePaymentDetail?id=2')
   await page.locator('.fact-row', { hasText: '申请付款总额' }).getByText('0.5万元').waitFor()

@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { confirmExistingEntry } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -56,7 +56,7 @@ test('a user creates a quotation with a loan once although the response was lost
   }
   await page.route('**/vehicleQuotationPrices/save', loseResponse, { times: 1 })
   await form.getByRole('button', { name: '提交' }).tap()
-  await page.getByText('网络请求失败').waitFor()
+  await waitForToast(page, '网络请求失败')
   await form.getByRole('button', { name: '提交' }).tap()
   await confirmExistingEntry(page, '徐明')
   await form.waitFor({ state: 'detached' })

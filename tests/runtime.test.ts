@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -69,7 +69,7 @@ test('a screen can prevent the user from leaving, and an unknown route shows an 
   await expect.poll(() => screen(route).locator('.events').innerText()).toContain('back by user')
   expect(await getTitle()).toContain('第 2 层')
   await screen(route).getByText('无此页').tap()
-  await page.getByText('页面不存在').waitFor()
+  await waitForToast(page, '页面不存在')
   await screen(route).getByText('留住').tap()
   await page.evaluate(() => (window as unknown as { hostEvent(name: string): void }).hostEvent('back_press'))
   await expect.poll(getTitle).toContain('第 1 层')

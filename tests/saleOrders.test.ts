@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { fillInPayment, createFormFiller } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -102,7 +102,7 @@ test('two users add a photo to the same collection, and one of them must confirm
 
   await firstPhone.waitBetweenTaps()
   await firstPhone.page.getByText('申请收款', { exact: true }).last().tap()
-  await firstPhone.page.getByText('申请成功！').waitFor()
+  await waitForToast(firstPhone.page, '申请成功！')
   await firstPhone.restart('manageFinance/financeDetail/financeSalesCollectionDetail?id=3')
   await firstPhone.page.locator('.fact-row', { hasText: '申请收款总额' }).getByText('0.5万元').waitFor()
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -52,7 +52,7 @@ test('a user shares a car as nine images, as a poster without its price and as a
   /** One of the photos can't be loaded, so the app saves none of the nine images. */
   async function saveWithMissingPhoto() {
     await tapShareButton('保存图片')
-    await page.getByText('有图片已失效，请更换图片').waitFor()
+    await waitForToast(page, '有图片已失效，请更换图片')
     expect(await getCalls('saveToAlbum')).toEqual([])
     await page.unrouteAll()
   }
@@ -66,7 +66,7 @@ test('a user shares a car as nine images, as a poster without its price and as a
       Object.defineProperty(hostResults, 'saveToAlbum', { get, configurable: true })
     })
     await tapShareButton('保存图片')
-    await page.getByText('图片保存失败，请重试').waitFor()
+    await waitForToast(page, '图片保存失败，请重试')
     await tapShareButton('保存图片')
     await expect.poll(() => reports).toEqual([['bc', 0]])
     // The album got eight photos and, in the middle, the QR code. The fourth image was sent twice, because the first
@@ -100,7 +100,7 @@ test('a user shares a car as nine images, as a poster without its price and as a
     // A share isn't reported if its image can't be saved. The user can try again.
     await setHostResult('startRequestPermissions', { result: 0 })
     await tapShareButton('朋友圈')
-    await page.getByText('图片保存失败，请重试').waitFor()
+    await waitForToast(page, '图片保存失败，请重试')
     await setHostResult('startRequestPermissions', { result: 1 })
     await tapShareButton('朋友圈')
     await expect.poll(() => reports.slice(1)).toEqual([['wxpyq', 911]])

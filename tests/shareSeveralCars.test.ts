@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser, type Phone } from './phone'
+import { openPhone, useBrowser, waitForToast, type Phone } from './phone'
 
 useBrowser()
 
@@ -107,7 +107,7 @@ test('a user shares three cars on the poster of a topic several times, and each 
     await phone.waitBetweenTaps()
     await share.getByRole('button', { name: '朋友圈' }).tap()
     await expect.poll(() => getHostCalls('share')).toHaveLength(count)
-    await phone.page.getByText('服务异常').waitFor()
+    await waitForToast(phone.page, '服务异常')
     await phone.page.getByText('服务异常').waitFor({ state: 'hidden' })
   }
   const [secondPoster, thirdPoster, fourthPoster] = (await getHostCalls('share'))
@@ -173,7 +173,7 @@ test('a user shares a filtered list by a link, and the preview shows the current
     Object.defineProperty(hostResults, 'copyText', { get, configurable: true })
   })
   await share.getByText('复制链接').tap()
-  await phone.page.getByText('复制失败，请重试').waitFor()
+  await waitForToast(phone.page, '复制失败，请重试')
   await phone.page.evaluate(() => {
     const { hostResults } = window as unknown as { hostResults: object }
     Object.defineProperty(hostResults, 'copyText', { value: null })
@@ -207,7 +207,7 @@ test.each([
     await share.getByText('微信小程序', { exact: true }).tap()
     await phone.waitBetweenTaps()
     await share.getByRole('button', { name: '微信', exact: true }).tap()
-    await phone.page.getByText('暂无可分享的车辆').waitFor()
+    await waitForToast(phone.page, '暂无可分享的车辆')
     expect(await getHostCalls('share')).toEqual([])
     expect(getRequests(shareEndpoint)).toHaveLength(1)
   },

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -47,7 +47,7 @@ test('a user signs in after a wrong password, and the back key then closes the a
   await fields.getByPlaceholder('请输入账号').fill('sales')
   await password.fill('sales')
   await submit()
-  await page.getByText('请阅读《用户协议》和《隐私政策》，并勾选').waitFor()
+  await waitForToast(page, '请阅读《用户协议》和《隐私政策》，并勾选')
   await fields.getByText('我已阅读并同意').tap()
   await submit()
   await fields.getByText('已输入无效次数1次').waitFor()
@@ -174,7 +174,7 @@ test('a user switches to another institution, and on their second phone all open
   await institutions.locator('.chosen', { hasNotText: '和远汽车华南公司' }).waitFor()
   await institutions.getByText('和远汽车华南公司').tap()
   await firstPhone.page.locator('.modal .confirm').tap()
-  await firstPhone.page.getByText('切换成功').waitFor()
+  await waitForToast(firstPhone.page, '切换成功')
   await firstPhone.screen(home).getByText('每日关注').waitFor()
   await expect.poll(() => firstPhone.page.locator('.page').count()).toBe(1)
   await firstPhone.page.close()

@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -122,7 +122,7 @@ test('a manager creates a region, a store and a staff member, who signs in, and 
   await otherPage.reload()
   await otherPage.locator('[data-route="pages/login/login"]').getByText('登录', { exact: true }).tap()
   await signIn()
-  await otherPage.getByText('账号已停用').waitFor()
+  await waitForToast(otherPage, '账号已停用')
 })
 
 test("a manager saves a staff member, and values that the form doesn't show are neither added nor removed", async () => {
@@ -154,7 +154,7 @@ test("a manager saves a staff member, and values that the form doesn't show are 
   await setResponse('users/2/manageableStoreInfo', { type: 9 })
   await restart(`${getRoute('staffEditStore')}?id=2`)
   await screen(getRoute('staffEditStore')).getByText('确定').tap()
-  await page.getByText('请选择管理类型').waitFor()
+  await waitForToast(page, '请选择管理类型')
   // The staff member keeps a store that the manager has no access to.
   const [visibleRegion, visibleStore] = [11, 101].map(value => ({ value, label: `${value}` }))
   const hiddenRegion = { value: 99, label: '外区', children: [{ value: 999, label: '别家店' }] }

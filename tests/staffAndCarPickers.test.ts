@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { expectAllToContain, openPhone, useBrowser } from './phone'
+import { expectAllToContain, openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -13,7 +13,7 @@ test('a user assigns a purchase lead to another staff member, and the detail sho
   // This staff member has no permission to follow up purchase leads.
   expect(await staff.getByText('周婷').count()).toBe(0)
   await staff.getByRole('button', { name: '保存' }).tap()
-  await staff.page().getByText('请选择派发人').waitFor()
+  await waitForToast(staff.page(), '请选择派发人')
 
   await staff.getByText('方雨晴').tap()
   await staff.getByRole('button', { name: '保存' }).tap()

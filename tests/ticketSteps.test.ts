@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { confirmExistingEntry, createFormFiller } from './forms'
-import { openPhone, useBrowser } from './phone'
+import { openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -124,7 +124,7 @@ test('a user saves a deal again after a lost response, and only one purchase ord
   })
   await followUpForm.getByText('提交').tap()
   await followUpForm.locator('.app-sheet').getByText('确定').tap()
-  await page.getByText('网络请求失败！').waitFor()
+  await waitForToast(page, '网络请求失败！')
   await followUpForm.getByText('提交').tap()
   await confirmExistingEntry(page, '已提交“')
   await followUpForm.waitFor({ state: 'detached' })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { expectAllToContain, openPhone, useBrowser } from './phone'
+import { expectAllToContain, openPhone, useBrowser, waitForToast } from './phone'
 
 useBrowser()
 
@@ -16,7 +16,7 @@ test('a user filters their tasks by overdue ones, opens one, and searches for a 
     'erp-manage-opportunity/v2/saleLeads/taskPageList': { nullData: true, times: 1 },
   })
   await tasks.getByText('今日(').tap()
-  await page.getByText('数据返回失败').waitFor()
+  await waitForToast(page, '数据返回失败')
   expect(await tasks.locator('.todo-list [aria-pressed=true]').innerText()).toBe('全部')
 
   await tasks.getByText('已逾期(').tap()
@@ -104,7 +104,7 @@ test("a user opens a tab whose numbers can't be loaded, and the previous tab and
     'erp-manage-bi/v1/followUpLeads': { code: 'A0500', msg: '服务繁忙' },
   })
   await storeTasks.getByText('销售线索(').tap()
-  await page.getByText('服务繁忙').waitFor()
+  await waitForToast(page, '服务繁忙')
   expect(await storeTasks.locator('tbody').innerText()).toBe(numbersBefore)
   expect(await storeTasks.locator('.chosen').innerText()).toContain('采购线索')
   await postToStandIn('standin/failures')
