@@ -154,8 +154,9 @@ test('a voucher photo is saved after the reconnect, and a collection whose respo
     },
     { times: 1 },
   )
+  const failedSave = page.waitForEvent('requestfailed', request => request.url().endsWith('/receivePayment'))
   await form.getByText('保存').tap()
-  await waitForToast(page, '网络请求失败！')
+  await failedSave
   await waitBetweenTaps()
   await form.getByText('保存').tap()
   await waitBetweenTaps()

@@ -39,6 +39,9 @@ export const expectAllToContain = (cards: Locator, expectedText: string) =>
 /**
  * Waits until the app has shown a toast that contains this text. Finds it even if it has already disappeared, because
  * `openPhone` records all toasts. The next call ignores this toast and those before it.
+ *
+ * A toast that was shown before the last tap counts, too. If the app may have shown the same text earlier, wait for
+ * something else.
  */
 export async function waitForToast(page: Page, text: string): Promise<void> {
   await page.waitForFunction(takeRecordedToast, text)
