@@ -134,7 +134,12 @@ const cases: Case[] = [
     form: 'manageCar/carServicingRecord/carServicingRecordItem',
     query: {
       carid: 1,
-      list: { itemList: [{ itemId: 1, itemName: '抛光', cost: 300, workingHours: 2, remark: '' }] },
+      list: {
+        itemList: [
+          { itemId: 1, itemName: '抛光', cost: 300, workingHours: 2, remark: '' },
+          { itemId: 2, itemName: '洗车', cost: 50, workingHours: 1, remark: '' },
+        ],
+      },
     },
     save: 'vehicleReadiness/saveReadiness',
     list: 'erp-manage-vehicle/vehicleReadiness/getByVehicleId',

@@ -159,7 +159,8 @@ test('on a slow connection, a user quickly adds several items to a reconditionin
     await recordForm.getByText('提交').tap()
     await recordForm.waitFor({ state: 'detached' })
   }
-  await expect.poll(() => recordList.locator('h2').allTextContents()).toEqual(itemNames.reverse())
+  const getSortedNames = async () => (await recordList.locator('h2').allTextContents()).sort()
+  await expect.poll(getSortedNames).toEqual(itemNames.sort())
 })
 
 test('on a slow connection, a user taps another tab right after a save and stays on it', async () => {

@@ -140,6 +140,12 @@ on.post(`${service}/salePricing/save`, call => {
   submitApproval(call, ApprovalType.salePrice, pricing.id, pricing.remark)
 })
 
+/**
+ * Changes the order in which the items of a record are stored. The app must not rely on this order, because the server
+ * may return the items in any order.
+ */
+const changeOrder = <Item>(items: Item[]): Item[] => items.toReversed()
+
 // The costs of a car
 
 /** Finds the cost whose id is in the request, and the car to which the cost belongs. */
@@ -159,7 +165,12 @@ on.get(`${service}/vehicleCost/getEditInfoById/{id}`, call => {
 on.post(`${service}/vehicleCost/saveCost`, call => {
   const { id, vehicleId, item, remark, imageList } = call.params as CostForm
   const car = getCarWithPerm(call, vehicleId, 'vehicle:cost_apply')
-  const fields = { item, remark, photos: imageList, imageList: imageList.map(({ url }) => url) }
+  const fields = {
+    item: changeOrder(item),
+    remark,
+    photos: imageList,
+    imageList: imageList.map(({ url }) => url),
+  }
   if (id) {
     Object.assign(getCarCost(call).cost, fields)
     addLogEntry(call, car, '编辑费用')
@@ -218,7 +229,9 @@ on.get(`${service}/vehicleReadiness/getByVehicleId/{id}`, call => {
   return { recordList: car.servicings, perms: getCarPerms(call, car) }
 })
 on.post(`${service}/vehicleReadiness/saveReadiness`, call => {
-  const { id, vehicleId, itemList } = call.params as ReconditioningRecord & { vehicleId: number }
+  const form = call.params as ReconditioningRecord & { vehicleId: number }
+  const { id, vehicleId } = form
+  const itemList = changeOrder(form.itemList)
   const car = getCarWithPerm(call, vehicleId, 'vehicle:apply_readiness')
   if (id) {
     const record = car.servicings.find(it => it.id === Number(id))
