@@ -206,12 +206,23 @@ on.get('erp-manage-config/v1/list/newCustomerCount', call =>
 
 // Endpoints that load or change a single customer
 
-/** Finds the customer with a phone number while the user fills in a form. */
+/**
+ * Finds the customer with a phone number while the user fills in a form. In this response, the bank account has other
+ * names than in the customer's record, and the parts of the area have additional names.
+ */
 on.get(`${service}/customerInfo/getByPhone/{phone}`, ({ world, params }) => {
   const customer = world.get(customers).find(it => it.phone === params.phone)
   if (!customer) return null
-  const { provinceCode: provinceId, cityCode: cityId, areaCode: areaId } = customer
-  return addMissingFields('customer', { ...customer, provinceId, cityId, areaId })
+  const { receiver, receiverBank, receiverAccounts, ...record } = addMissingFields('customer', customer)
+  return {
+    ...record,
+    provinceId: record.provinceCode,
+    cityId: record.cityCode,
+    areaId: record.areaCode,
+    payee: receiver,
+    receivingBank: receiverBank,
+    receivingAccount: receiverAccounts,
+  }
 })
 
 const customerPerms = [

@@ -66,10 +66,13 @@ async function enterPhones(customer: CustomerInfo, phones: string[], laterInput:
 }
 
 test('another phone number removes everything that was filled in for the previous one', async () => {
+  const { form: knownCustomer } = await enterPhones({ name: '' }, ['13800000001'])
+  expect(knownCustomer).toMatchObject({ id: 1, name: '张伟', receiver: '张伟' })
   const { form } = await enterPhones({ name: '' }, ['13800000001', '13800000009'])
   expect(form).toMatchObject({ id: '', name: '' })
   expect(form.tagList ?? []).toEqual([])
   expect(form.payee ?? '').toBe('')
+  expect(form.receiver ?? '').toBe('')
 })
 
 test('another known customer does not get the bank account of the edited record', async () => {

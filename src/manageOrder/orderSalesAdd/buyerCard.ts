@@ -4,8 +4,8 @@ import type { CustomerInfo, FoundCustomer } from '@/common/api/types/customerMan
 import type { SaleOrderForm } from '@/common/api/types/orderManage'
 
 /**
- * Converts a customer record to the fields that a sales order has for its buyer. Some fields of the record may already
- * have the names that the order uses, such as `receiver` instead of `payee`.
+ * Converts a customer record to the fields that a sales order has for its buyer. `useCustomerLookup` adds the area
+ * codes and the bank account.
  */
 function toBuyer(customer: FoundCustomer): CustomerInfo {
   const buyer = {
@@ -20,9 +20,6 @@ function toBuyer(customer: FoundCustomer): CustomerInfo {
     cityName: customer.cityName,
     areaName: customer.areaName,
     customerId: customer.customerId || customer.id,
-    receiver: customer.payee || customer.receiver,
-    receiverBank: customer.receivingBank || customer.receiverBank,
-    receiverAccounts: customer.receivingAccount || customer.receiverAccounts,
   }
   return buyer
 }
