@@ -64,7 +64,10 @@ export class Page {
   openerChain: readonly Page[] = []
   /** The element that scrolls. Set when the screen is mounted. */
   scroller?: HTMLElement
-  /** When the user last tapped or typed on this screen, by `Date.now()`. */
+  /**
+   * When the user last tapped or typed on this screen, by `Date.now()`. 0 if they haven't done so yet. A screen with a
+   * web page counts as touched as soon as it opens.
+   */
   lastTouchedAt = 0
   readonly state = shallowReactive({
     isVisible: true,
@@ -159,7 +162,7 @@ export class Page {
     else this.pendingScrollTop = target
   }
 
-  /** Called when the user taps or types on this screen. */
+  /** Called when the user taps or types on this screen, and when a web page opens on it. */
   markTouched(): void {
     this.lastTouchedAt = Date.now()
   }
