@@ -46,7 +46,7 @@ function getCarOpportunities(call: ApiCall, car: Car) {
       avatar: headPortrait,
       name,
       mobile: phone,
-      gradeCode: 'ABCD'[Number(gradeCode) - 1],
+      gradeCode,
       isFollow: isFollowing,
       browseThisTypeTimes: viewsOfCar.length,
       browseSameTypeTimes: sameSeriesViews.length - viewsOfCar.length,

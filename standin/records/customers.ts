@@ -45,7 +45,7 @@ function createRegistration(world: World, index: number) {
     storeName,
     sourceCode: String(1001 + (index % 6)),
     provider: nickname,
-    gradeCode: String(1 + (index % 3)),
+    gradeCode: 'ABCD'[index % 4],
     createUser: nickname,
     createTime: dayjs()
       .subtract(index * 4, 'day')
