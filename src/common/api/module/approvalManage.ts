@@ -77,6 +77,10 @@ export const getRecordSaleApproval = post<IdFields<'saleOrderId'>, ApprovalRecor
   'erp-manage-approval/v1/approvalRecords/approvalSaleOrders/{saleOrderId}',
   asForm,
 )
+/**
+ * The address of this endpoint is an assumption, derived from the endpoint for sales returns. The developers of the
+ * server have to confirm it.
+ */
 export const getApprovalPurchaseReturnRecord = post<IdFields<'vehicleId'>, ApprovalRecord[]>(
   'erp-manage-approval/v1/approvalRecords/approvalPurchaseReturn/{vehicleId}',
   pathOnly,
