@@ -152,12 +152,12 @@ test('a user opens the progress of the paperwork for a car, and edits its delive
   const { page, screen, waitBetweenTaps } = await openPhone('/pages/certificateHandle/certificateHandleList')
   const list = screen('pages/certificateHandle/certificateHandleList')
   await list.getByText('办证中(').tap()
-  const openedPages: string[] = []
-  page.on('request', request => openedPages.push(decodeURIComponent(request.url())))
+  await list.getByRole('button', { name: '办证中(', pressed: true }).waitFor()
   await list.locator('.record-card').first().tap()
-  await expect.poll(() => openedPages.join()).toContain('办证进度')
+  // Wait for the page itself: when it is requested, the browser can't go back to the list yet.
+  await page.frameLocator('iframe').getByText('办证进度').waitFor()
   await page.goBack()
   await waitBetweenTaps()
-  await list.getByText('编辑交车单').first().tap()
-  await expect.poll(() => openedPages.join()).toContain('交车单')
+  const deliveryNoteUrl = `**/${encodeURIComponent('交车单')}.png`
+  await Promise.all([page.waitForRequest(deliveryNoteUrl), list.getByText('编辑交车单').first().tap()])
 })
