@@ -9,9 +9,8 @@ const auctionService = 'erp-manage-auction/GavelryAuction'
 
 test('a user sends a car to auction, accepts the bid, confirms the sale and hands the car over, and no step is saved twice', async () => {
   const formRoute = 'manageCar/carSendOutAuction/carSendOutAuction'
-  const { page, screen, postToStandIn, waitBetweenTaps } = await openPhone('/pages/home/home', {
-    gallery: true,
-  })
+  const phone = await openPhone('/pages/home/home', { gallery: true })
+  const { page, screen, postToStandIn, changeResponses, waitBetweenTaps } = phone
   await screen('pages/home/home').getByText('每日关注').waitFor()
   const openScreen = (route: string, query = {}) =>
     page.evaluate(`runtime.openScreen('/${route}', ${JSON.stringify(query)}).then(() => {})`)
@@ -19,12 +18,7 @@ test('a user sends a car to auction, accepts the bid, confirms the sale and hand
   const auctionForm = screen(formRoute)
   // The user has covered private data on the photo of a document. All bidders can see the photo.
   const documentPhoto = { url: '/standin/picture/covered.jpg', originalUrl: '/standin/picture/original.jpg' }
-  await page.route('**/getGavelryAuctionInfo/*', async route => {
-    const response = await route.fetch()
-    const json = await response.json()
-    json.data.licenseImgList = [documentPhoto]
-    await route.fulfill({ response, json })
-  })
+  await changeResponses('**/getGavelryAuctionInfo/*', body => (body.data.licenseImgList = [documentPhoto]))
   await openScreen(formRoute, { id: 2 })
   await auctionForm.getByLabel('本市过户费').fill('350')
   await auctionForm.getByRole('switch').tap()
@@ -197,13 +191,10 @@ test('a user sees "*" instead of the auction prices that they have no permission
 })
 
 test('a user offers an unsold car at its reserve price, after they have looked at the amounts of the bids', async () => {
-  const { page, screen, waitBetweenTaps } = await openPhone()
-  await page.route('**/getAppDetails/8*', async route => {
-    const response = await route.fetch()
-    const { data, ...envelope } = await response.json()
-    const unsoldCar = { ...data, perms: ['auction:failure_of_bid'], isAuctionFailToBuyOut: true }
-    await route.fulfill({ response, json: { ...envelope, data: unsoldCar } })
-  })
+  const { page, screen, waitBetweenTaps, changeResponses } = await openPhone()
+  await changeResponses('**/getAppDetails/8*', body =>
+    Object.assign(body.data, { perms: ['auction:failure_of_bid'], isAuctionFailToBuyOut: true }),
+  )
   const route = 'manageAuction/auctionDetail/auctionDetail'
   await page.goto(page.url().replace(/#.*/, `#/${route}?id=8`))
   const getAmounts = async (container: Locator) =>

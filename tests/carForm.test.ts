@@ -146,12 +146,7 @@ test('a user saves a car again after an error response, and neither their change
   const phone = await openPhone()
   const { page, screen, postToStandIn } = phone
   const saves = recordSaves(phone)
-  await page.route('**/vehicle/app/getById/*', async route => {
-    const response = await route.fetch()
-    const json = await response.json()
-    json.data.purchasePrice = '220000.50'
-    await route.fulfill({ response, json })
-  })
+  await phone.changeResponses('**/vehicle/app/getById/*', body => (body.data.purchasePrice = '220000.50'))
   await phone.restart(`${detailRoute}?id=5`)
   const form = await openEditForm(phone)
   const submit = async () => {
@@ -176,13 +171,8 @@ test('a user saves a car again after an error response, and neither their change
 })
 
 test("a user can't change the purchase price of a car if the server doesn't allow it", async () => {
-  const { page, screen, restart } = await openPhone()
-  await page.route('**/vehicle/app/getById/*', async route => {
-    const response = await route.fetch()
-    const json = await response.json()
-    json.data.isEditPurchasePrice = 0
-    await route.fulfill({ response, json })
-  })
+  const { screen, restart, changeResponses } = await openPhone()
+  await changeResponses('**/vehicle/app/getById/*', body => (body.data.isEditPurchasePrice = 0))
   await restart(`${formRoute}?id=5`)
   const priceRow = screen(formRoute).locator('.form-row', { hasText: '采购价格' })
   await priceRow.getByText(/\d元/).waitFor()

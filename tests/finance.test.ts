@@ -1,4 +1,3 @@
-import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { fillInPayment, confirmExistingEntry } from './forms'
 import { openPhone, useBrowser, waitForToast } from './phone'
@@ -6,7 +5,7 @@ import { openPhone, useBrowser, waitForToast } from './phone'
 useBrowser()
 
 test('a user collects a part of a price, and the order moves to the view of partly paid orders', async () => {
-  const { page, screen, waitBetweenTaps, pullDown } = await openPhone(
+  const { page, screen, waitBetweenTaps, pullDown, changeResponses } = await openPhone(
     '/manageFinance/financeManage/financeManage',
   )
   const moduleHome = screen('manageFinance/financeManage/financeManage')
@@ -16,24 +15,18 @@ test('a user collects a part of a price, and the order moves to the view of part
   const list = screen('manageFinance/financeList/financeSalesCollectionList')
   // At first, the server returns a reason why the user can't collect money yet.
   const reason = '请先完成销售审批'
-  const addReason = async (route: Route) => {
-    const response = await route.fetch()
-    const { data, ...envelope } = await response.json()
-    await route.fulfill({
-      response,
-      json: { ...envelope, data: { ...data, collectionEjectMessage: reason } },
-    })
-  }
-  await page.route(/saleFinances\/\d+$/, addReason, { times: 1 })
+  const orderUrl = /saleFinances\/\d+$/
+  await changeResponses(orderUrl, body => (body.data.collectionEjectMessage = reason))
   await list.getByText('去处理').first().tap()
   const detail = screen('manageFinance/financeDetail/financeSalesCollectionDetail')
   await detail.getByText('已收金额：0万元').waitFor()
   await waitBetweenTaps()
   await detail.getByText('去处理').tap()
   await page.getByText(reason).waitFor()
+  await page.unroute(orderUrl)
   await page.getByText('确定', { exact: true }).tap()
   // The collections haven't opened: the user can still pull down the screen of the order, which reloads the order.
-  await Promise.all([page.waitForResponse(/saleFinances\/\d+$/), pullDown(detail)])
+  await Promise.all([page.waitForResponse(orderUrl), pullDown(detail)])
   await waitBetweenTaps()
   await detail.getByText('去处理').tap()
   await waitBetweenTaps()
@@ -150,16 +143,11 @@ test.each([
   'an accountant enters a payment for the order, not for the finance record with another id (%s)',
   async (endpoint, kind, id, paymentsUrl) => {
     const route = `manageFinance/financeDetail/finance${kind}Detail`
-    const { page, screen, restart } = await openPhone()
+    const { page, screen, restart, changeResponses } = await openPhone()
     // In the sample data, a finance record has the same id as its order.
-    await page.route(`**/${endpoint}/${id}`, async route => {
-      const response = await route.fetch()
-      const { data, ...body } = await response.json()
-      await route.fulfill({
-        response,
-        json: { ...body, data: { ...data, purchaseOrderId: 5, saleOrderId: 5 } },
-      })
-    })
+    await changeResponses(`**/${endpoint}/${id}`, body =>
+      Object.assign(body.data, { purchaseOrderId: 5, saleOrderId: 5 }),
+    )
     await restart(`${route}?id=${id}`)
     await Promise.all([page.waitForRequest(paymentsUrl), screen(route).getByText('去处理').tap()])
   },

@@ -141,16 +141,11 @@ test("a user removes a wrong item and applies for a payment, and the cashier see
 })
 
 test('a user opens the forms for a return and a transfer from a purchase order, and both are for the car of this order', async () => {
-  const { page, screen, restart } = await openPhone()
+  const { page, screen, restart, changeResponses } = await openPhone()
   // In the sample data, a car has the same id as its order. With another id, the test notices if the app mixes them up.
-  await page.route('**/purchaseOrder/app/getDetails/6', async route => {
-    const response = await route.fetch()
-    const { data, ...body } = await response.json()
-    await route.fulfill({
-      response,
-      json: { ...body, data: { ...data, vehicleId: 12, isViewPurchaseRecord: 2 } },
-    })
-  })
+  await changeResponses('**/purchaseOrder/app/getDetails/6', body =>
+    Object.assign(body.data, { vehicleId: 12, isViewPurchaseRecord: 2 }),
+  )
   for (const [action, formUrl] of [
     ['申请退车', /purchaseReturn\/app\/getDetails\/12\b/],
     ['采购过户', /vehicleTransfer\/getDetails\/12\b/],

@@ -130,14 +130,10 @@ test('a user opens forms and details from a sales order, and all of them are for
 
 test('a user reads why they cannot enter a collection for a sales order yet', async () => {
   const orderRoute = 'manageOrder/orderSalesDetail/orderSalesDetail'
-  const { page, screen, restart } = await openPhone()
-  const collectionEjectMessage = '请先完成销售审批'
-  await page.route(/saleOrders\/1$/, async route => {
-    const response = await route.fetch()
-    const { data, ...body } = await response.json()
-    await route.fulfill({ response, json: { ...body, data: { ...data, collectionEjectMessage } } })
-  })
+  const { page, screen, restart, changeResponses } = await openPhone()
+  const reason = '请先完成销售审批'
+  await changeResponses(/saleOrders\/1$/, body => (body.data.collectionEjectMessage = reason))
   await restart(`${orderRoute}?id=1`)
   await screen(orderRoute).getByText('收款处理').tap()
-  await page.getByText(collectionEjectMessage).waitFor()
+  await page.getByText(reason).waitFor()
 })

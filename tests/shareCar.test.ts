@@ -139,18 +139,15 @@ test('a user shares a car as nine images, as a poster without its price and as a
 })
 
 test('a user shares a car with its current price and without photos of documents, and the share screen closes overnight', async () => {
-  const { page, screen } = await openPhone('/manageCar/carDetail/carDetail?id=8')
+  const { page, screen, changeResponses } = await openPhone('/manageCar/carDetail/carDetail?id=8')
   await page.clock.install()
   const shareButton = page.getByRole('button', { name: '分享' })
   await shareButton.waitFor()
   // Another user has changed the price and added a document that shows the name of the owner.
-  await page.route(/app\/getDetails\/8/, async route => {
-    const response = await route.fetch()
-    const body = await response.json()
-    const documentPhoto = { imgUrl: '/standin/picture/paper/行驶证正页.jpg', isVehicleImg: false }
-    Object.assign(body.data, { suggestedSellingPrice: '13.6', images: [documentPhoto, ...body.data.images] })
-    await route.fulfill({ response, json: body })
-  })
+  const documentPhoto = { imgUrl: '/standin/picture/paper/行驶证正页.jpg', isVehicleImg: false }
+  await changeResponses<{ images: object[] }>(/app\/getDetails\/8/, ({ data }) =>
+    Object.assign(data, { suggestedSellingPrice: '13.6', images: [documentPhoto, ...data.images] }),
+  )
   await shareButton.tap()
   const share = screen('manageCar/carShare/carShareSingle')
   const text = share.getByLabel('文案', { exact: true })

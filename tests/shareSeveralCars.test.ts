@@ -118,7 +118,7 @@ test('a user shares three cars on the poster of a topic several times, and each 
 })
 
 test('a user shares the cars of a topic, and the poster shows their current prices', async () => {
-  const { page, screen, waitBetweenTaps } = await openPhone(
+  const { screen, waitBetweenTaps, changeResponses } = await openPhone(
     '/pages/marketTemplate/marketTemplateDetail?id=49',
   )
   const topic = screen('pages/marketTemplate/marketTemplateDetail')
@@ -127,11 +127,8 @@ test('a user shares the cars of a topic, and the poster shows their current pric
   for (const index of [0, 1]) await chooser.getByRole('checkbox').nth(index).tap()
   await chooser.locator('.title-bar').getByText('确定').tap()
   await expect.poll(() => topic.locator('.topic-car').count()).toBe(2)
-  await page.route(/getShareVehicleInfo/, async route => {
-    const response = await route.fetch()
-    const body = await response.json()
+  await changeResponses<Record<string, unknown>[]>(/getShareVehicleInfo/, body => {
     for (const car of body.data) car.suggestedSellingPrice = '13.6'
-    await route.fulfill({ response, json: body })
   })
   await waitBetweenTaps()
   await topic.getByText('分享', { exact: true }).tap()

@@ -55,13 +55,8 @@ test("a user finds a car of another store by store, filter and search, and doesn
 })
 
 test("a user sees the certification of another store's car, but can't revoke it", async () => {
-  const { page, screen, restart } = await openPhone()
-  await page.route('**/vehicle/app/getDetails/5', async route => {
-    const response = await route.fetch()
-    const json = await response.json()
-    json.data.authenticationStatus = '1'
-    await route.fulfill({ response, json })
-  })
+  const { page, screen, restart, changeResponses } = await openPhone()
+  await changeResponses('**/vehicle/app/getDetails/5', body => (body.data.authenticationStatus = '1'))
   await restart('manageShareStock/shareStockDetail/shareStockDetail?id=5')
   await page.getByText('车辆认证').tap()
   const certification = screen('manageCar/carAuthentication/carAuthentication')

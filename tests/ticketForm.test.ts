@@ -100,10 +100,7 @@ test('a user creates a ticket by the VIN of a car, is warned that another store 
   await assignToOtherStore()
 
   // Another store follows the same car. The ticket is saved only if the user confirms.
-  await page.route('**/isExistSameVinInOtherStore*', async route => {
-    const response = await route.fetch()
-    await route.fulfill({ response, json: { ...(await response.json()), data: true } })
-  })
+  await phone.changeResponses<boolean>('**/isExistSameVinInOtherStore*', body => (body.data = true))
   await submitButton.tap()
   await page.getByRole('button', { name: '取消创建' }).tap()
   await waitBetweenTaps()
