@@ -34,3 +34,9 @@ test('every screen that reacts to the buttons of its title bar has such buttons 
   })
   expect(screensWithoutButton.map(({ path }) => path)).toEqual([])
 })
+
+test('no form can be pulled down, because the reload would replace what the user has entered', () => {
+  const isForm = (path: string) => /\buse\w*Form|<\w+Form\b/.test(readFileSync(`src${path}.vue`, 'utf8'))
+  const reloadableForms = routes.filter(({ path, window }) => window.enablePullDownRefresh && isForm(path))
+  expect(reloadableForms.map(({ path }) => path)).toEqual([])
+})
