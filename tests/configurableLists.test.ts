@@ -76,7 +76,7 @@ test('a user creates a view with its own filter and changes the order, and the m
   expect(/(\d+)\s*周末特价/.exec(homeText)?.[1]).toBe(/(\d+)\s*已预订/.exec(homeText)?.[1])
 })
 
-test("a user can't delete a view that is in use, and the app doesn't reload the views", async () => {
+test("a user can't delete the default view or a view that is in use, and the app doesn't reload the views", async () => {
   const { page, screen, postToStandIn, waitBetweenTaps, waitForResponses } = await openPhone(
     '/manageCar/carManage/carManage',
   )
@@ -85,6 +85,8 @@ test("a user can't delete a view that is in use, and the app doesn't reload the 
   await moduleHome.getByText('列表管理').first().tap()
   const view = list.locator('li', { hasText: '已售' })
   await view.waitFor()
+  const defaultView = list.locator('li', { hasText: '在库' })
+  expect(await defaultView.getByRole('button').allInnerTexts()).toEqual(['复制'])
   await waitBetweenTaps()
   await postToStandIn('standin/failures', {
     'erp-manage-config/v1/list/6': { code: 'A0400', msg: '列表使用中' },
