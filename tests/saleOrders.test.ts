@@ -47,7 +47,8 @@ test('a user collects the price of a car in two parts and adds voucher photos, a
   await collections.getByText('新增收款').tap()
   const { choose } = createFormFiller(form)
   await choose('收款类型', '全款')
-  await choose('收款方式', '银行转账')
+  // The forms for payments and collections offer different options: only a collection can be in cash.
+  await choose('收款方式', '现金')
   await form.getByText('保存').tap()
   await form.waitFor({ state: 'detached' })
   const mistake = collections.locator('.payment-card', { hasText: '全款' })
