@@ -4,12 +4,8 @@ import { openPhone, useBrowser } from './phone'
 useBrowser()
 
 test('a user saves posters with the lunar date and their own photo, and each one is reported as a share', async () => {
-  const { page, screen, setPickedPhotos, waitBetweenTaps } = await openPhone(
-    '/pages/marketTemplate/marketTemplate',
-    {
-      user: 'sales',
-    },
-  )
+  const phone = await openPhone('/pages/marketTemplate/marketTemplate', { user: 'sales' })
+  const { page, screen, setPickedPhotos, changeResponses, waitBetweenTaps } = phone
   await page.clock.install({ time: '2025-07-25T09:00:00+08:00' })
   const reports: string[] = []
   page.on('request', request => {
@@ -47,6 +43,8 @@ test('a user saves posters with the lunar date and their own photo, and each one
   await poster.getByText('乙巳年闰六月初二').waitFor()
 
   await page.goBack()
+  // The user can also save a poster if their store has no QR code.
+  await changeResponses(/getDetails\/\d+$/, body => (body.data.storeQRCode = ''))
   await posters.getByText('交车喜报').tap()
   await posters.getByLabel('模板2', { exact: true }).tap()
   await poster.getByText('点击拍照').waitFor()
