@@ -45,17 +45,21 @@ export async function startApp(options: Omit<RuntimeOptions, 'leaveApp'>): Promi
   await startHost()
   document.documentElement.style.setProperty('--status-bar', `${hostInfo.statusBarHeight}px`)
 
-  mountApp()
-  connectRequests()
-  listenToEvents()
-  runStartTasks()
+  try {
+    mountApp()
+    connectRequests()
+    listenToEvents()
+    runStartTasks()
 
-  // Open the sign-in screen directly if the user isn't signed in. Otherwise home would load first and be replaced at
-  // once.
-  const startUrl = secureStorage.get(tokenKey) ? options.startUrl : '/pages/login/login'
-  await startNavigation({ ...options, startUrl, leaveApp: () => void host.leaveApp() })
-  // If the user has switched to another app during the start, the event `app_show` calls `onAppShow` when they return.
-  if (useMessageInfoStore().isAppShow) onAppShow()
+    // Open the sign-in screen directly if the user isn't signed in. Otherwise home would load first and be replaced at
+    // once.
+    const startUrl = secureStorage.get(tokenKey) ? options.startUrl : '/pages/login/login'
+    await startNavigation({ ...options, startUrl, leaveApp: () => void host.leaveApp() })
+  } finally {
+    // Call `onAppShow` even if the start has failed: it looks for a new web package, which may repair the start.
+    // If the user has switched to another app during the start, the event `app_show` calls it when they return.
+    if (useMessageInfoStore().isAppShow) onAppShow()
+  }
 }
 
 /** Shows the pages of the app. Also logs all errors that no other code has handled. */
@@ -140,11 +144,15 @@ function runStartTasks(): void {
 
 /** Called after the start, and whenever the user returns to the app. */
 function onAppShow(): void {
-  useMessageInfoStore().isAppShow = true
-  setAppVisible(true)
-  verifyLogin()
-  notifyHost('on_foreground_status', { isShow: 1 })
-  setTimeout(() => void checkUpdate(), updateCheckDelayMs)
+  try {
+    useMessageInfoStore().isAppShow = true
+    setAppVisible(true)
+    verifyLogin()
+    notifyHost('on_foreground_status', { isShow: 1 })
+  } finally {
+    // Do this even if a step above has failed, because only a new web package can repair it.
+    setTimeout(() => void checkUpdate(), updateCheckDelayMs)
+  }
   void checkHostVersion()
 }
 

@@ -16,6 +16,7 @@ import {
   type StoreInfo,
 } from '@/store'
 import { logoutJPush } from './appHandle'
+import { installedVersionKey } from './appUpdate'
 import { logUserSystem } from './networkInfo'
 import { looseEqual } from './looseEqual'
 import { updateWatch } from './statistics'
@@ -107,7 +108,10 @@ export function clearInstitutionData(): void {
 
 /** Removes everything that belongs to the user from the phone's storage and from all stores. */
 export function clearUserData(): void {
+  // Keep this value: without it, the app would again install a web package that doesn't start.
+  const installedVersion = storage.get(installedVersionKey)
   storage.clear()
+  if (installedVersion) storage.set(installedVersionKey, installedVersion)
   secureStorage.clear()
   const store = useStore()
   const messageStore = useMessageInfoStore()

@@ -1,9 +1,7 @@
 import { tokenKey } from '@/common/api/request'
-import { host } from '@/host'
 import { secureStorage } from '@/host/storage'
 import { getPageStack, relaunch, type Page } from '@/runtime'
-
-const splashDelayMs = 500
+import { closeSplash } from './appUpdate'
 
 const isSignInPage = ({ route }: Page) => route.includes('pages/login/')
 
@@ -12,11 +10,13 @@ const isSignInPage = ({ route }: Page) => route.includes('pages/login/')
  * input stays. If the user is signed in, closes the splash screen.
  */
 export function verifyLogin(): void {
+  const pages = getPageStack()
   if (secureStorage.get(tokenKey)) {
-    setTimeout(() => void host.closeSplash(), splashDelayMs)
+    // If no screen is open, the start has failed or hasn't ended yet. After a failed start, the splash screen must stay
+    // open, so that the native app goes back to the previous web package.
+    if (pages.length) closeSplash()
     return
   }
-  const pages = getPageStack()
   const signInIndex = pages.findLastIndex(isSignInPage)
   if (signInIndex < 0) {
     void relaunch('/pages/login/login')
