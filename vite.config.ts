@@ -61,7 +61,7 @@ function getStartFileName(id: string, graph: Rolldown.ChunkingContext): string |
  */
 const codeSplitting = {
   groups: [
-    { name: getStartFileName, priority: 2 },
+    { name: getStartFileName, debugName: 'start', priority: 2 },
     { name: 'shared', test: /\/src\/|\/vant\//, minShareCount: 8, priority: 1 },
   ],
 }

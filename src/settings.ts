@@ -1,6 +1,6 @@
 // The settings of a build. By default the app uses the stand-in back end of this repository. For a real server, set
-// the variables VITE_BASE_URL, VITE_PC_URL and so on in the environment or in the file .env.local. Secrets of the
-// real server must never be committed.
+// the variables VITE_BASE_URL, VITE_PC_URL and so on in the environment or in the file .env.local. For a release, use
+// the file .env.release.local. Secrets of the real server must never be committed.
 
 import { version } from '../package.json'
 
