@@ -7,8 +7,11 @@ import { delimiter, join } from 'node:path'
 import { findChromium } from './chromium.mjs'
 
 const [major, minor] = process.versions.node.split('.').map(Number)
-if (major < 20 || (major === 20 && minor < 19)) {
-  exitWithError(`Node.js 20.19 or newer is needed; this is ${process.versions.node}.`)
+const isSupported = major >= 24 || (major === 22 && minor >= 13) || (major === 20 && minor >= 19)
+if (!isSupported) {
+  exitWithError(
+    `This project needs Node.js 20 (from 20.19), 22 (from 22.13), 24 or newer. Your version is ${process.versions.node}.`,
+  )
 }
 
 const installedLockFile = 'node_modules/.package-lock.json'
