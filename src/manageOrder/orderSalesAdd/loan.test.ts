@@ -16,7 +16,7 @@ test.each([
   ['1.01', 2, '0', '0.51'],
   ['99999999.99', 60, '0.57', '2236666.67'],
   ['100000', 36, 0, '2777.78'],
-  // Other programs save rates with more than two decimals.
+  // Saved orders may have a rate with more than two decimals.
   ['3000000', 36, '0.291667', '92083.34'],
   ['', 36, '0.58', ''],
   ['.', 36, '0.58', ''],
