@@ -29,7 +29,7 @@ interface Case {
    * What the search for the existing entry returns if it misses the entry. Set if the server may not search for the
    * entered text. The app then can't tell whether the entry exists.
    */
-  otherResults?: object[]
+  otherResults?: object
   /** Instead of this user's request, an equal one of another staff member reaches the server. */
   savedByOther?: boolean
 }
@@ -99,6 +99,15 @@ const cases: Case[] = [
     choices: { 所属岗位: '', 所属大区: '' },
     save: 'v1/staffs',
     list: 'erp-system/v1/staffs/page',
+    otherResults: { list: [], total: 0 },
+  },
+  {
+    form: 'pages/center/storeManageRegionAddEdit/storeManageRegionAddEdit',
+    query: {},
+    texts: { 区域名称: '华中大区', 区域编号: 'HZ', 区域说明: '湖北和湖南' },
+    save: 'v1/regions',
+    list: 'erp-system/v1/regions/app/page',
+    otherResults: { list: [{ id: 1, name: '华东大区' }], total: 1 },
   },
   {
     form: 'manageClue/cluePurchaseFollowUp/cluePurchaseFollowUp',
