@@ -74,7 +74,10 @@ export function createNativeBridge(
     new Promise<unknown>((resolve, reject) => {
       const id = ++lastId
       const timeoutMs = quickCommands.test(command) ? quickTimeoutMs : longTimeoutMs
-      const timer = setTimeout(() => finishCall({ error: `${command}: no answer` }), timeoutMs)
+      const failWithoutResult = () => finishCall({ error: `${command}: no answer` })
+      // `pay` has no timeout: the user may have paid and stay in the payment app for an hour. If the command failed in the
+      // meantime, they would pay again.
+      const timer = command === 'pay' ? undefined : setTimeout(failWithoutResult, timeoutMs)
       /** Passes the result or the error of the command to the caller. */
       const finishCall = ({ result, error }: CommandResult) => {
         clearTimeout(timer)
