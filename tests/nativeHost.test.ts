@@ -343,8 +343,14 @@ test('a user fills in a contract in a second web view and signs it in the app', 
 
   // The user can't sign a contract that has failed to load. The button loads the page again instead.
   const sign = screen('pages/webview/webviewContract2').getByText('签署合同')
-  sendEvent('web_view', { id: [...views.keys()][0]!, kind: 'failed' })
+  const id = [...views.keys()][0]!
+  const state = { title: '', url: '', canGoBack: false }
+  sendEvent('web_view', { id, kind: 'loading', ...state })
+  // The app requests the contract again. The response arrives after the page has failed.
+  sendEvent('web_view', { id, kind: 'loaded', ...state })
+  sendEvent('web_view', { id, kind: 'failed' })
   await page.getByText('未请求到指定页面').waitFor()
+  await pause()
   await contract.page.getByLabel('补充约定').evaluate((field: HTMLInputElement) => (field.value = ''))
   await sign.tap()
   await expect.poll(() => contract.page.getByLabel('补充约定').inputValue()).toBe('送脚垫')

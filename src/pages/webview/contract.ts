@@ -29,6 +29,8 @@ export function useContractPage<Contract>(
     autoLoad: false,
     load,
     onLoaded(loadedContract) {
+      // The web page may have failed in the meantime. The user must not sign a contract that they can't see.
+      if (web.value?.failed) return
       showContract(loadedContract)
       isContractShown.value = true
       page.title = title
