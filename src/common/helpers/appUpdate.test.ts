@@ -105,7 +105,7 @@ test('a package is installed a second time only if it has started after the firs
 
 test('a package does not close the splash screen during the installation of another one, unless that fails', async () => {
   const waitForSplashDelay = () => new Promise(resolve => setTimeout(resolve, 600))
-  // The package that the previous test has installed is running now.
+  // The previous tests have replaced the running package, so another one must run now.
   settings.version = '9.6.0'
   let failInstallation = (_: Error) => {}
   browser.hostResults.installPackage = new Promise((_, reject) => (failInstallation = reject))
