@@ -1,6 +1,6 @@
 import { markRaw, nextTick, shallowReactive, shallowRef, type Component } from 'vue'
 import { Channel } from './channel'
-import { closeModals, feedback, closeLoadingOnLeave, toast } from './feedback'
+import { closeLoadingOnLeave, closeModals, closeModalsOnLeave, feedback, toast } from './feedback'
 import { ignoreDoubleTap } from './doubleTaps'
 import { syncHistory, startHistory } from './history'
 import { Page } from './page'
@@ -206,6 +206,9 @@ async function openPageAbove(
   const page = await createPage(url, query, opener)
   if (!page) return undefined
   page.openerChain = openerChain
+  // A dialog may be open, for example if the user has tapped a notification. Its question, such as "approve this order?", is
+  // about the previous screen, but would seem to be about the new one.
+  closeModalsOnLeave()
   await changeStack([...pagesBelow, page])
   return page
 }

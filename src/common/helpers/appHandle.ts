@@ -76,7 +76,12 @@ function parsePush(push: Push, { isJsonText = isAndroid() } = {}): PushMessage |
 async function offerMessage(push: Push): Promise<void> {
   if (!useMessageInfoStore().isAppShow || isDuplicate(push)) return
   const { title, body } = getNotificationText(push)
-  const wantsToOpen = await modal({ title, content: body ?? '', confirmText: '去查看' })
+  const wantsToOpen = await modal({
+    title,
+    content: body ?? '',
+    confirmText: '去查看',
+    staysOnLeave: true,
+  })
   if (wantsToOpen) openMessageOnce(parsePush(push))
 }
 
