@@ -89,7 +89,7 @@ export function useOrderContract({ record, perm, agentType, dealerType }: OrderC
       contractBusinessesCancel({
         contractNumber: record.data!.contractNumber ?? '',
         type: ContractCancellation.fromOrder,
-      }).finally(record.reload),
+      }).finally(() => void record.reload()),
     leave: stayOnScreen,
   })
   return reactive({

@@ -79,6 +79,8 @@ export function usePayment<Order>({
   onUnload(() => (hasLeft = true))
   return useSave<{ data: PayOptions | null }, Order>({
     ...saveOptions,
+    // A payment saves no data that a second edit could undo. After the user has gone back, the payment app doesn't open.
+    blocksLeaving: false,
     // `useSave` also emits these events after a lost response, but in this case the order isn't paid.
     eventsAfterLeaving: () => (isPaid ? eventsAfterLeaving : []),
     send: async order => ({ data: (await createOrder(order)) ?? null }),

@@ -24,8 +24,17 @@ export function createDeletionCheck(load: LoadRecord) {
   }
 }
 
+/** The longest time for which `mayExist` makes the user wait. They can't leave the screen before the deletion has ended. */
+const maxWaitMs = 10_000
+
 /** Whether the server still has the record. Also true if this can't be found out, for example without a connection. */
-async function mayExist(load: LoadRecord): Promise<boolean> {
+function mayExist(load: LoadRecord): Promise<boolean> {
+  const timeout = new Promise<boolean>(resolve => setTimeout(resolve, maxWaitMs, true))
+  return Promise.race([isOnServer(load), timeout])
+}
+
+/** Loads the record. Returns false if the server no longer has it, and true if the request fails for another reason. */
+async function isOnServer(load: LoadRecord): Promise<boolean> {
   if (!load) return true
   try {
     const { data } = await requestInBackground(load, { hideErrorToast: true })
