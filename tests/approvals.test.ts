@@ -111,6 +111,7 @@ test('a salesperson applies for the approval of an order, the manager rejects it
   await confirmDialog()
   await reviewForm.waitFor({ state: 'detached' })
   await detail.getByText('去审核').waitFor({ state: 'detached' })
+  await waitBetweenTaps()
   await page.goBack()
   await detail.waitFor({ state: 'detached' })
   await page.goBack()

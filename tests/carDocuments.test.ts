@@ -223,6 +223,7 @@ test('a user edits the available tags while they certify a car, and the certific
   await tagForm.getByText('添加', { exact: true }).tap()
   await tags.getByText('官方质检').waitFor()
   await tagForm.waitFor({ state: 'detached' })
+  await waitBetweenTaps()
   await page.goBack()
   await waitBetweenTaps()
   await form.getByText('官方质检').waitFor()

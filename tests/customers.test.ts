@@ -71,6 +71,7 @@ test('a user adds a new customer, edits their tags and details, and deletes them
   await tag.getByText('添加', { exact: true }).tap()
   await tags.getByText('周末看车').waitFor()
   await tag.waitFor({ state: 'detached' })
+  await waitBetweenTaps()
   await page.goBack()
 
   await detail.getByText('周末看车').waitFor()

@@ -68,7 +68,10 @@ export interface Phone {
   screen(route: string): Locator
   /** Reloads the app at another route. */
   restart(route: string): Promise<unknown>
-  /** Waits until a tap can open a screen again. The app ignores such taps for half a second after the previous one. */
+  /**
+   * Waits until a tap can open a screen again. The app ignores such taps for half a second after the previous one. It also
+   * ignores a back press for half a second after a screen has closed by itself.
+   */
   waitBetweenTaps(): Promise<void>
   /**
    * Waits until this time has passed in the page. By then, all shorter timers that the app had started before have run,

@@ -64,6 +64,7 @@ test('a user pays for a car in two parts and taps save twice, and each payment i
   await payments.getByText('已付款').first().waitFor()
   expect(await payments.getByRole('button', { name: /删除|新增付款/ }).count()).toBe(0)
 
+  await waitBetweenTaps()
   await page.goBack()
   await order.getByText('付款记录').tap()
   await expect

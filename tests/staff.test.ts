@@ -36,6 +36,7 @@ test('a manager creates a region, a store and a staff member, who signs in, and 
     await regionForm.getByText('保存').tap()
     await screen(getRoute('storeManageRegion')).getByText('华中大区').waitFor()
     await expect.poll(() => page.locator('.page').count()).toBe(2)
+    await waitBetweenTaps()
     await page.goBack()
     await waitBetweenTaps()
   }

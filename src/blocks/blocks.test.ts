@@ -360,14 +360,16 @@ test('a save is sent once; if the user has left its form, the event is still emi
 
 test('a rejected save can be repeated; after a successful save taps are ignored until the form is closed', async () => {
   const { request: send, calls } = mockRequest<void>()
-  const { result: save, moves } = runOnPage(() => useSave({ send }))
+  const { result: save, page, moves } = runOnPage(() => useSave({ send }))
   void save.run()
   await vi.advanceTimersByTimeAsync(0)
   await calls[0]!.fail()
   void save.run()
   await vi.advanceTimersByTimeAsync(0)
+  expect(page.state.closesSoon).toBe(false)
   await calls[1]!.succeed()
   await vi.advanceTimersByTimeAsync(900)
+  expect(page.state.closesSoon).toBe(true)
   void save.run()
   await vi.advanceTimersByTimeAsync(100)
   expect(send).toHaveBeenCalledTimes(2)

@@ -77,6 +77,11 @@ export class Page {
      * Whether taps are ignored because the screen has just appeared: they belong to a double tap on the previous one.
      */
     ignoresTaps: false,
+    /**
+     * Whether the screen will close by itself in a moment, because its save has succeeded. Until then it ignores taps.
+     * Otherwise the user could open a picker, and their choice would be lost.
+     */
+    closesSoon: false,
     /** Position in the stack, counted from the bottom. */
     level: 0,
   })
@@ -150,7 +155,10 @@ export class Page {
     return this.navigator.back(steps, this)
   }
 
-  /** Closes this screen even if another one has opened above it in the meantime. Used after a save. */
+  /**
+   * Closes this screen, even if another one has opened above it in the meantime. Used if a screen closes by itself, for
+   * example after a save: a back press at the same moment is then ignored, so that the screen below stays open.
+   */
   close(steps = 1): Promise<void> {
     return this.navigator.close(this, steps)
   }

@@ -24,7 +24,7 @@ beforeEach(() => {
   phone.callPhone.mockResolvedValue(undefined)
 })
 
-const page = { route: 'pages/home/home', replace: vi.fn(), back: vi.fn() }
+const page = { route: 'pages/home/home', replace: vi.fn(), close: vi.fn() }
 const showPage = (route: string) => getTopPage.mockReturnValue({ ...page, route })
 
 const webPageUrl = '/pages/webview/webview'
@@ -150,9 +150,9 @@ test('the scan screen closes if the server rejects a pick-up code, and stays ope
   auctionApi.getDeliveryVehicleCode.mockRejectedValue({})
   await qrCodeHandle({ message: 'drivlo://gopage?page=tiche&no=1' })
   await vi.advanceTimersByTimeAsync(999)
-  expect(page.back).not.toHaveBeenCalled()
+  expect(page.close).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1)
-  expect(page.back).toHaveBeenCalledOnce()
+  expect(page.close).toHaveBeenCalledOnce()
   expect(page.replace).not.toHaveBeenCalled()
   vi.useRealTimers()
 })

@@ -28,7 +28,7 @@ async function openPickUp(scanPage: Page, pickUpCode: string): Promise<void> {
   try {
     await getDeliveryVehicleCode({ deliveryVehicleCode: pickUpCode })
   } catch {
-    setTimeout(() => void scanPage.back(), errorDisplayMs)
+    setTimeout(() => void scanPage.close(), errorDisplayMs)
     return
   }
   await scanPage.replace('/manageCar/carPickUp/carPickUp', { no: pickUpCode })
