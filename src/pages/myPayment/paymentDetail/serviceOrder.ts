@@ -11,7 +11,7 @@ import {
   getAliPayparmsByOrderNo,
   getUnionOrderStrByOrderNo,
 } from '@/common/api/module/sassV5'
-import { isErrorResponse, type ResponseEnvelope } from '@/common/api/request'
+import { isErrorResponse, sessionEndedError, type ResponseEnvelope } from '@/common/api/request'
 import {
   ReportPackageType,
   type AliPayParameters,
@@ -55,21 +55,25 @@ export const orderKinds: Record<PayParam['payType'], OrderKind> = {
   wl: { packageType: '', unit: '元' },
 }
 
-interface Payment {
-  method: PayMethod
-  request: Promise<unknown>
-}
-/** The payment requests that may have paid an order, by order number. */
-const possiblePayments = new Map<string, Payment[]>()
+/** The payments that may have paid an order, by order number. The promise of a successful payment is fulfilled. */
+const possiblePayments = new Map<string, Set<Promise<unknown>>>()
 
 /**
- * Returns the payment requests that may have paid an order. `payOrder` adds new requests to this list, and removes those
- * that have certainly not paid the order. The list is kept until the app restarts, because the user may open the order again.
+ * Returns the payments that may have paid an order. They are kept until the app restarts, because the user may open the order
+ * again.
  */
-export function getPossiblePayments({ orderno }: ServiceOrder): Payment[] {
-  const payments = possiblePayments.get(orderno) ?? []
+export function getPossiblePayments({ orderno }: ServiceOrder): Set<Promise<unknown>> {
+  const payments = possiblePayments.get(orderno) ?? new Set()
   possiblePayments.set(orderno, payments)
   return payments
+}
+
+/**
+ * Remembers that an order is paid. The server may learn of a payment by WeChat or Alipay only minutes later. Until then, it
+ * doesn't list the order as paid, and the user could pay it again.
+ */
+export function rememberPaidOrder(order: ServiceOrder): void {
+  getPossiblePayments(order).add(Promise.resolve())
 }
 
 /**
@@ -108,25 +112,27 @@ const reportRequests: Record<Exclude<PayParam['payType'], 'wl'>, ReportRequests>
 }
 
 /**
- * Sends the request to pay an order, and keeps it in the list of possible payments. Returns the options for the payment app.
- * Returns nothing for points and prepaid packages, because they need no payment app.
+ * Sends the request to pay an order. Returns the options for the payment app. Returns nothing for points and prepaid packages,
+ * because they need no payment app: this request pays the order.
  */
 export async function payOrder(
   order: ServiceOrder,
   method: PayMethod,
   packageSign: string,
 ): Promise<PayOptions | undefined> {
-  const payments = getPossiblePayments(order)
   const request = requestPayment(order, method, packageSign)
-  const payment = { method, request }
-  payments.push(payment)
-  // The order is still unpaid if a payment app is needed or if the server has rejected the request.
-  const isUnpaid = await request.then(
-    paymentAppOptions => !!paymentAppOptions,
-    error => isErrorResponse(error),
-  )
-  if (isUnpaid) payments.splice(payments.indexOf(payment), 1)
-  return request
+  const needsPaymentApp = method === 'wxpay' || method === 'alipay'
+  if (needsPaymentApp) return request
+  // If the response to this request is lost, the order may be paid.
+  const payments = getPossiblePayments(order)
+  payments.add(request)
+  try {
+    return await request
+  } catch (error) {
+    // If the server has rejected the request, the order is still unpaid. If the session has ended, this isn't known.
+    if (isErrorResponse(error) && error !== sessionEndedError) payments.delete(request)
+    throw error
+  }
 }
 
 /** Sends the request to pay an order with the selected method. Returns the options for the payment app, if one is needed. */
