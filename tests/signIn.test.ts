@@ -127,6 +127,33 @@ test("the session of a user expires, they are led to the sign-in once, and a lat
   expect(await countHostCalls(page, 'logoutJPush')).toBe(1)
 })
 
+test('a user signs in again after a password change, and the late response to the sign-out leaves them signed in', async () => {
+  const { page, screen, holdRequests, postToStandIn, waitForResponses } = await openPhone(
+    '/pages/login/changePassword',
+    { user: 'sales' },
+  )
+  const passwordForm = screen('pages/login/changePassword')
+  await passwordForm.getByPlaceholder('输入旧密码').fill('sales123')
+  await passwordForm.getByPlaceholder('设置新密码').fill('sales-2024')
+  await passwordForm.getByPlaceholder('再次输入密码').fill('sales-2024')
+  await passwordForm.getByRole('button', { name: '确定' }).tap()
+  const signOutUrl = '**/oauth/logout'
+  const releaseResponse = await holdRequests(signOutUrl)
+  await Promise.all([page.waitForRequest(signOutUrl), page.locator('.modal .confirm').tap()])
+  await postToStandIn('standin/expire')
+  await leaveAndReturn(page)
+
+  await screen('pages/login/login').getByText('登录', { exact: true }).tap()
+  await screen(form).getByPlaceholder('请输入账号').fill('sales')
+  await screen(form).getByPlaceholder('请输入密码').fill('sales-2024')
+  await screen(form).getByText('我已阅读并同意').tap()
+  await screen(form).getByRole('button', { name: '登录', exact: true }).tap()
+  await screen(home).getByText('每日关注').waitFor()
+  await Promise.all([page.waitForResponse(signOutUrl), releaseResponse()])
+  await waitForResponses()
+  expect(await screen(home).isVisible()).toBe(true)
+})
+
 test('a push message shows a dialog over a web page, and the user opens its record from there', async () => {
   const { page, screen } = await openPhone()
   const webPage = page.locator('.host-web-view')

@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { sessionEndedError } from '@/common/api/request'
 import { storage } from '@/host/storage'
-import { useCommonStore, useCustomerManageStore, useStore, useUserInfoStore } from '.'
+import { useCommonStore, useCustomerManageStore, useStore, useUserInfoStore, whenUserLoaded } from '.'
 
 /** Simulates a restart of the app: the stores are created again from the phone's storage. */
 const restart = () => setActivePinia(createPinia())
@@ -47,4 +48,17 @@ test('a search history keeps the last ten keywords, the latest first, without du
   restart()
   const { carSearchHistory, clueSearchHistory } = useCustomerManageStore()
   expect([carSearchHistory, clueSearchHistory]).toEqual([[], ['x']])
+})
+
+test('whenUserLoaded() sends nothing if another user signs in before the record of the first one has loaded', async () => {
+  storage.clear()
+  restart()
+  const userStore = useUserInfoStore()
+  userStore.addToken('first')
+  const load = vi.fn()
+  const result = whenUserLoaded(load)
+  userStore.addToken('second')
+  userStore.addUserInfo({ id: 2 })
+  await expect(result).rejects.toBe(sessionEndedError)
+  expect(load).not.toHaveBeenCalled()
 })
