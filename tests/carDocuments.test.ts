@@ -50,8 +50,10 @@ test('a user enters the transfer of a car and publishes it in the online shop, a
   await setPickedPhotos(...Array<string>(11).fill('front'))
   await shopForm.getByLabel('批量上传').tap()
   await shopForm.getByText('已上传11张').waitFor()
+  await waitBetweenTaps()
   // A photo that has failed to upload is shown even in the folded list, because the form can't be saved without it.
   await shopForm.getByLabel('删除照片').nth(7).tap()
+  await waitBetweenTaps()
   await postToStandIn('standin/failures', { 'erp-manage-file/file/upload': { code: 'A0500', times: 1 } })
   await shopForm.locator('.listing-photos').getByLabel(/^拍摄/).tap()
   await page.getByText('从相册选择').tap()
