@@ -95,8 +95,8 @@ export async function confirmResend(
   const descriptions = mergeDescriptions(searchResults, texts)
   if (descriptions.length) return showExistingEntries(descriptions, hasChanged, texts)
   // A search that can't find out whether the entry is saved returns undefined or null instead of an empty list.
-  const isCertainlyMissing = searchResults.every(entries => !!entries)
-  if (isCertainlyMissing && !mayStillBeSaved) return 'resend'
+  const isMissing = searchResults.every(entries => !!entries)
+  if (isMissing && !mayStillBeSaved) return 'resend'
   const isConfirmed = await modal({ content: texts.unknown, confirmText: texts.resend })
   return isConfirmed ? 'resend' : 'undecided'
 }
