@@ -85,6 +85,36 @@ test('a user sorts the photos of a car and blurs their backgrounds, and all phot
   expect(editedUrls).toEqual([expect.stringContaining('blurred'), expect.stringContaining('blurred')])
 })
 
+test('a photo that is uploaded while a user drags the last photo appears after it', async () => {
+  const phone = await openPhone('/manageCar/carAdd/carAdd?id=5')
+  const { page, screen } = phone
+  await screen('manageCar/carAdd/carAdd').getByText('车辆视频/照片').tap()
+  const upload = screen(uploadRoute)
+  await upload.getByText('证件照片').tap()
+  await phone.setPickedPhotos('front')
+  const releaseUpload = await phone.holdRequests('**/file/upload')
+  for (const name of ['添加照片', '从相册选择', '照片排序']) {
+    await upload.getByRole('button', { name }).tap()
+    await phone.waitBetweenTaps()
+  }
+  const photos = screen('manageCommon/commonImgUpload/commonCarImgSort').locator('#sort img')
+  const dragLastPhoto = async () => {
+    await page.mouse.up()
+    await photos.nth(3).hover()
+    await page.mouse.down()
+    await photos.nth(3).hover({ position: { x: 9, y: 9 } })
+    return photos.count()
+  }
+  // Repeat the drag, because the library for it loads after the photos. During a drag there are five photos instead of
+  // four, because the library adds a copy of the dragged one.
+  await expect.poll(dragLastPhoto).toBe(5)
+  releaseUpload()
+  await expect.poll(() => photos.count()).toBe(6)
+  await page.mouse.up()
+  // The dragged photo is still the fourth one.
+  expect(await photos.nth(3).getAttribute('alt')).toBe('保险单据')
+})
+
 test('a user covers the license plate with a template and returns to the car, which shows the new photo', async () => {
   const { page, screen, waitBetweenTaps } = await openPhone(`/${detailRoute}?id=5`)
   const coverTemplates = [1, 2].map(id => ({ id, previewImageUrl: `/standin/picture/template${id}.png` }))
