@@ -99,3 +99,16 @@ test('a user inspects a car, records defects with a reason and a photo, and open
   await screen(`${folder}/commonCarDetectionReport`).getByText('评估检测').tap()
   await areas.getByText('查看报告').waitFor()
 })
+
+test('a user returns to an open inspection area after ten minutes, and it shows the defect that a colleague has recorded', async () => {
+  const route = `${folder}/commonCarDetectionItem`
+  const { page, screen, changeResponses } = await openPhone(`/${route}?type=vehicle&id=3&areaid=4`)
+  await screen(route).getByText('发动机是否漏油').waitFor()
+  await page.clock.install()
+  await changeResponses<object[]>(/getDetectItem/, ({ data }) =>
+    Object.assign(data[0]!, { isHasDefect: 1, defectRemark: '送修' }),
+  )
+  await page.clock.fastForward('00:11:00')
+  await page.evaluate(`hostEvent('app_hide'); hostEvent('app_show')`)
+  await screen(route).getByText('送修').waitFor()
+})
