@@ -13,8 +13,8 @@ interface Case {
   texts?: Record<string, string>
   /** Options to choose in a sheet or among the buttons of a row, by the label of the row. Empty: the first option. */
   choices?: Record<string, string>
-  /** An event that another screen sends to the form: its name and payload, as code. */
-  event?: string
+  /** The events that other screens send to the form: name and payload of each, as code. */
+  events?: string[]
   /** The route of the screen on which the user picks a car for the first row. */
   picker?: string
   /** The name of a required photo. */
@@ -135,21 +135,19 @@ const cases: Case[] = [
   {
     form: 'manageCar/carCostApply/carCostApply',
     query: { carid: 1 },
-    event: `'onChangeCost', { dicParentCode: 1, dicParentName: '整备', dicGroupCode: 11, dicGroupName: '洗车', amount: 50 }`,
+    events: [
+      `'onChangeCost', { dicParentCode: 1, dicParentName: '整备', dicGroupCode: 11, dicGroupName: '洗车', amount: 50 }`,
+    ],
     save: 'vehicleCost/saveCost',
     list: 'erp-manage-vehicle/vehicleCost/getByVehicleId',
   },
   {
     form: 'manageCar/carServicingRecord/carServicingRecordItem',
-    query: {
-      carid: 1,
-      list: {
-        itemList: [
-          { itemId: 1, itemName: '抛光', cost: 300, workingHours: 2, remark: '' },
-          { itemId: 2, itemName: '洗车', cost: 50, workingHours: 1, remark: '' },
-        ],
-      },
-    },
+    query: { carid: 1 },
+    events: [
+      `'onChangeServicingRecordAdd', { itemId: 1, itemName: '抛光', cost: 300, workingHours: 2, remark: '' }`,
+      `'onChangeServicingRecordAdd', { itemId: 2, itemName: '洗车', cost: 50, workingHours: 1, remark: '' }`,
+    ],
     save: 'vehicleReadiness/saveReadiness',
     list: 'erp-manage-vehicle/vehicleReadiness/getByVehicleId',
   },
@@ -164,7 +162,9 @@ const cases: Case[] = [
   {
     form: 'manageOrder/orderPurchaseAdd/orderPurchaseAdd',
     query: {},
-    event: `'saveCarInfo', { vin, brandName: '奥迪', plate: '无', drivenDistance: '36000', isDecoded: false }`,
+    events: [
+      `'saveCarInfo', { vin, brandName: '奥迪', plate: '无', drivenDistance: '36000', isDecoded: false }`,
+    ],
     photo: '身份证正面',
     texts: { 采购价格: '80000', 手机号码: '13700001111' },
     choices: { 大区门店: '确定', 收购类型: '寄售' },
@@ -186,7 +186,7 @@ const cases: Case[] = [
   {
     form: 'manageCar/carAdd/carAdd',
     query: {},
-    event: `'onChangeAssessImg', { ...photos, OCRresolve: licence }`,
+    events: [`'onChangeAssessImg', { ...photos, OCRresolve: licence }`],
     texts: { 表显里程: '36000', 采购价格: '80000', 手机号码: '13700001111' },
     choices: { 大区门店: '确定', 收购类型: '寄售' },
     confirmation: '是否确认保存？',
@@ -197,7 +197,7 @@ const cases: Case[] = [
   {
     form: 'manageWorkOrder/assessAdd/assessAdd',
     query: {},
-    event: `'onChangeAssessImg', { ...photos, OCRresolve: licence }`,
+    events: [`'onChangeAssessImg', { ...photos, OCRresolve: licence }`],
     texts: { 表显里程: '36000', 手机号码: '13700001111' },
     choices: { 线索来源门店: '确定', 大区门店: '确定' },
     save: 'tickets/save',
@@ -229,7 +229,7 @@ const cases: Case[] = [
   {
     form: 'manageClue/clueSaleAdd/clueSaleAdd',
     query: {},
-    event: `'onChangeClueSaleAddStore', { areaID: 11, storeID: 101 }`,
+    events: [`'onChangeClueSaleAddStore', { areaID: 11, storeID: 101 }`],
     texts: { 手机号: '13700001111', 客户姓名: '赵一' },
     choices: { 线索来源: '电话咨询', 意向等级: 'A级' },
     save: 'saleLeads/save',
@@ -238,22 +238,20 @@ const cases: Case[] = [
   },
 ]
 
-/** Code that declares the data of a new car. The `event` of a case can use these names. */
+/** Code that declares the data of a new car. The `events` of a case can use these names. */
 const carDeclarations = `const vin = 'LFV3A24K8P3000001'
   const licence = { vin, cardno: '浙A7K628', registerDate: '2024-01-01' }
   const photos = { carImgList: [{ url: '/standin/picture/car/sedan-c8ccd0/front.jpg' }] }`
 
 /** Opens the form over home and fills it in. Returns the form and a function that finds its rows. */
 async function openFilledForm({ page, screen, waitBetweenTaps, setPickedPhotos }: Phone, formCase: Case) {
-  const { form: route, query, texts = {}, choices = {}, event, picker, photo } = formCase
+  const { form: route, query, texts = {}, choices = {}, events = [], picker, photo } = formCase
   const runInApp = (code: string) => page.evaluate(`(async () => { ${code} })()`)
   await runInApp(`await runtime.openScreen('/${route}', ${JSON.stringify(query)})`)
   const form = screen(route)
   const row = (label: string) => form.locator('.form-row', { hasText: label }).first()
-  if (event) {
-    await form.waitFor()
-    await runInApp(`${carDeclarations}; runtime.emit(${event})`)
-  }
+  await form.waitFor()
+  for (const event of events) await runInApp(`${carDeclarations}; runtime.emit(${event})`)
   if (picker) {
     await form.locator('.form-row').first().getByRole('button').tap()
     await waitBetweenTaps()
