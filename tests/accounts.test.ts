@@ -104,6 +104,25 @@ test('a user changes their password and is signed out', async () => {
   await screen('pages/login/login').getByText('登录', { exact: true }).waitFor()
 })
 
+test("on a slow connection, a user can't leave their profile before the new photo is saved", async () => {
+  const { page, screen, setPickedPhotos, holdRequests, waitBetweenTaps } =
+    await openPhone('/pages/center/myCenter')
+  await screen('pages/center/myCenter').getByText('陈立').tap()
+  const profile = screen('pages/center/userInfo')
+  await setPickedPhotos('front')
+  const release = await holdRequests(/\/avatar$/)
+  const saveRequest = page.waitForRequest(/\/avatar$/)
+  await profile.getByText('头像').tap()
+  await waitBetweenTaps()
+  await page.getByText('从相册选择').tap()
+  await saveRequest
+  await page.goBack()
+  await waitBetweenTaps()
+  expect(await profile.isVisible()).toBe(true)
+  release()
+  await expect.poll(() => profile.locator('.card-avatar img').getAttribute('src')).toContain('/upload/')
+})
+
 test('a user signs in on the computer whose QR code they have scanned', async () => {
   const route = 'pages/home/scanCode/scanCodeLogin'
   const { page, screen } = await openPhone(`/${route}?code=PC-1`)
