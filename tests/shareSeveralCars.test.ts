@@ -51,7 +51,7 @@ async function selectAndShareCars(phone: Phone, count: number) {
   return phone.screen(shareRoute)
 }
 
-test('a user shares eight cars as nine images, with the QR code in the middle, and sends the QR code to a chat', async () => {
+test('a user shares eight cars as nine images, with the QR code in the middle, sends the QR code to a chat and opens the preview of the link', async () => {
   const phone = await openPhone(`/${chooserRoute}${stock}`)
   const { getRequests, getHostCalls } = await recordShares(phone)
   const share = await selectAndShareCars(phone, 8)
@@ -71,6 +71,11 @@ test('a user shares eight cars as nine images, with the QR code in the middle, a
     { busId: number },
   ]
   expect(getRequests('shareSucceed')).toEqual([{ path: 'wx', shareId, templateId: 0, templateType: 1 }])
+
+  await share.getByText('H5链接', { exact: true }).tap()
+  await phone.waitBetweenTaps()
+  await share.getByText('预览列表').tap()
+  await phone.page.frameLocator('iframe').getByPlaceholder('您的称呼').waitFor()
 })
 
 test('a user shares three cars on the poster of a topic several times, and each poster gets a share record of its own', async () => {
