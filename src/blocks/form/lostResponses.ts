@@ -19,8 +19,19 @@ interface LostSave<Subject> {
   mayStillBeSaved: boolean
 }
 
-/** Creates the list in which `useSave` remembers the saves whose response was lost. */
-export function createLostSaves<Subject>() {
+/** How long the server may go on working on a save after the app has sent it. */
+const maxProcessingMs = 10 * 60_000
+/**
+ * The saves that the server may not have finished. They stay in this list when their form closes: the user doesn't see the
+ * entry yet, and may open the form again to enter it a second time.
+ */
+const pendingSaves = new Set<{ formKey: string; input: string }>()
+
+/**
+ * Creates the list in which `useSave` remembers the saves whose response was lost. `formKey` is the same each time that
+ * the user opens the same form.
+ */
+export function createLostSaves<Subject>(formKey: string) {
   /** The lost saves by their input: the same input needs only one search for existing entries. */
   const saves = new Map<string, LostSave<Subject>>()
   /**
@@ -41,6 +52,31 @@ export function createLostSaves<Subject>() {
     for (const event of refreshEvents) events.add(event)
   }
 
+  /** Called before a save is sent. Call the returned function when the server has finished this save. */
+  function addPending(input: string): () => void {
+    const save = { formKey, input }
+    pendingSaves.add(save)
+    const timeout = setTimeout(removePending, maxProcessingMs)
+    function removePending() {
+      clearTimeout(timeout)
+      pendingSaves.delete(save)
+    }
+    return removePending
+  }
+
+  /**
+   * Adds the save that has sent the same input before the user opened this form, if the server may still be working on
+   * it. The user must then decide whether to send the input again.
+   */
+  function restorePending(
+    input: string,
+    subject: Subject,
+    refreshEvents: readonly EventWithoutPayload[],
+  ): void {
+    const isPending = [...pendingSaves].some(save => save.formKey === formKey && save.input === input)
+    if (isPending) add({ input, subject, mayStillBeSaved: true }, refreshEvents)
+  }
+
   /** Forgets the saves of this record whose response was lost. Called when the record is known to be saved. */
   function removeBySubject(subject: Subject): void {
     for (const { input } of findBySubject(subject)) saves.delete(input)
@@ -49,6 +85,8 @@ export function createLostSaves<Subject>() {
 
   return {
     add,
+    addPending,
+    restorePending,
     findBySubject,
     removeBySubject,
     hasInput: (input: string) => saves.has(input),
@@ -92,8 +130,13 @@ export async function confirmResend(
   { hasChanged, mayStillBeSaved }: { hasChanged: boolean; mayStillBeSaved: boolean },
   texts: ResendTexts,
 ): Promise<ResendDecision> {
-  const descriptions = mergeDescriptions(searchResults, texts)
-  if (descriptions.length) return showExistingEntries(descriptions, hasChanged, texts)
+  const lines = mergeDescriptions(searchResults, texts)
+  if (lines.length) {
+    // The listed entries may be older than the lost save. Without this line, the user could think that it has failed.
+    if (mayStillBeSaved) lines.push(texts.pending)
+    if (hasChanged) lines.push('之后的修改尚未提交')
+    return showExistingEntries(lines, texts)
+  }
   // A search that can't find out whether the entry is saved returns undefined or null instead of an empty list.
   const isMissing = searchResults.every(entries => !!entries)
   if (isMissing && !mayStillBeSaved) return 'resend'
@@ -102,16 +145,9 @@ export async function confirmResend(
 }
 
 /** Shows the existing entries. The user either recognizes one as their own or sends again. */
-async function showExistingEntries(
-  descriptions: string[],
-  hasChanged: boolean,
-  texts: ResendTexts,
-): Promise<ResendDecision> {
-  const lines = [...descriptions]
-  if (hasChanged) lines.push('之后的修改尚未提交')
-  lines.push(`是否${texts.resend}？`)
+async function showExistingEntries(lines: string[], texts: ResendTexts): Promise<ResendDecision> {
   const sendsAgain = await modal({
-    content: lines.join('\n'),
+    content: [...lines, `是否${texts.resend}？`].join('\n'),
     cancelText: texts.cancel,
     confirmText: texts.resend,
     confirmColor: 'var(--color-danger)',
