@@ -98,7 +98,9 @@ test('a photo that is uploaded while a user drags the last photo appears after i
     await phone.waitBetweenTaps()
   }
   const photos = screen('manageCommon/commonImgUpload/commonCarImgSort').locator('#sort img')
+  /** Drags the last photo a little and keeps holding it. Returns the number of photos. */
   const dragLastPhoto = async () => {
+    // End the previous attempt.
     await page.mouse.up()
     await photos.nth(3).hover()
     await page.mouse.down()

@@ -526,6 +526,7 @@ test.each([
       return { sent: send.mock.calls.length, dialogs: vi.mocked(modal).mock.calls.length }
     }
     expect(await enterPayment('700')).toEqual({ sent: 1, dialogs: 0 })
+    // The app asks again, although the user has already answered.
     for (const dialogs of [1, 2]) expect(await enterPayment('700')).toEqual({ sent: 1, dialogs })
     expect(vi.mocked(modal).mock.lastCall![0].content).toBe(
       '已提交“700元”\n如果以上没有上次提交的内容，可能是服务器仍在处理\n是否再次提交？',

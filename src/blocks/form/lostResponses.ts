@@ -65,8 +65,8 @@ export function createLostSaves<Subject>(formKey: string) {
   }
 
   /**
-   * Adds the save that has sent the same input before the user opened this form, if the server may still be working on
-   * it. The user must then decide whether to send the input again.
+   * If the server may still be working on a save with the same input, adds it to the lost saves, so that the user must
+   * decide whether to send the input again. The user may have closed and reopened the form since that save.
    */
   function restorePending(
     input: string,
@@ -130,8 +130,9 @@ export async function confirmResend(
   { hasChanged, mayStillBeSaved }: { hasChanged: boolean; mayStillBeSaved: boolean },
   texts: ResendTexts,
 ): Promise<ResendDecision> {
-  const lines = mergeDescriptions(searchResults, texts)
-  if (lines.length) {
+  const descriptions = mergeDescriptions(searchResults, texts)
+  if (descriptions.length) {
+    const lines = [...descriptions]
     // The listed entries may be older than the lost save. Without this line, the user could think that it has failed.
     if (mayStillBeSaved) lines.push(texts.pending)
     if (hasChanged) lines.push('之后的修改尚未提交')

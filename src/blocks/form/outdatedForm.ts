@@ -12,7 +12,9 @@ export function useReopenIfOutdated(record: { data?: unknown }): void {
   let loadedAt = Infinity
   watch(
     () => record.data,
-    () => (loadedAt = Date.now()),
+    () => {
+      loadedAt = Date.now()
+    },
     { flush: 'sync' },
   )
   onShow(() => {
